@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>The list of benchmarks, each under the name of its folder.</summary>
+/// <summary>All benchmarks, grouped by folder.</summary>
 internal static class Benchmarks
 {
     public static readonly (string Group, Action Run)[] All =

@@ -3,22 +3,21 @@ using System.Runtime;
 
 namespace Bench;
 
-/// <summary>Times code and prints one line a figure: name, value, unit, goal and verdict, separated by tabs.</summary>
+/// <summary>Measures code, and prints a line per result: name, value, unit, goal and verdict, separated by tabs.</summary>
 internal static class Measure
 {
     private static readonly TimeSpan s_settling = TimeSpan.FromMilliseconds(300);
 
-    /// <summary>The median time of one call in nanoseconds, over rounds that are long enough for the clock.</summary>
+    /// <summary>The median time of a call in nanoseconds.</summary>
+    /// <remarks>Each round makes enough calls for the resolution of the clock.</remarks>
     public static double Nanoseconds(Action action, int callsPerRound, int rounds = 21)
     {
         WarmUp(action);
         return Median(Enumerable.Range(0, rounds).Select(_ => Time(action, callsPerRound) / callsPerRound));
     }
 
-    /// <summary>
-    /// How many times as long one action takes as another, as the median over rounds. They take turns, so that whatever else runs
-    /// on the machine slows both.
-    /// </summary>
+    /// <summary>The median ratio between the times of two actions.</summary>
+    /// <remarks>They alternate, so that other load on the machine affects both.</remarks>
     public static double Ratio(Action action, Action other, int callsPerRound, int rounds = 41)
     {
         WarmUp(action);
@@ -26,7 +25,7 @@ internal static class Measure
         return Median(Enumerable.Range(0, rounds).Select(_ => Time(action, callsPerRound) / Time(other, callsPerRound)));
     }
 
-    /// <summary>Bytes that one call allocates on this thread, after warming up.</summary>
+    /// <summary>Bytes that a call allocates on this thread, after warming up.</summary>
     public static double AllocatedBytes(Action action, int calls = 100)
     {
         WarmUp(action);
@@ -36,7 +35,7 @@ internal static class Measure
         return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)calls;
     }
 
-    /// <summary>Until nothing more is compiled: the runtime compiles what runs often anew, twice and a moment later.</summary>
+    /// <summary>Runs until the JIT is done: tiered compilation recompiles hot methods twice, in the background.</summary>
     public static void WarmUp(Action action)
     {
         var (start, compiled) = (Stopwatch.GetTimestamp(), JitInfo.GetCompiledMethodCount());
@@ -54,15 +53,15 @@ internal static class Measure
         return sorted[sorted.Length / 2];
     }
 
-    /// <summary>Prints a figure that is good when it is at most the goal.</summary>
+    /// <summary>Prints a result that should not exceed the goal.</summary>
     public static void ReportAtMost(string name, double value, string unit, double goal) =>
         Report(name, value, unit, $"<= {goal:0.###}", value <= goal);
 
-    /// <summary>Prints a figure that is good when it is at least the goal.</summary>
+    /// <summary>Prints a result that should reach the goal.</summary>
     public static void ReportAtLeast(string name, double value, string unit, double goal) =>
         Report(name, value, unit, $">= {goal:0.###}", value >= goal);
 
-    /// <summary>Nanoseconds of all calls together.</summary>
+    /// <summary>The total time of all calls in nanoseconds.</summary>
     private static double Time(Action action, int calls)
     {
         var start = Stopwatch.GetTimestamp();

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Bench;
 
-// ./bench [GROUP]: runs every benchmark, or those of one folder. ./bench showcase draws a picture instead.
+// "./bench [GROUP]" runs all benchmarks, or those of one group. "./bench showcase" renders an image instead.
 if (args is ["showcase", .. var figure])
 {
     Bench.Showcase.Showcase.Run(figure);
@@ -16,7 +16,7 @@ if (args is [var chosen])
         if (!group.Equals(chosen, StringComparison.OrdinalIgnoreCase))
             continue;
 
-        // What the last one has left would be collected in the middle of this one.
+        // Otherwise the garbage of the previous benchmark would be collected during this one.
         GC.Collect();
         run();
     }
@@ -24,7 +24,7 @@ if (args is [var chosen])
     return 0;
 }
 
-// Each group has a process of its own: the larger the memory that others have left, the longer its collections hold up a frame.
+// Each group runs in its own process, as garbage collections take longer with a larger heap.
 foreach (var group in Benchmarks.All.Select(static benchmark => benchmark.Group).Distinct())
 {
     using var process = Process.Start(Environment.ProcessPath!, [typeof(Benchmarks).Assembly.Location, group]);

@@ -1,6 +1,6 @@
 namespace Bench.Animation;
 
-/// <summary>What moving figures cost the main thread.</summary>
+/// <summary>Main thread time for animating skeletons.</summary>
 internal static class AnimationBenchmarks
 {
     private const int Figures = 100;
@@ -35,7 +35,7 @@ internal static class AnimationBenchmarks
 
     private static (Animator Animator, Transform[] Bones) MakeFigure(AnimatorController controller)
     {
-        // A trunk with limbs of three bones.
+        // A root bone with limbs of three bones.
         var root = new SceneObject("figure");
         var bones = new Transform[Bones];
         for (var i = 0; i < Bones; i++)

@@ -3,10 +3,7 @@ using Shader = Platform.Shader;
 
 namespace Bench.Animation;
 
-/// <summary>
-/// Compares draws of figures with the OpenGL calls that they can't do without: the same program and the same buffers, left as the
-/// renderer has set them up.
-/// </summary>
+/// <summary>Compares rendering figures with the minimal OpenGL calls. Both use the same shader program and buffers.</summary>
 internal static unsafe class FigureDrawing
 {
     private const int Skinned = 100;
@@ -41,7 +38,7 @@ internal static unsafe class FigureDrawing
             engine.Graphics.DrawFrame();
         }
 
-        // Leaves the figures' values in the buffer.
+        // Fills the buffer with the instance data.
         Draw();
         gl.GetVertexAttrib(VertexInputs.Places[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
@@ -110,7 +107,7 @@ internal static unsafe class FigureDrawing
         };
     }
 
-    /// <summary>A tube whose rings of 30 vertices hang on a bone each, or on two.</summary>
+    /// <summary>A tube of rings with 30 vertices, which are weighted to two bones each.</summary>
     private static Mesh MakeSnake()
     {
         const int sides = 30;

@@ -9,7 +9,7 @@ using TestTools;
 
 namespace Bench.armies;
 
-/// <summary>What 100 armies of 20 figures take of the main thread, in two full crowds, while nothing is drawn.</summary>
+/// <summary>Main thread time for 100 armies of 20 figures, in two full instancing batches. Nothing is rendered.</summary>
 internal static class ArmyBenchmarks
 {
     private const int Armies = 100;
@@ -60,7 +60,7 @@ internal static class ArmyBenchmarks
         army.setPos(new Vector3(i % 10 * 20, 0, i / 10 * 20), Vector3.UnitZ);
     }
 
-    /// <summary>Removes an army and adds it again, which fills its crowd anew in the next frame.</summary>
+    /// <summary>Removes an army and adds it again, so that the next frame rebuilds its batch.</summary>
     private static void MeasureNewArmy(TestGame game)
     {
         var (adds, rebuilds) = (new List<double>(), new List<double>());
@@ -103,7 +103,7 @@ internal static class ArmyBenchmarks
         return Step(game, ref bytes);
     }
 
-    /// <summary>Milliseconds of the armies' part of a frame.</summary>
+    /// <summary>The time of the armies' update in milliseconds.</summary>
     private static double Step(TestGame game, ref long bytes)
     {
         game.Time.Move(Frame);

@@ -7,7 +7,7 @@ using GameEngine.Utils;
 
 namespace Bench.armies;
 
-/// <summary>A camera over an empty map, with a boss's model and the lines' materials, in an engine that draws nothing.</summary>
+/// <summary>An engine without rendering, with a camera over an empty map, the model of a boss, and the materials of march lines.</summary>
 internal sealed class ArmyWorld : IDisposable
 {
     public const int Boss = 300;

@@ -2,7 +2,7 @@ using GameEngine.CharaSLG;
 
 namespace Bench.armies;
 
-/// <summary>20 bosses walk; drawing and moving their bones is the platform's work and doesn't count.</summary>
+/// <summary>Updates 20 walking bosses. This doesn't include animation and rendering.</summary>
 public static class BossBenchmarks
 {
     private const int Bosses = 20;

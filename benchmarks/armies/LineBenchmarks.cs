@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.armies;
 
-/// <summary>200 armies march all over a window that moves in each frame, so that their lines are all cut anew.</summary>
+/// <summary>The march lines of 200 armies. The visible area moves in each frame, so all lines are clipped again.</summary>
 public static class LineBenchmarks
 {
     private const int Marches = 200;
@@ -24,7 +24,7 @@ public static class LineBenchmarks
         var place = 50;
         void Move()
         {
-            // The window moves by blocks of ten cells.
+            // The visible area moves in blocks of ten cells.
             place = place == 50 ? 60 : 50;
             lines.UpdateRenderView(place, place, place + 80, place + 100);
             lines.ReDrawAllSolidLine();

@@ -5,7 +5,9 @@ using Plugins.Utils;
 
 namespace Bench.bigmap;
 
-/// <summary>An overview map of 500 cities, each linked with up to eight others over bends in the roads, in an engine that draws nothing.</summary>
+/// <summary>
+/// An overview map of 500 cities without rendering. Roads link each city with up to eight others, and have a bend in the middle.
+/// </summary>
 internal static class BigMapBenchmarks
 {
     private const int Side = 25;
@@ -26,7 +28,7 @@ internal static class BigMapBenchmarks
         MeasureMist();
     }
 
-    /// <summary>A city's row and column follow from its id, which begins at 1.</summary>
+    /// <summary>City ids start at 1 and count row by row.</summary>
     private static void BuildMap()
     {
         var data = BigMap3DDataMgr.instance;

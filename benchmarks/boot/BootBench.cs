@@ -5,12 +5,12 @@ using Plugins.Utils;
 
 namespace Bench.boot;
 
-/// <summary>What the start does with the version lists of a large game.</summary>
+/// <summary>The version lists of a large game at startup.</summary>
 internal static class BootBench
 {
     private const int Lines = 50_000;
 
-    /// <summary>So many of the files are on the disk instead of in the package.</summary>
+    /// <summary>The number of files that are on the disk instead of in the package.</summary>
     private const int Downloaded = 5_000;
 
     public static void Run()

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Bench.Bundles;
 
-/// <summary>Copies a screen of 100 objects, beside code that makes the same one.</summary>
+/// <summary>Compares instantiating a screen of 100 objects from a template with creating the same screen by code.</summary>
 public static class TemplateBenchmarks
 {
     private const int Rows = 33;
@@ -18,7 +18,7 @@ public static class TemplateBenchmarks
         Measure.ReportAtMost("Copy a template of 100 objects", Measure.Nanoseconds(copy, 20) / Screens / 1000, "µs", 200);
     }
 
-    /// <summary>Screens that come and go, with a frame now and then.</summary>
+    /// <summary>Creates and destroys many screens, then runs a frame.</summary>
     private static Action Show(Engine engine, Func<SceneObject> make) => () =>
     {
         for (var i = 0; i < Screens; i++)

@@ -4,7 +4,7 @@ using Plugins.Base;
 
 namespace Bench.core;
 
-/// <summary>What happens thousands of times a frame, as a multiple of a plain call.</summary>
+/// <summary>Functions that are called thousands of times per frame, as a multiple of a plain method call.</summary>
 internal static class CoreBench
 {
     private const int Calls = 1000;
@@ -36,7 +36,7 @@ internal static class CoreBench
         });
     }
 
-    /// <param name="goal">Plain calls.</param>
+    /// <param name="goal">In plain method calls.</param>
     private static void Report(string name, double plain, double goal, Action many)
     {
         Measure.ReportAtMost(name, Time(many) / plain, "plain calls", goal);

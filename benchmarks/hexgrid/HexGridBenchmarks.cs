@@ -35,7 +35,7 @@ internal static class HexGridBenchmarks
         Measure.ReportAtMost("search to its limit", hopeless / 1e6, "ms", 12);
         Measure.ReportAtMost("search for 60 cells", usual / 1e3, "µs", 15);
 
-        // The gate lies on the far side, so tens of thousands of cells come first.
+        // The gate is on the far side, so the search expands tens of thousands of cells first.
         var path = Finder.SearchPath(PathType.March, 400, 1300, 400, 1400)!;
         var memory = Measure.AllocatedBytes(() => Finder.SearchPath(PathType.March, 400, 1300, 400, 1400));
         Measure.ReportAtMost("memory of a long search besides its path", memory - path.Length * sizeof(int), "bytes", 32);

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.hexgrid;
 
-/// <summary>A map of 2000 by 2000 cells, open but for what is closed.</summary>
+/// <summary>A map of 2000 × 2000 cells, which are open unless they are closed by <see cref="Enclose"/>.</summary>
 internal sealed class LandMap : IHexMap
 {
     private const int Size = 2000;
@@ -11,7 +11,7 @@ internal sealed class LandMap : IHexMap
 
     public LandMap() => Array.Fill(_states, (byte)1);
 
-    /// <summary>Closes a ring around a cell, but for a gate on the side of the high columns.</summary>
+    /// <summary>Closes a ring around a cell. The gate is on the side with the higher columns.</summary>
     public void Enclose(int row, int col, int radius, bool hasGate = false)
     {
         foreach (var cell in HexNeighbors.GetRangeRC(row, col, radius, radius))

@@ -8,7 +8,7 @@ using LuaInterface.Native;
 
 namespace Bench.LuaCalls;
 
-/// <summary>What scripts pay for calling the game, against a native function that does nothing.</summary>
+/// <summary>The cost of calls from scripts to the game, compared with a native function that does nothing.</summary>
 internal static unsafe class LuaBench
 {
     private const int Calls = 1000;
@@ -51,7 +51,7 @@ internal static unsafe class LuaBench
         Measure.ReportAtMost("scripts: memory of 1,000 setter calls", Measure.AllocatedBytes(set), "bytes", 0);
     }
 
-    /// <summary>A script that does the same <see cref="Calls"/> times.</summary>
+    /// <summary>Returns a script that runs a statement <see cref="Calls"/> times.</summary>
     private static Action Repeat(string statement)
     {
         var function = (LuaFunction)LuaScriptMgr.Instance.DoString($$"""
@@ -64,7 +64,9 @@ internal static unsafe class LuaBench
         return () => function.Call();
     }
 
-    /// <summary>An hour of frames in which a script makes objects, closures, callbacks and texts and lets them go.</summary>
+    /// <summary>
+    /// Checks for memory leaks over an hour of frames, while a script creates and drops objects, closures, callbacks and strings.
+    /// </summary>
     private static void ReportHour(Engine engine)
     {
         const int framesOfHour = 60 * 60 * 60;

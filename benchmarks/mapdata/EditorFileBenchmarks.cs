@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.mapdata;
 
-/// <summary>The editor's files of a map of 1000 × 1000 cells with 100,000 objects, through a project's folder.</summary>
+/// <summary>Saves and loads the editor's files of a map with 1000 × 1000 cells and 100,000 objects.</summary>
 internal static class EditorFileBenchmarks
 {
     private const int Size = 1000;

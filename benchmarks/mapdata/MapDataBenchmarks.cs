@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.mapdata;
 
-/// <summary>A map of 1000 × 1000 cells whose every square and cell has values of its own, as the editor writes them.</summary>
+/// <summary>Loads and queries a map of 1000 × 1000 cells, which all have their own values.</summary>
 internal static class MapDataBenchmarks
 {
     private const int Size = 1000;
@@ -20,7 +20,7 @@ internal static class MapDataBenchmarks
         MeasureQuery("resource point of a cell", (row, col) => map.GetResInfoByRC(row, col, out _), 50);
     }
 
-    /// <summary>Asks for all cells of windows that lie all over the map.</summary>
+    /// <summary>Queries all cells of 100 windows in different parts of the map.</summary>
     private static void MeasureQuery(string name, Action<int, int> query, double goal)
     {
         const int windows = 100;
@@ -35,7 +35,7 @@ internal static class MapDataBenchmarks
             }
         }
 
-        // The compiler counts calls, then makes the fast code in the background.
+        // Gives tiered compilation time to recompile the query in the background.
         for (var i = 0; i < 90; i++)
         {
             AskAll(query);

@@ -3,12 +3,12 @@ using System.Diagnostics;
 namespace Bench.mapscene;
 
 /// <summary>
-/// Pictures of the game next to a bare one, which shows a texture in the whole window: so the figures hold on any machine without
-/// a graphics card.
+/// Frame times of the game, as a multiple of a frame that only shows a full-screen texture. So the results are also valid on machines
+/// without a GPU.
 /// </summary>
 internal static class FrameBenchmarks
 {
-    /// <summary>Windows open, places load, and smooth edges are given up where they cost too much.</summary>
+    /// <summary>Time for windows to open and for the map to load. Slow machines also turn off antialiasing meanwhile.</summary>
     private static readonly TimeSpan s_settling = TimeSpan.FromSeconds(4);
 
     public static void Run()
@@ -50,7 +50,7 @@ internal static class FrameBenchmarks
         var texture = new Texture2D(1024, 1024);
         var (bare, frame) = (double.PositiveInfinity, double.PositiveInfinity);
 
-        // In turns, and the best of each: what else the machine does comes and goes.
+        // The frames alternate and the fastest ones count, since other load on the machine comes and goes.
         for (var i = 0; i < 5; i++)
         {
             bare = Math.Min(bare, Measure.Nanoseconds(() =>

@@ -3,22 +3,20 @@ using GameEngine.SceneNS;
 
 namespace Bench.mapscene;
 
-/// <summary>
-/// Moves over a full map, zoomed out as far as it goes: 40 by 70 cells and more in view. All overlays are on: four owners, sight,
-/// fog, an area of effect and a cell that breathes.
-/// </summary>
+/// <summary>Scrolls across a full map at the lowest zoom, with more than 40 × 70 cells in view.</summary>
+/// <remarks>All overlays are on: territories of four owners, sight, fog, an area of effect and a pulsing cell.</remarks>
 public static class MapSceneBenchmarks
 {
     private const float BlockLength = 40;
 
-    /// <summary>World units a frame: the whole map in some ten seconds.</summary>
+    /// <summary>World units per frame. Crossing the map takes about ten seconds.</summary>
     private const float Speed = 6;
 
     private static readonly Vector3 s_start = new(2000, 0, 2000);
 
     public static void Run()
     {
-        // Players have the game compiled; here the first map sees to it.
+        // Warms up the JIT, as players have precompiled code.
         using (var first = new SampleWorld())
             Drag(first);
 
@@ -34,12 +32,12 @@ public static class MapSceneBenchmarks
         Measure.ReportAtMost("Map: longest frame of the first drag across it", Drag(world).Max(), "ms", 16);
         Drag(world);
 
-        // Other programs hold up some frames, but hardly the same one three times.
+        // Other programs delay some frames, but hardly the same one three times.
         var frames = Drag(world).Zip(Drag(world), Drag(world)).Select(static times => Math.Min(times.First, Math.Min(times.Second, times.Third)));
         Measure.ReportAtMost("Map: longest frame of the third drag", frames.Max(), "ms", 3);
     }
 
-    /// <summary>The milliseconds of each frame on the way across the map.</summary>
+    /// <summary>Returns the time of each frame in milliseconds.</summary>
     private static List<double> Drag(SampleWorld world)
     {
         SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
@@ -55,7 +53,7 @@ public static class MapSceneBenchmarks
         return times;
     }
 
-    /// <summary>Goes back and forth over the line between two columns of blocks.</summary>
+    /// <summary>Moves back and forth between two columns of blocks.</summary>
     private static void MeasureWindow()
     {
         var isRight = false;
@@ -67,7 +65,7 @@ public static class MapSceneBenchmarks
 
         Measure.ReportAtMost("Map: show another window", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 1.5);
 
-        // The scripts are told the window in four numbers, each an object on its way; nothing else may take memory.
+        // Scripts receive the visible area as four boxed numbers. Nothing else may be allocated.
         Measure.ReportAtMost("Map: memory for another window", Measure.AllocatedBytes(Cross), "bytes", 4 * 24);
     }
 

@@ -1,6 +1,6 @@
 namespace Bench.mapscene;
 
-/// <summary>The game as players have it, in a hidden window, past its opening story.</summary>
+/// <summary>The complete game in a hidden window, after the opening story.</summary>
 internal sealed class PlayedGame : IDisposable
 {
     private const string Package = "out/package";

@@ -8,7 +8,7 @@ using Plugins.Utils;
 
 namespace Bench.mapscene;
 
-/// <summary>A full map of 1000 by 1000 cells, open in an engine that draws nothing. Each block has 20 pieces of decoration.</summary>
+/// <summary>A full map of 1000 × 1000 cells, in an engine without rendering. Each block has 20 trees and mountains.</summary>
 internal sealed class SampleWorld : IDisposable
 {
     private const int Size = 1000;
@@ -35,7 +35,7 @@ internal sealed class SampleWorld : IDisposable
 
     public static GridScene Scene => GridScene.instance;
 
-    /// <summary>Looks at a place and lets the frame pass.</summary>
+    /// <summary>Moves the camera to a position and runs a frame.</summary>
     public void MoveTo(Vector3 place)
     {
         Scene.SetPos(place, false);
@@ -62,7 +62,9 @@ internal sealed class SampleWorld : IDisposable
         ShowOverlays();
     }
 
-    /// <summary>Four owners have the land in stripes; every third block is seen, and every fifth one lies in fog.</summary>
+    /// <summary>
+    /// The territories of four owners are diagonal stripes. Every third diagonal of blocks is in sight, and every fifth one has fog.
+    /// </summary>
     private static void ShowOverlays()
     {
         var overlays = HexShowHelper.instance;

@@ -5,7 +5,7 @@ using LuaInterface;
 
 namespace Bench.Net;
 
-/// <summary>100,000 messages to a server and back, a gigabyte in all. Each must return whole, once and in its turn.</summary>
+/// <summary>Sends 100,000 messages to a server that returns them, a gigabyte in total. They must come back complete and in order.</summary>
 internal static class EchoBenchmark
 {
     private const int Messages = 100_000;
@@ -58,7 +58,7 @@ internal static class EchoBenchmark
         }
         catch (IOException)
         {
-            // The client has closed the link.
+            // The client has closed the connection.
         }
     }
 }

@@ -6,7 +6,7 @@ using LuaInterface;
 
 namespace Bench.Net;
 
-/// <summary>Receives messages as fast as a server can send them, beside a bare loop that does no more than it must.</summary>
+/// <summary>Receives messages as fast as a server can send them, compared with a minimal receive loop.</summary>
 internal static class ReceiveBenchmark
 {
     private const int MessagesPerRound = 200_000;
@@ -23,7 +23,7 @@ internal static class ReceiveBenchmark
         var buffer = new byte[SocketClient.BUFFER_SIZE];
         var client = Connect(smallServer.LocalEndPoint!, (_, _, _) => received++);
 
-        // In turns and the quickest of many: other work on the machine only slows.
+        // The loops alternate and the fastest rounds count, since other load on the machine only adds time.
         var bare = double.MaxValue;
         var own = double.MaxValue;
         for (var i = 0; i < Rounds; i++)
@@ -50,7 +50,7 @@ internal static class ReceiveBenchmark
                 client.Update();
         }
 
-        // Buffers grow in some rounds only.
+        // Takes the minimum, as buffers only grow in some rounds.
         double LeastAllocated(int count)
         {
             var least = double.MaxValue;
@@ -100,7 +100,7 @@ internal static class ReceiveBenchmark
         }
     }
 
-    /// <summary>Answers each empty message with a flood of frames.</summary>
+    /// <summary>Answers each request with <paramref name="messageCount"/> messages.</summary>
     private static Socket StartServer(int payloadLength, int messageCount)
     {
         var listener = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);

@@ -1,6 +1,6 @@
 namespace Bench.Particles;
 
-/// <summary>What smoke costs the main thread.</summary>
+/// <summary>Main thread time for smoke.</summary>
 internal static class ParticleBenchmarks
 {
     private const int Particles = 10_000;

@@ -8,7 +8,7 @@ using TestTools;
 
 namespace Bench.presentation;
 
-/// <summary>Effects by the hundred, and long stories and guides, in an engine that draws nothing.</summary>
+/// <summary>Hundreds of effects, and long stories and guides, in an engine without rendering.</summary>
 internal static class PresentationBenchmarks
 {
     private const string Smoke = "Effect/common/smoke.assetbundle";

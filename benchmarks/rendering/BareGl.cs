@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Bench;
 
-/// <summary>Draws a crowd with as few OpenGL calls as its values need: one upload and one draw a batch.</summary>
+/// <summary>Renders instanced figures with the minimal OpenGL calls: one upload and one draw call per batch.</summary>
 internal sealed unsafe class BareGl
 {
     private const int FloatSlot = 1;
@@ -33,7 +33,7 @@ internal sealed unsafe class BareGl
         SetSlot(0, 3, 12, 0, perFigure: false);
         Upload(BufferTargetARB.ElementArrayBuffer, crowd.Mesh.Triangles);
 
-        // For each figure: 12 floats, 2 vectors and a matrix.
+        // Per figure: 12 floats, 2 vectors and a matrix.
         const int stride = 12 + 8 + 16;
         _values = new float[_count * stride];
         for (var i = 0; i < _count; i++)
@@ -43,7 +43,7 @@ internal sealed unsafe class BareGl
             SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);
     }
 
-    /// <summary>Draws into what the renderer draws into, so that both fill the same pixels.</summary>
+    /// <summary>Uses the renderer's own render target, so that both fill the same number of pixels.</summary>
     public void Begin()
     {
         _graphics.Device.SetTarget(_graphics.Screen);
@@ -64,7 +64,7 @@ internal sealed unsafe class BareGl
 
     public void End()
     {
-        // The renderer sets its program only when it needs another one.
+        // The renderer caches its current program, so restore it.
         _gl.UseProgram((uint)_rendererProgram);
         _graphics.Device.Show(_graphics.Screen, _graphics.Screen.Width, _graphics.Screen.Height);
     }

@@ -1,9 +1,7 @@
 namespace Bench;
 
-/// <summary>
-/// Figures in rows, with the eleven values that animate each. The first one has the others drawn, which stand beside the picture:
-/// filling pixels is the card's work, not the main thread's.
-/// </summary>
+/// <summary>Instanced figures with eleven animation values each.</summary>
+/// <remarks>Only the first one is on screen: it keeps the batch from being culled, and the others cost no fill rate.</remarks>
 internal sealed class Crowd
 {
     public static readonly string[] FloatNames =

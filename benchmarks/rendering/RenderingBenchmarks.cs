@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>Compares the renderer with the OpenGL calls that it can't do without.</summary>
+/// <summary>Compares the renderer with the minimal OpenGL calls.</summary>
 internal static class RenderingBenchmarks
 {
     private const int Batches = 10;

@@ -8,7 +8,7 @@ using TestTools;
 
 namespace Bench.Resources;
 
-/// <summary>What resource loading takes of a frame: idle, while the cache is scanned, and while much arrives.</summary>
+/// <summary>Main thread time for resource loading: idle, while the cache is scanned, and during downloads.</summary>
 internal static class ResourceBenchmarks
 {
     private const int CachedItems = 5000;
@@ -31,7 +31,7 @@ internal static class ResourceBenchmarks
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Nanoseconds of a step that finds nothing but items to destroy.</summary>
+    /// <summary>The time of a cache scan step in nanoseconds, if all scanned items have expired.</summary>
     private static double ScanStep()
     {
         ResCachePool.SetUpdateParam(checkTime: -1, checkDelMaxNum: 10, checkStepTime: -1, checkStepNum: 20, clearTime: -1);
@@ -45,7 +45,9 @@ internal static class ResourceBenchmarks
         return time;
     }
 
-    /// <summary>Downloads, checks, saves and opens 50 MB. The best of some rounds counts: other work on the machine only slows.</summary>
+    /// <summary>
+    /// Downloads, verifies, saves and opens 50 MB. The best round counts, since other load on the machine only adds time.
+    /// </summary>
     private static void MeasureArrival(Engine engine)
     {
         using var server = new ContentServer();
@@ -62,7 +64,7 @@ internal static class ResourceBenchmarks
         Measure.ReportAtMost($"resources: longest frame while {Files * FileSize >> 20} MB arrive", longest, "ms", 10);
     }
 
-    /// <summary>Serves a new bundle and returns its line in the version list.</summary>
+    /// <summary>Adds a new bundle to the server, and returns its line for the version list.</summary>
     private static string AddBundle(ContentServer server, string path)
     {
         using var stream = new MemoryStream();
@@ -76,7 +78,7 @@ internal static class ResourceBenchmarks
         return $"{path},{MD5Hash.Get(content)},{content.Length},1,2";
     }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>In milliseconds.</summary>
     private static double LongestFrame(Engine engine, int round)
     {
         var loaded = 0;

@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>What an idle world costs.</summary>
+/// <summary>The cost of objects that do nothing.</summary>
 internal static class SceneBenchmarks
 {
     private const int Count = 10_000;

@@ -24,7 +24,7 @@ internal static class FogBenchmarks
         Measure.ReportAtMost("pass of the fog's worker", Measure.Nanoseconds(fog.UpdateBuffer, 20) / 1e6, "ms", 0.6);
         Measure.ReportAtMost("memory of a pass", Measure.AllocatedBytes(fog.UpdateBuffer), "bytes", 0);
 
-        // Steps with an upload among them, since a pass ends every few frames.
+        // The average includes texture uploads, which follow each pass of the worker thread.
         Measure.ReportAtMost("main thread's step", Measure.Nanoseconds(fog.Update, 1000) / 1e6, "ms", 0.3);
     }
 }

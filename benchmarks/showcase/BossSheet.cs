@@ -1,15 +1,15 @@
 namespace Bench.Showcase;
 
-/// <summary>A boss for its maker: a state from its start to its end, the boss from all sides, and as small as on the map.</summary>
+/// <summary>A model sheet for a boss: a state from start to end, all sides, and the size on the map.</summary>
 internal static class BossSheet
 {
-    private const int Moments = 6;
+    private const int Poses = 6;
     private const int Sides = 5;
 
     public static void Build(string model, string state)
     {
-        for (var i = 0; i < Moments; i++)
-            Add(model, state, new Vector3((i - (Moments - 1) / 2f) * 3.1f, 0, 4), 205, i / (Moments - 1f) * 0.99f, 1);
+        for (var i = 0; i < Poses; i++)
+            Add(model, state, new Vector3((i - (Poses - 1) / 2f) * 3.1f, 0, 4), 205, i / (Poses - 1f) * 0.99f, 1);
         for (var i = 0; i < Sides; i++)
             Add(model, state, new Vector3((i - (Sides - 1) / 2f) * 2.9f, 0, -2.5f), 180 - i * 360 / Sides, 0, 1);
         for (var i = 0; i < 12; i++)

@@ -2,7 +2,7 @@ using TestTools;
 
 namespace Bench.Showcase;
 
-/// <summary>Figures of one model whom the card moves, with their shadows.</summary>
+/// <summary>Figures of one model that are animated by the GPU, with their shadows.</summary>
 internal sealed class Crowd : Component, IStep
 {
     private static readonly string[] s_numbers = ["_TexIndex", "_StartIndex", "_Frame", "_InitTime", "_IsLoop", "_Speed"];
@@ -26,8 +26,8 @@ internal sealed class Crowd : Component, IStep
         return crowd;
     }
 
-    /// <param name="time">The moment of the clip, from 0 to 1.</param>
-    /// <param name="speed">0 holds that moment.</param>
+    /// <param name="time">The time in the clip, from 0 to 1.</param>
+    /// <param name="speed">0 freezes the figure.</param>
     public void Add(Vector3 place, float turn, string clip, float time, int army, float size = 1, float speed = 1)
     {
         var row = Clips[clip];

@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>A soldier who walks on his bones round a wall, and behind him 1,000 whom the card moves.</summary>
+/// <summary>A soldier with an animated skeleton walks around a wall, in front of 1,000 soldiers that are animated by the GPU.</summary>
 internal static class FigureExhibit
 {
     private const int Model = 10001;

@@ -2,10 +2,8 @@ using System.Reflection;
 
 namespace Bench.Showcase;
 
-/// <summary>
-/// One scene with all that the platform draws, for eyes instead of clocks: "./bench showcase" leaves its picture in
-/// out/showcase.png. Exhibits stand side by side on a meadow. "./bench showcase 10001 walk" shows one figure instead.
-/// </summary>
+/// <summary>Renders a scene with all features of the platform to out/showcase.png, for a visual check.</summary>
+/// <remarks>"./bench showcase" shows everything, and "./bench showcase 10001 walk" a single figure.</remarks>
 internal static class Showcase
 {
     private const int Width = 1280;
@@ -43,14 +41,14 @@ internal static class Showcase
         Console.WriteLine(file);
     }
 
-    /// <summary>An asset of the game's models, as "bundle:name".</summary>
+    /// <summary>Loads an asset, given as "bundle:name".</summary>
     public static T Load<T>(string name) where T : EngineObject
     {
         var parts = name.Split(':');
         return Engine.Current.OpenBundles.First(bundle => bundle.Name == parts[0]).Load<T>(parts[1])!;
     }
 
-    /// <summary>Packs the part of the game that the exhibits need.</summary>
+    /// <summary>Builds the game content that the exhibits need.</summary>
     private static string PackModels()
     {
         var game = Path.GetFullPath("out/showcase/game");

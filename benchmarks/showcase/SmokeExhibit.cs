@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>A fire with its smoke and sparks, and a ball on a string that leaves a trail.</summary>
+/// <summary>A fire with smoke and sparks, and an invisible ball that leaves a trail.</summary>
 internal static class SmokeExhibit
 {
     public static void Build()
@@ -40,7 +40,6 @@ internal static class SmokeExhibit
         return system;
     }
 
-    /// <summary>A soft round spot.</summary>
     private static Texture2D MakePuff()
     {
         const int Size = 64;
@@ -56,7 +55,7 @@ internal static class SmokeExhibit
         return puff;
     }
 
-    /// <summary>Moves in a ring.</summary>
+    /// <summary>Moves in a circle.</summary>
     private sealed class Swing : Component, IStep
     {
         public void Step(in FrameTime time)

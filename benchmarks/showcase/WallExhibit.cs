@@ -1,13 +1,13 @@
 namespace Bench.Showcase;
 
-/// <summary>A wall in the way of a figure, who finds a way round it.</summary>
+/// <summary>A figure that finds a path around a wall.</summary>
 internal static class WallExhibit
 {
     private static readonly Vector3 s_start = new(-4.2f, 0, -5.6f);
     private static readonly Vector3 s_goal = new(-0.3f, 0, -5.4f);
     private static readonly Vector3 s_wall = new(0.35f, 1.4f, 2);
 
-    /// <param name="walker">Looks along +z.</param>
+    /// <param name="walker">Faces +z.</param>
     public static void Build(SceneObject walker)
     {
         Engine.Current.Ways.Add(new WayMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
@@ -16,7 +16,7 @@ internal static class WallExhibit
         (wall.Mesh, wall.SharedMaterial) = (MakeBox(s_wall), new Material(Shader.Find("Lit")));
         wall.SharedMaterial.SetColor("_Color", new Color(0.66f, 0.62f, 0.56f));
 
-        // Wider than the wall by the figure's shoulders.
+        // The margin keeps the figure's shoulders out of the wall.
         wall.AddComponent<WayObstacle>().Size = s_wall + new Vector3(0.9f, 0, 0.9f);
 
         var line = new SceneObject("way").AddComponent<LineRenderer>();
@@ -46,26 +46,26 @@ internal static class WallExhibit
         return mesh;
     }
 
-    /// <summary>Goes two thirds of the way, so that the picture shows him on it.</summary>
+    /// <summary>Stops after two thirds of the path, so that the image shows the figure on its way.</summary>
     private sealed class Walk : Component, IStep
     {
-        private readonly WayPath _way = new();
+        private readonly WayPath _path = new();
         private float _done;
 
         public LineRenderer? Line { get; set; }
 
         void IStep.Step(in FrameTime time)
         {
-            Engine.Current.Ways.FindWay(s_start, s_goal, areaMask: 1, _way);
-            Line!.SetPoints([.. _way.Corners.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
+            Engine.Current.Ways.FindWay(s_start, s_goal, areaMask: 1, _path);
+            Line!.SetPoints([.. _path.Corners.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
             _done = Math.Min(_done + 0.01f, 0.66f);
-            var left = _done * _way.Corners.Zip(_way.Corners.Skip(1), Vector3.Distance).Sum();
-            for (var i = 1; i < _way.Corners.Count; i++)
+            var left = _done * _path.Corners.Zip(_path.Corners.Skip(1), Vector3.Distance).Sum();
+            for (var i = 1; i < _path.Corners.Count; i++)
             {
-                var step = _way.Corners[i] - _way.Corners[i - 1];
+                var step = _path.Corners[i] - _path.Corners[i - 1];
                 if (left <= step.Length())
                 {
-                    Transform.Position = _way.Corners[i - 1] + Vector3.Normalize(step) * left;
+                    Transform.Position = _path.Corners[i - 1] + Vector3.Normalize(step) * left;
                     Transform.Forward = step;
                     return;
                 }

@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>Houses that are drawn together, on a yard whose light is baked; a name over them and a way that leads there.</summary>
+/// <summary>Houses in a static batch, on a ground with a lightmap, with a text and a line.</summary>
 internal static class YardExhibit
 {
     private const int Texels = 160;
@@ -23,10 +23,10 @@ internal static class YardExhibit
         var name = Add<WorldText>(yard.Transform, new Vector3(0, 2.3f, 1));
         (name.Content, name.FontSize, name.Anchor) = ("Vorhal", 5, TextAlignment.MiddleCenter);
         name.Transform.EulerAngles = new Vector3(25, 0, 0);
-        var way = Add<LineRenderer>(yard.Transform, Vector3.Zero);
-        way.SetPoints([new(-5.6f, 0.05f, 0.2f), new(-4.6f, 0.05f, -1), new(-3, 0.05f, -1.4f), new(-1.9f, 0.05f, -0.4f)]);
-        (way.UsesWorldSpace, way.StartWidth, way.EndWidth, way.SharedMaterial) = (false, 0.25f, 0.12f, new Material(Shader.Find("Line")));
-        (way.StartColor, way.EndColor) = (new Color(1, 0.85f, 0.3f, 0.2f), new Color(1, 0.85f, 0.3f));
+        var line = Add<LineRenderer>(yard.Transform, Vector3.Zero);
+        line.SetPoints([new(-5.6f, 0.05f, 0.2f), new(-4.6f, 0.05f, -1), new(-3, 0.05f, -1.4f), new(-1.9f, 0.05f, -0.4f)]);
+        (line.UsesWorldSpace, line.StartWidth, line.EndWidth, line.SharedMaterial) = (false, 0.25f, 0.12f, new Material(Shader.Find("Line")));
+        (line.StartColor, line.EndColor) = (new Color(1, 0.85f, 0.3f, 0.2f), new Color(1, 0.85f, 0.3f));
 
         (yard.Transform.Position, yard.Transform.LocalScale) = (new Vector3(3.6f, 0, -4.6f), new Vector3(0.7f));
         StaticObjects.Combine(yard);
@@ -45,7 +45,7 @@ internal static class YardExhibit
         (ground.Mesh, ground.SharedMaterial, ground.LightmapIndex) = (mesh, MakeMaterial(new Color(0.85f, 0.78f, 0.62f)), 0);
     }
 
-    /// <summary>Half the full light where the sun shines, and less behind the houses, with soft edges.</summary>
+    /// <summary>Makes a lightmap with soft shadows behind the houses.</summary>
     private static Texture2D Bake()
     {
         var toSun = -Engine.Current.Graphics.Suns[^1].Transform.Forward;
@@ -69,9 +69,9 @@ internal static class YardExhibit
 
     private static bool IsInSun(Vector3 place, Vector3 toSun)
     {
-        for (var way = 0.02f; way < 3; way += 0.08f)
+        for (var distance = 0.02f; distance < 3; distance += 0.08f)
         {
-            var point = place + toSun * way;
+            var point = place + toSun * distance;
             foreach (var house in s_houses)
             {
                 var from = Vector3.Abs(point - house);
@@ -83,7 +83,7 @@ internal static class YardExhibit
         return true;
     }
 
-    /// <summary>A box, and a roof of four sides as its second part.</summary>
+    /// <summary>A box, and a pyramid roof as the second submesh.</summary>
     private static Mesh MakeHouse()
     {
         var vertices = new List<Vector3>();

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Bench.Sound;
 
-/// <summary>What mixing costs, as a part of one core.</summary>
+/// <summary>CPU time for mixing, as a percentage of one core.</summary>
 internal static class SoundBenchmarks
 {
     private const int Voices = 64;
 
-    /// <summary>Milliseconds until loudspeakers have opened, if there are any.</summary>
-    private const int Patience = 3000;
+    /// <summary>The timeout in milliseconds for opening an audio device.</summary>
+    private const int Timeout = 3000;
     private const double BlockNanoseconds = 1e9 * SoundMixer.BlockFrames / SoundMixer.Rate;
 
     public static void Run()
@@ -22,21 +22,21 @@ internal static class SoundBenchmarks
             Volume = 0.01f,
             Pitch = 0.8f + i * 0.01f,
         }));
-        Measure.ReportAtMost($"mix {Voices} voices", PartOfCore(voices), "%", 4);
+        Measure.ReportAtMost($"mix {Voices} voices", CpuShare(voices), "%", 4);
 
         var path = Path.Combine(AppContext.BaseDirectory, "sound", "tone.ogg");
         var stream = new AudioClip(File.ReadAllBytes(path));
-        Measure.ReportAtMost("mix an Ogg stream", PartOfCore(MakeMixer([new SoundVoice(stream) { Loops = true }])), "%", 2);
-        MeasureDelay(MakeNoise(channels: 1, frames: 1));
+        Measure.ReportAtMost("mix an Ogg stream", CpuShare(MakeMixer([new SoundVoice(stream) { Loops = true }])), "%", 2);
+        MeasureLatency(MakeNoise(channels: 1, frames: 1));
     }
 
-    /// <summary>How long a call takes to reach the loudspeakers' queue; only where there are any.</summary>
-    private static void MeasureDelay(AudioClip clip)
+    /// <summary>The latency from a call until the sound is queued in the audio device. Skipped without a device.</summary>
+    private static void MeasureLatency(AudioClip clip)
     {
         using var output = SoundOutput.OpenDevice();
         var sound = new SoundSystem(output);
         var first = sound.Play(new SoundVoice(clip));
-        if (!SpinWait.SpinUntil(() => !first.IsPlaying, Patience))
+        if (!SpinWait.SpinUntil(() => !first.IsPlaying, Timeout))
             return;
 
         var delays = Enumerable.Range(0, 50).Select(_ =>
@@ -49,7 +49,7 @@ internal static class SoundBenchmarks
         Measure.ReportAtMost("longest way from a call to the loudspeakers", delays.Max(), "ms", 30);
     }
 
-    private static double PartOfCore(SoundMixer mixer)
+    private static double CpuShare(SoundMixer mixer)
     {
         var block = new float[SoundMixer.BlockFrames * 2];
         return Measure.Nanoseconds(() => mixer.Mix(block), 200) / BlockNanoseconds * 100;

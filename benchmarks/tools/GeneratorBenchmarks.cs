@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.tools;
 
-/// <summary>The data that a game server begins with, made for a map of 1000 by 1000 cells with eight states.</summary>
+/// <summary>Generates a game server's initial data for a map of 1000 × 1000 cells with eight states.</summary>
 internal static class GeneratorBenchmarks
 {
     private const int Size = 1000;
@@ -45,7 +45,7 @@ internal static class GeneratorBenchmarks
         s_generator.SaveServerData(MapId, Version);
     }
 
-    /// <summary>Two rows of four states; players found their cities in the first three, anywhere but in their middle.</summary>
+    /// <summary>Two rows of four states. Players can start in the first three, except around their centers.</summary>
     private static void MakeMap()
     {
         var maps = GridSceneDataMgr.instance;

@@ -3,7 +3,7 @@ using Test;
 
 namespace Bench.tools;
 
-/// <summary>What a test driver costs the game.</summary>
+/// <summary>The cost of the server for automated tests.</summary>
 internal static class QaBenchmarks
 {
     private const int Nodes = 2000;

@@ -6,7 +6,7 @@ using Plugins.Utils;
 
 namespace Bench.UI;
 
-/// <summary>Many small pictures and texts in one mesh, of which one has changed.</summary>
+/// <summary>Many small images and texts in one mesh. One of them changes.</summary>
 internal static class BatchBenchmarks
 {
     private const int Elements = 200;

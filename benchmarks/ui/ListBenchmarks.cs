@@ -1,13 +1,13 @@
 namespace Bench.UI;
 
-/// <summary>What a long list costs on the main thread while it glides, apart from what scripts write into its entries.</summary>
+/// <summary>Main thread time for scrolling a long list, without the scripts that fill its entries.</summary>
 internal static class ListBenchmarks
 {
     private const int Entries = 10_000;
     private const float EntryHeight = 64;
 
-    /// <summary>A quick fling at 60 frames a second.</summary>
-    private const float Way = 16;
+    /// <summary>Pixels per frame.</summary>
+    private const float Speed = 16;
 
     public static void Run()
     {
@@ -19,14 +19,14 @@ internal static class ListBenchmarks
         engine.RunFrame();
 
         Measure.ReportAtMost("list of 10,000, gliding", Measure.Nanoseconds(Glide, 100) / 1e6, "ms a frame", 0.15);
-        Measure.ReportAtMost("list of 10,000, gliding", Measure.AllocatedBytes(Glide, 400) * EntryHeight / Way, "bytes an entry", 48);
+        Measure.ReportAtMost("list of 10,000, gliding", Measure.AllocatedBytes(Glide, 400) * EntryHeight / Speed, "bytes an entry", 48);
         Measure.ReportAtMost("list of 10,000, at rest", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.02);
 
         void Glide()
         {
             if (list.IsShowEnd())
                 list.RefillCells(0);
-            list.content!.AnchoredPosition += new Vector2(0, Way);
+            list.content!.AnchoredPosition += new Vector2(0, Speed);
             engine.RunFrame();
         }
     }

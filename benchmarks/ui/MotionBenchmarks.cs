@@ -3,14 +3,14 @@ using GameEngine.Utils;
 
 namespace Bench.UI;
 
-/// <summary>What moves over the screen with the map: names of cities, and rewards that rise from where they were won.</summary>
+/// <summary>UI elements that follow the map: names of cities, and rewards that rise from where they were won.</summary>
 internal static class MotionBenchmarks
 {
     private const int Names = 300;
     private const int Rewards = 100;
 
-    /// <summary>So many seconds that none ends while it is measured.</summary>
-    private const float Long = 100_000;
+    /// <summary>The duration of the animations in seconds. None of them ends during the measurement.</summary>
+    private const float Duration = 100_000;
 
     private static int s_turn;
 
@@ -66,9 +66,9 @@ internal static class MotionBenchmarks
     private static void MeasureRewards(Engine engine, UIRect screen, Camera camera)
     {
         var track = Add<FlyTweenAlpha>(Add<UIRect>(screen, "FLY"), "gain");
-        (track.alphaStartTime, track.alphaTweenTime) = (0, Long);
-        var way = track.AddComponent<FlyTweenPosition>();
-        (way.positionStartTime, way.positionTweenTime) = (0, Long);
+        (track.alphaStartTime, track.alphaTweenTime) = (0, Duration);
+        var movement = track.AddComponent<FlyTweenPosition>();
+        (movement.positionStartTime, movement.positionTweenTime) = (0, Duration);
         track.SceneObject.SetActive(false);
 
         var manager = FlyTextMgr.Instance;

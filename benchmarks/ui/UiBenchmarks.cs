@@ -1,6 +1,6 @@
 namespace Bench.UI;
 
-/// <summary>What a busy screen costs on the main thread.</summary>
+/// <summary>Main thread time for a full screen.</summary>
 internal static class UiBenchmarks
 {
     private const int Elements = 2000;
@@ -13,13 +13,13 @@ internal static class UiBenchmarks
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        MeasureRestingScreen(engine);
-        MeasurePile(engine);
+        MeasureIdleScreen(engine);
+        MeasureOverlap(engine);
         MeasureChat(engine);
         MeasureCache();
     }
 
-    private static void MeasureRestingScreen(Engine engine)
+    private static void MeasureIdleScreen(Engine engine)
     {
         var root = AddCanvas();
         for (var i = 0; i < Elements; i++)
@@ -37,8 +37,8 @@ internal static class UiBenchmarks
         root.SceneObject.DestroyNow();
     }
 
-    /// <summary>Pictures and texts that nearly all lie on each other, of which the lowest moves.</summary>
-    private static void MeasurePile(Engine engine)
+    /// <summary>Images that nearly all overlap. The lowest one moves.</summary>
+    private static void MeasureOverlap(Engine engine)
     {
         var root = AddCanvas();
         var random = new Random(1);
@@ -88,7 +88,7 @@ internal static class UiBenchmarks
         var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(MakeText))).ToArray();
         var turn = 0;
 
-        // Each text is laid out once, so every call is a first one.
+        // Each text is different, so that no call hits the cache.
         generator.Populate(MakeText(0), settings);
         var first = Measure.Nanoseconds(() => generator.Populate(texts[turn++ % texts.Length] + turn, settings), 1, 31);
         var copy = new string(texts[0]);

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.Ways;
 
-/// <summary>Ways on a mesh of 5,000 triangles, and rays among 8,000 colliders.</summary>
+/// <summary>Pathfinding on a navigation mesh of 5,000 triangles, and raycasts against 8,000 colliders.</summary>
 internal static class WayBenchmarks
 {
     private const int Side = 50;
@@ -41,7 +41,7 @@ internal static class WayBenchmarks
         ground.Remove();
     }
 
-    /// <summary>The whole answer to a walker of the game, with its two rays to the ground.</summary>
+    /// <summary>A complete path query of the game, including its two raycasts to the ground.</summary>
     private static void MeasureWalkers()
     {
         var helper = new PathFinderHelper();

@@ -3,7 +3,7 @@ using WordFilter;
 
 namespace Bench;
 
-/// <summary>Checks of clean chat lines of 100 characters, with look-alikes and signs between the letters in mind.</summary>
+/// <summary>Checks clean chat lines of 100 characters, with look-alike characters and separators enabled.</summary>
 internal static class WordFilterBench
 {
     private const int WordCount = 50_000;
@@ -20,7 +20,7 @@ internal static class WordFilterBench
         filter.SetWhiteWords(Words(random, 500));
         filter.SetBlackWords(words);
 
-        // Many lines, so that neither the branches of the processor nor its caches learn one of them.
+        // Enough lines to defeat the CPU's branch predictor and caches.
         var lines = new List<string>();
         while (lines.Count < LineCount)
         {
@@ -50,7 +50,7 @@ internal static class WordFilterBench
         MeasureMasking("with skips and forms", full, words, lines);
     }
 
-    /// <summary>What a chat does with each line.</summary>
+    /// <summary>Masks each line, as the chat does.</summary>
     private static void MeasureMasking(string kind, FWFilter filter, string[] words, List<string> lines)
     {
         filter.SetBlackWords(words.Take(20_000));
@@ -67,7 +67,10 @@ internal static class WordFilterBench
     private static string[] Words(Random random, int count) =>
         [.. Enumerable.Range(0, count).Select(_ => Text(random, random.Next(2, 6), 1.5))];
 
-    /// <summary>Microseconds that one check of 10,000 exceeds: a busy machine stops every program for longer now and then.</summary>
+    /// <summary>
+    /// The 99.99th percentile of the check times in microseconds. The slowest ones are ignored, as a busy machine delays every program now
+    /// and then.
+    /// </summary>
     private static double SlowCheck(FWFilter filter, string[] words, List<string> lines)
     {
         using var stop = new CancellationTokenSource();
@@ -90,8 +93,8 @@ internal static class WordFilterBench
         return times[^(times.Length / 10_000)];
     }
 
-    /// <summary>Text of 3,000 Chinese characters with some signs between them.</summary>
-    /// <param name="skew">How much more common some characters are than others; 1 is equal.</param>
+    /// <summary>Random text from 3,000 Chinese characters, with some punctuation.</summary>
+    /// <param name="skew">How unevenly the characters are distributed; 1 is uniform.</param>
     private static string Text(Random random, int length, double skew, double signs = 0) => string.Create(length, 0, (text, _) =>
     {
         foreach (ref var c in text)

@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-/// <summary>Lets records be used in code that runs inside older compilers' hosts.</summary>
+/// <summary>Required by records, and missing in .NET Standard 2.0.</summary>
 internal static class IsExternalInit;

@@ -5,13 +5,13 @@ using System.Text.RegularExpressions;
 namespace Artwork;
 
 /// <summary>
-/// Tells whether the code behind a file of the game has changed, so that an edit of one picture makes that picture anew and no other.
-/// Each class has its own source file, so the names in a text lead from one to the next.
+/// Detects whether the code behind a file of the game has changed, so that an edit of one drawing only rebuilds that drawing.
 /// </summary>
-/// <param name="sources">The source texts of each class, by its name.</param>
+/// <remarks>Each class has its own source file, so the class names in a source file are its dependencies.</remarks>
+/// <param name="sources">The source files of each class, by its name.</param>
 internal sealed partial class ArtCode(ILookup<string, string> sources)
 {
-    /// <summary>The class that begins the work on a kind of file; the file itself names others.</summary>
+    /// <summary>The class that processes each type of file. Further classes are named in the file itself.</summary>
     private static readonly Dictionary<string, string> s_makers = new()
     {
         [Drawing.Extension] = nameof(Drawing),
@@ -25,11 +25,11 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
         [Stories.RecordTable.Guides] = nameof(Stories.RecordTable),
     };
 
-    /// <summary>The code of this build.</summary>
+    /// <summary>The source code of this build.</summary>
     public static ArtCode Present { get; } = new(typeof(ArtCode).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
         .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
 
-    /// <summary>Changes with the code that makes something of a file; empty for a file that no code makes.</summary>
+    /// <summary>Changes with the code that processes a file. Empty if the file is copied as it is.</summary>
     public string StampOf(string path)
     {
         if (!s_makers.TryGetValue(Path.GetExtension(path), out var maker))

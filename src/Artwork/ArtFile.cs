@@ -4,10 +4,10 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Artwork;
 
-/// <summary>Reads files that name one of the art's classes and set its properties, such as { "drawing": "Button", "width": 120 }.</summary>
+/// <summary>Reads files that name a class and set its properties, such as { "drawing": "Button", "width": 120 }.</summary>
 internal static class ArtFile
 {
-    /// <param name="kind">The property with the class's name; any class derived from the given one will do.</param>
+    /// <param name="kind">The property with the name of the class, which must derive from <typeparamref name="T"/>.</param>
     public static T Read<T>(string path, string kind)
     {
         try

@@ -1,4 +1,4 @@
 namespace Artwork;
 
-/// <summary>A mistake in the game folder that ends the build.</summary>
+/// <summary>An error in the game folder that ends the build.</summary>
 internal sealed class BuildException(string path, string reason) : Exception($"{path}: {reason}");

@@ -2,10 +2,10 @@ using System.Collections.Concurrent;
 
 namespace ContentBuilder;
 
-/// <summary>One run: makes the files that have changed, then the lists of them all, and tries the new bundles out.</summary>
+/// <summary>Builds the package: writes the changed files and the lists of all files, then checks the new bundles.</summary>
 internal sealed class Build
 {
-    /// <summary>How many files <see cref="MakeLists"/> adds.</summary>
+    /// <summary>The number of files that <see cref="MakeLists"/> adds.</summary>
     private const int Lists = 3;
 
     private readonly string _package;
@@ -24,13 +24,13 @@ internal sealed class Build
         _old = BuildState.Load(_statePath);
     }
 
-    /// <summary>False, after one line for each mistake, when the game folder has some.</summary>
+    /// <summary>Returns false if the game folder has errors, after printing one line for each.</summary>
     public static bool Run(string game, string package)
     {
         var files = GameFolder.Scan(game);
         var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + Lists);
 
-        // On a thread of the pool, a loop within another one goes on alone instead of waiting for free threads.
+        // On a thread of the pool, nested parallel loops run inline instead of waiting for free threads.
         Task.Run(() => build.Make(files)).Wait();
         if (build._errors.IsEmpty)
             build.MakeLists();
@@ -41,16 +41,17 @@ internal sealed class Build
 
     private void MakeLists()
     {
-        // Each list names the files of the ones before it.
+        // Each list contains the previous ones.
         Make([PackageLists.Dependencies(_new.Files)]);
         Make([PackageLists.Resources(_new.Files)]);
         Make([PackageLists.BootFiles(_new.Files)]);
     }
 
     /// <summary>
-    /// The files of one source, such as the map's, share the work that the first of them does, so they come after it. Sources
-    /// with many files take longest and begin first.
+    /// Writes files in parallel. The files of one source, such as a map, share work that the first of them does, so that one is written
+    /// alone.
     /// </summary>
+    /// <remarks>Sources with many files take longest, so they start first.</remarks>
     private void Make(IReadOnlyList<PackageFile> files)
     {
         var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count());
@@ -94,16 +95,16 @@ internal sealed class Build
         var path = Path.Combine(_package, file.Path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 
-        // A running game goes on reading the old file.
+        // Replace the old file instead of overwriting it, since a running game may still be reading it.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
         return new BuiltFile(file.Stamp, Stamps.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
     }
 
     /// <summary>
-    /// Loads the new bundles, and those that refer to them, as the game would; all of them when its code has changed. One with mistakes
-    /// is made again next time.
+    /// Loads the new bundles and those that depend on them, as the game would. If the game's code has changed, loads all bundles.
     /// </summary>
+    /// <remarks>Bundles with errors are written again by the next build.</remarks>
     private void Try(IReadOnlyList<PackageFile> files)
     {
         var made = _made.Select(static file => file.Path).ToHashSet();
@@ -118,26 +119,26 @@ internal sealed class Build
         using var trial = new Trial(_package, files, _new.Files, hasShaders);
         foreach (var bundle in concerned)
         {
-            var mistakes = trial.Load(bundle);
-            if (mistakes.Count > 0)
+            var errors = trial.Load(bundle);
+            if (errors.Count > 0)
                 _new.Files.Remove(bundle.Path);
-            foreach (var mistake in mistakes)
-                Report(mistake);
+            foreach (var error in errors)
+                Report(error);
         }
     }
 
-    /// <summary>Tells a mistake at once, and only once: several files may be made of the one that has it.</summary>
-    private void Report(string mistake)
+    /// <summary>Prints an error at once, but only once: several files can be made from the same source.</summary>
+    private void Report(string error)
     {
-        if (_errors.TryAdd(mistake, true))
-            Console.Error.WriteLine(mistake);
+        if (_errors.TryAdd(error, true))
+            Console.Error.WriteLine(error);
     }
 
     private bool Finish()
     {
         foreach (var (path, file) in _old.Files.Where(file => !_new.Files.ContainsKey(file.Key)).ToArray())
         {
-            // With mistakes about, nobody knows yet whether a file is gone.
+            // After an error the file list may be incomplete, so keep the old files.
             if (_errors.IsEmpty)
                 File.Delete(Path.Combine(_package, path));
             else

@@ -3,28 +3,28 @@ using System.Text.Json.Serialization;
 
 namespace ContentBuilder;
 
-/// <summary>What is known of a finished file of the package.</summary>
-/// <param name="Uses">The names of the bundles that the file refers to.</param>
+/// <summary>A file in the package, as written by the last build.</summary>
+/// <param name="Uses">The names of the bundles that the file depends on.</param>
 internal sealed record BuiltFile(string Stamp, string Md5, int Size, string[] Uses);
 
-/// <summary>The files of the last build, kept beside the package folder.</summary>
+/// <summary>The result of the last build. It is stored beside the package folder.</summary>
 internal sealed class BuildState
 {
     private static readonly string s_builder = typeof(BuildState).Module.ModuleVersionId.ToString();
 
-    /// <summary>The builder that wrote the files.</summary>
+    /// <summary>Identifies the builder's code that wrote the files.</summary>
     public string Builder { get; set; } = s_builder;
 
-    /// <summary>Whether this builder would write the same files: another one may have written them otherwise.</summary>
+    /// <summary>Whether the files were written by this version of the builder. Another version may write them differently.</summary>
     [JsonIgnore]
     public bool IsOfThisBuilder => Builder == s_builder;
 
-    /// <summary>The game's code that all bundles were tried with; none when mistakes ended the build before.</summary>
+    /// <summary>Identifies the game's code with which all bundles were checked. Null if the build failed before that.</summary>
     public string? TriedWith { get; set; }
 
     public SortedDictionary<string, BuiltFile> Files { get; set; } = new(StringComparer.Ordinal);
 
-    /// <summary>An empty state when there is no sound one.</summary>
+    /// <summary>Returns an empty state if the file is missing or damaged.</summary>
     public static BuildState Load(string path)
     {
         try
@@ -33,7 +33,7 @@ internal sealed class BuildState
         }
         catch (JsonException)
         {
-            // Building everything again mends it.
+            // The next build will write everything again.
             return new BuildState();
         }
     }

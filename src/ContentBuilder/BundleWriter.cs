@@ -2,16 +2,16 @@ using System.IO.Compression;
 
 namespace ContentBuilder;
 
-/// <summary>Writes bundles: equal files give equal bytes.</summary>
+/// <summary>Writes bundles. The same files always give the same bytes.</summary>
 internal static class BundleWriter
 {
     public const string Extension = ".assetbundle";
 
-    // Zip archives know no earlier day.
+    // The earliest date in zip archives.
     private static readonly DateTimeOffset s_time = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <param name="path">The bundle's path below the package folder.</param>
-    /// <param name="files">Their order is that of the assets; the main asset comes last.</param>
+    /// <param name="path">The path of the bundle in the package folder.</param>
+    /// <param name="files">In the order of the assets. The main asset is the last one.</param>
     public static byte[] Write(string path, IEnumerable<(string Name, byte[] Content)> files)
     {
         using var stream = new MemoryStream();
@@ -21,7 +21,7 @@ internal static class BundleWriter
             zip.Comment = path[..^Extension.Length];
             foreach (var (name, content) in files)
             {
-                // Reading plain bytes is faster than inflating them, and most files are pictures.
+                // Uncompressed files load faster, and most of them are images, which are compressed already.
                 var entry = zip.CreateEntry(name, CompressionLevel.NoCompression);
                 entry.LastWriteTime = s_time;
                 using var target = entry.Open();

@@ -1,14 +1,14 @@
 using ContentBuilder;
 
-// ContentBuilder GAME PACKAGE: packs the game folder into the package folder, as game/README.md tells.
-// ContentBuilder GAME --project FOLDER: writes the game's map, stories and guides into a new project of designers.
+// ContentBuilder GAME PACKAGE: packs the game folder into the package folder, as described in game/README.md.
+// ContentBuilder GAME --project FOLDER: writes the game's map, stories and guides into a new project for designers.
 if (args.Length != 2 && args is not [_, "--project", _])
 {
     Console.Error.WriteLine("Usage: ContentBuilder GAME PACKAGE, or ContentBuilder GAME --project FOLDER");
     return 2;
 }
 
-// The game's code logs for players, not for builders.
+// The log of the game's code is meant for players.
 GameConsole.Output = null;
 try
 {

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace ContentBuilder;
 
-/// <summary>Finds the names of other bundles in the files of one: texts such as "UI/Atlas/asset/Global_Common:ok".</summary>
+/// <summary>Finds the bundles that a bundle depends on, by references in its files such as "UI/Atlas/asset/Global_Common:ok".</summary>
 internal static partial class References
 {
     private static readonly HashSet<string> s_extensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];

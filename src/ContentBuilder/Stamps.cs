@@ -3,10 +3,10 @@ using System.Text;
 
 namespace ContentBuilder;
 
-/// <summary>Short texts that tell whether something has changed.</summary>
+/// <summary>Fingerprints, which show whether something has changed.</summary>
 internal static class Stamps
 {
-    /// <summary>Stands for the names, sizes and times of files, and for the code that makes something of them.</summary>
+    /// <summary>Depends on the names, sizes and times of the files, and on the code that converts them.</summary>
     public static string OfFiles(params IEnumerable<string> paths)
     {
         var facts = new StringBuilder();
@@ -20,6 +20,6 @@ internal static class Stamps
         return OfBytes(Encoding.UTF8.GetBytes(facts.ToString()));
     }
 
-    /// <summary>The lower-case MD5 that the version lists hold too.</summary>
+    /// <summary>The lowercase MD5, which the version lists also contain.</summary>
     public static string OfBytes(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 }

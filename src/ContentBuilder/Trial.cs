@@ -3,10 +3,10 @@ using LuaInterface;
 
 namespace ContentBuilder;
 
-/// <summary>Opens new bundles in an engine without a window, to find the mistakes that the game would meet.</summary>
+/// <summary>Loads new bundles in an engine without a window, to find the errors that the game would run into.</summary>
 internal sealed class Trial : IDisposable
 {
-    /// <summary>Changes with the game's code, whose components templates name.</summary>
+    /// <summary>Changes with the game's code, as templates refer to its components.</summary>
     public static string Code { get; } =
         $"{typeof(Engine).Module.ModuleVersionId} {Assembly.Load("AppCode").ManifestModule.ModuleVersionId}";
 
@@ -16,9 +16,9 @@ internal sealed class Trial : IDisposable
     private readonly IWindow? _window;
     private readonly Engine _engine;
     private readonly HashSet<string> _open = [];
-    private readonly List<string> _mistakes = [];
+    private readonly List<string> _errors = [];
 
-    /// <param name="hasShaders">Whether shaders are to be tried, which takes a window.</param>
+    /// <param name="hasShaders">Whether to compile shaders. This requires a window.</param>
     public Trial(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built, bool hasShaders)
     {
         _package = package;
@@ -32,10 +32,10 @@ internal sealed class Trial : IDisposable
             : new Engine(new EngineOptions { Window = _window, Graphics = GraphicsDevice.CreateOpenGl(_window) });
     }
 
-    /// <summary>Loads all assets and scenes of a bundle and gives the mistakes.</summary>
+    /// <summary>Loads all assets and scenes of a bundle, and returns the errors.</summary>
     public IReadOnlyList<string> Load(PackageFile file)
     {
-        _mistakes.Clear();
+        _errors.Clear();
         if (Open(file.Path) is Bundle bundle)
         {
             bundle.LoadAll();
@@ -47,7 +47,7 @@ internal sealed class Trial : IDisposable
             bundle.Close(destroyAssets: false);
         }
 
-        return [.. _mistakes];
+        return [.. _errors];
     }
 
     public void Dispose()
@@ -57,7 +57,7 @@ internal sealed class Trial : IDisposable
         GameConsole.MessageWritten -= Hear;
     }
 
-    /// <summary>Opens a bundle after those that it refers to, which stay open.</summary>
+    /// <summary>Opens a bundle after its dependencies, which stay open.</summary>
     private Bundle? Open(string path)
     {
         foreach (var name in _built[path].Uses)
@@ -67,12 +67,12 @@ internal sealed class Trial : IDisposable
                 Open(other);
         }
 
-        // Messages then name what a person edits.
+        // So that errors name the source file.
         var source = _files.TryGetValue(path, out var file) ? file.Source : path;
         return Bundle.Open(File.ReadAllBytes(Path.Combine(_package, path)), source);
     }
 
-    /// <summary>A window without a screen that shaders are tried in; none where nothing can be drawn.</summary>
+    /// <summary>Opens an invisible window for compiling shaders. Returns null if the system has no graphics.</summary>
     private static IWindow? OpenWindow()
     {
         try
@@ -91,13 +91,13 @@ internal sealed class Trial : IDisposable
         if (Path.GetExtension(name) != ShaderSource.Extension || bundle.Load<Shader>(name) is not Shader shader)
             return;
 
-        var before = _mistakes.Count;
+        var before = _errors.Count;
         shader.WarmUp();
-        for (var i = before; i < _mistakes.Count; i++)
-            _mistakes[i] = $"{source}/{name}: {_mistakes[i]}";
+        for (var i = before; i < _errors.Count; i++)
+            _errors[i] = $"{source}/{name}: {_errors[i]}";
     }
 
-    /// <summary>Compiles a bundle's scripts, which runs nothing.</summary>
+    /// <summary>Compiles the scripts of a bundle without running them.</summary>
     private void TryScripts(Bundle bundle, string source)
     {
         var names = bundle.AssetNames.Where(static name => Path.GetExtension(name) == Scripts.Extension).ToArray();
@@ -108,9 +108,9 @@ internal sealed class Trial : IDisposable
         using var compile = (ILuaFunction)state.DoString("return loadstring")[0]!;
         foreach (var name in names)
         {
-            // Without a name for the text, the error begins with its line: ":12: ...".
+            // With this chunk name, errors start with the line: ":12: ...".
             if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
-                _mistakes.Add(Scripts.PathOf(source, name) + error);
+                _errors.Add(Scripts.PathOf(source, name) + error);
         }
     }
 
@@ -122,13 +122,13 @@ internal sealed class Trial : IDisposable
         }
         catch (ContentException error)
         {
-            _mistakes.Add(error.Message);
+            _errors.Add(error.Message);
         }
     }
 
     private void Hear(string text, string stack, MessageKind kind)
     {
         if (kind is not (MessageKind.Plain or MessageKind.Warning))
-            _mistakes.Add(text);
+            _errors.Add(text);
     }
 }

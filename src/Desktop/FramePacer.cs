@@ -1,14 +1,14 @@
 namespace Desktop;
 
-/// <summary>Keeps the frames apart by even times.</summary>
+/// <summary>Limits the frame rate.</summary>
 internal sealed class FramePacer(TimeProvider time)
 {
-    /// <summary>Sleeping may take this much longer than asked for.</summary>
+    /// <summary>Maximum time that <see cref="Thread.Sleep(TimeSpan)"/> oversleeps.</summary>
     private static readonly TimeSpan s_slack = TimeSpan.FromMilliseconds(1);
 
     private long _next = time.GetTimestamp();
 
-    /// <param name="frameRate">Frames a second; 0 or less goes on at once.</param>
+    /// <param name="frameRate">Frames per second; 0 or less doesn't wait.</param>
     public void Wait(int frameRate)
     {
         var now = time.GetTimestamp();
@@ -18,10 +18,10 @@ internal sealed class FramePacer(TimeProvider time)
             return;
         }
 
-        // A little early, since the screen's own beat sets the exact moment.
+        // Slightly less than a frame, since vsync sets the exact moment.
         var step = time.TimestampFrequency * 98 / 100 / frameRate;
 
-        // After a late frame the count begins anew, so that no burst of frames follows.
+        // After a late frame, the timing restarts from now. Otherwise a burst of frames would follow.
         _next = Math.Max(_next + step, now);
         var left = time.GetElapsedTime(now, _next);
         if (left > s_slack)

@@ -3,13 +3,13 @@ using Plugins.Base;
 
 namespace Desktop;
 
-/// <summary>Opens the window and runs frames until the player or the game ends.</summary>
+/// <summary>Opens the window and runs frames until the player closes it or the game quits.</summary>
 internal static class Game
 {
-    /// <summary>The name of the window, and of the folder that keeps the player's data.</summary>
+    /// <summary>Title of the window, and name of the folder with the player's data.</summary>
     public const string Title = "Vorhal";
 
-    /// <summary>The program's exit code: 1 when an error reached the console.</summary>
+    /// <returns>The exit code of the process: 1 if any error was logged.</returns>
     public static int Run(StartArguments arguments)
     {
         var hasErrors = false;
@@ -27,20 +27,20 @@ internal static class Game
         if (!BootStart.CanRunScripts)
             throw new StartException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
 
-        StartOtherThreads(folders);
+        WarmUp(folders);
         using var window = OpenWindow(arguments);
         using var signals = new EndSignals();
         using (var engine = new Engine(new EngineOptions
         {
             Window = window,
             Graphics = GraphicsDevice.CreateOpenGl(window),
-            Sound = recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(Emptied(recording)),
+            Sound = recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(Truncate(recording)),
             RandomSeed = Environment.TickCount,
             Language = SystemLanguage.Read(Environment.GetEnvironmentVariable),
             Folders = folders,
         }))
         {
-            // Whatever fails from now on stands in the log.
+            // From here on, errors also go to the log file.
             BaseLogger.Init();
             BootStart.Run(engine, arguments.ChecksUpdates, arguments.Frames == null ? null : Console.Out);
             RunFrames(engine, signals, arguments);
@@ -69,8 +69,8 @@ internal static class Game
     }
 
     /// <summary>
-    /// Opens a file that the game fills later, so that a wrong path is told before and not after an hour of play. What it holds stays
-    /// until then.
+    /// Opens an output file at startup, so that a wrong path fails now and not after an hour of play. An existing file keeps its
+    /// content until the game writes.
     /// </summary>
     private static FileStream? OpenOutput(string? path)
     {
@@ -79,7 +79,7 @@ internal static class Game
             if (Path.GetDirectoryName(path) is { } folder)
                 Directory.CreateDirectory(folder);
 
-            // Nothing waits in a buffer for the end, when a full disk could no longer be logged.
+            // Unbuffered: with a full disk, the last bytes would otherwise fail on closing, when nothing can be logged anymore.
             return path == null ? null : new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, bufferSize: 0);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -88,15 +88,15 @@ internal static class Game
         }
     }
 
-    /// <summary>The file without what it held; devices and pipes can't be cut.</summary>
-    private static FileStream Emptied(FileStream file)
+    /// <summary>Clears the file, unless it is a device or a pipe.</summary>
+    private static FileStream Truncate(FileStream file)
     {
         if (file is { CanSeek: true, Length: > 0 })
             file.SetLength(0);
         return file;
     }
 
-    /// <summary>Keeps a second game from the same files, since each would overwrite the other's progress.</summary>
+    /// <summary>Prevents a second game with the same data folder: each would overwrite the other's progress.</summary>
     private static FileStream LockData(string folder)
     {
         var path = Path.Combine(folder, "running");
@@ -132,14 +132,14 @@ internal static class Game
         }
     }
 
-    /// <summary>Gets ready, while the window opens, what the first frames would have to wait for.</summary>
-    private static void StartOtherThreads(AppFolders folders)
+    /// <summary>Starts background work that would otherwise delay the first frames.</summary>
+    private static void WarmUp(AppFolders folders)
     {
-        // Compiles what the last start has used.
+        // Compiles the methods that the last run used.
         ProfileOptimization.SetProfileRoot(folders.TemporaryCache);
         ProfileOptimization.StartProfile("start.profile");
 
-        // The first picture loads the library for all.
+        // Loads the native image library.
         Task.Run(static () => new Texture2D(1, 1, TextureFormat.Rgb24).EncodePng());
     }
 
@@ -158,7 +158,7 @@ internal static class Game
         var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
         picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
         if (file != null)
-            Emptied(file).Write(picture.EncodePng());
+            Truncate(file).Write(picture.EncodePng());
         if (isCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
             GameConsole.Error("The last picture has one colour only.");
     }

@@ -7,7 +7,7 @@ if (args.Contains("--help"))
     return 0;
 }
 
-// A failure on another thread ends the game, too, but in order.
+// An exception on another thread also ends the game, but with a regular shutdown.
 ExceptionHandling.SetUnhandledExceptionHandler(static exception =>
 {
     GameConsole.Exception(exception);
@@ -25,13 +25,13 @@ catch (StartException reason)
     GameConsole.Print(Console.Error, reason.Message);
     return 2;
 }
-catch (Exception exception) when (Tell(exception))
+catch (Exception exception) when (Log(exception))
 {
     return 1;
 }
 
-// As a filter it runs before the engine ends, and the log with it.
-static bool Tell(Exception exception)
+// Called as an exception filter: the engine and its log still exist then.
+static bool Log(Exception exception)
 {
     GameConsole.Exception(exception);
     return true;

@@ -1,6 +1,5 @@
 namespace Desktop;
 
-/// <summary>What the command line asks for.</summary>
 internal sealed record StartArguments
 {
     public const string Help = """
@@ -15,36 +14,36 @@ internal sealed record StartArguments
         --check           fails when the scripts were not reached or the picture has one colour
         """;
 
-    /// <summary>Where the player's data is kept.</summary>
+    /// <summary>Folder for the player's data.</summary>
     public string DataFolder { get; init; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Game.Title);
 
-    /// <summary>The packed content that ships with the game.</summary>
+    /// <summary>Folder with the packed game content.</summary>
     public string PackageFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "package");
 
-    /// <summary>Frames after which the game leaves; none plays on.</summary>
+    /// <summary>Number of frames until the game quits; null for no limit.</summary>
     public int? Frames { get; init; }
 
-    /// <summary>Where the last picture goes, as PNG.</summary>
+    /// <summary>PNG file for the last frame, or null.</summary>
     public string? Shot { get; init; }
 
-    /// <summary>Where all that is heard goes instead of the loudspeakers, as WAV.</summary>
+    /// <summary>WAV file that records the sound instead of playing it, or null.</summary>
     public string? Recording { get; init; }
 
-    /// <summary>Whether it counts as an error when the scripts were not reached or the last picture has one colour.</summary>
+    /// <summary>Whether it is an error if the scripts weren't reached or the last frame has only one color.</summary>
     public bool IsCheck { get; init; }
 
-    /// <summary>Whether the game asks the content server for newer files.</summary>
+    /// <summary>Whether to check the content server for updates.</summary>
     public bool ChecksUpdates { get; init; }
 
-    /// <summary>Whether the terminal shows all that the game tells, not only what goes wrong.</summary>
+    /// <summary>Whether the terminal shows all log messages, not only warnings and errors.</summary>
     public bool ShowsLog { get; init; }
 
     public int Width { get; init; } = 1280;
 
     public int Height { get; init; } = 720;
 
-    /// <exception cref="StartException">The arguments can't be understood.</exception>
+    /// <exception cref="StartException">An argument is unknown or has an invalid value.</exception>
     public static StartArguments Read(string[] args)
     {
         var read = new StartArguments();
@@ -73,7 +72,7 @@ internal sealed record StartArguments
         return read;
     }
 
-    /// <summary>None for an option that has a value behind it.</summary>
+    /// <summary>Applies an option that has no value; returns null for all others.</summary>
     private StartArguments? With(string option) => option switch
     {
         "--check" => this with { IsCheck = true },

@@ -1,4 +1,4 @@
 namespace Desktop;
 
-/// <summary>Why the game can't start, as one sentence for the player.</summary>
+/// <summary>Thrown if the game can't start. The message is one sentence for the player.</summary>
 internal sealed class StartException(string reason) : Exception(reason);

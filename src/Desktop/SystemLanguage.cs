@@ -1,16 +1,16 @@
 namespace Desktop;
 
-/// <summary>The language that the player's system shows its texts in.</summary>
+/// <summary>Reads the user's language from the environment variables.</summary>
 internal static class SystemLanguage
 {
-    /// <summary>Such as "zh_CN"; empty where the system tells nothing.</summary>
-    /// <param name="variable">Gives the value of one of the system's variables.</param>
+    /// <summary>Returns a locale such as "zh_CN", or an empty string if none is set.</summary>
+    /// <param name="variable">Returns the value of an environment variable, or null.</param>
     public static string Read(Func<string, string?> variable)
     {
         string[] names = ["LC_ALL", "LC_MESSAGES", "LANG"];
         var locale = names.Select(variable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
 
-        // What follows tells the encoding, such as "zh_CN.UTF-8".
+        // Removes the encoding and the modifier, as in "de_DE.UTF-8@euro".
         return locale.Split('.', '@')[0];
     }
 }

@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>One run of the game: its window, clock, input and scene. One at a time, on the main thread.</summary>
+/// <summary>Owns the game's subsystems and runs its frames. Only one engine exists at a time. Main thread only.</summary>
 public sealed partial class Engine : IDisposable
 {
     private static Engine? s_current;
 
-    /// <summary>None when the folders were given.</summary>
+    /// <summary>Null if the options specified the folders.</summary>
     private readonly TemporaryFolder? _ownFolder;
     private readonly string _language;
 
@@ -29,10 +29,9 @@ public sealed partial class Engine : IDisposable
         Sound = new SoundSystem(options.Sound);
     }
 
-    /// <summary>Told when all scene objects are gone, and before the graphics go.</summary>
+    /// <summary>Raised after all scene objects are destroyed, before sound and graphics are disposed.</summary>
     public static event Action? Ended;
 
-    /// <summary>The running engine.</summary>
     public static Engine Current => s_current ?? throw new InvalidOperationException("No engine is running.");
 
     public static bool IsRunning => s_current != null;
@@ -51,30 +50,30 @@ public sealed partial class Engine : IDisposable
 
     public Tweens Tweens { get; } = new();
 
-    /// <summary>Frames a second that the program aims at; 0 or less: as many as the screen shows.</summary>
+    /// <summary>Maximum frames per second. 0 or less: only limited by vsync.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
-    /// <summary>Whether the player is in the game's window.</summary>
+    /// <summary>Whether the game's window has the input focus.</summary>
     public bool IsFocused { get; private set; } = true;
 
-    /// <summary>Whether the player has minimised the game's window.</summary>
+    /// <summary>Whether the game's window is minimized.</summary>
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether the game has asked to end after this frame.</summary>
+    /// <summary>Whether the engine stops after this frame.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Whether the player's system speaks a language, such as "zh", or "zh_TW" for that of one country.</summary>
+    /// <summary>Whether the system's language is the given one, such as "zh", or "zh_TW" for a regional variant.</summary>
     public bool Speaks(string language) => $"{_language}_".StartsWith($"{language}_", StringComparison.Ordinal);
 
     public void Quit() => IsQuitting = true;
 
-    /// <summary>Runs one frame, in the order in which its parts need each other.</summary>
+    /// <summary>Runs one frame. The order matters, since each step relies on the results of the steps before it.</summary>
     public void RunFrame()
     {
         Clock.BeginFrame();
         Input.BeginFrame();
         Window.Pump(Input);
-        TellWindowState();
+        NotifyWindowState();
         Ui.Events.Step(Input);
 
         Tweens.Step(Clock.DeltaTime);
@@ -94,7 +93,7 @@ public sealed partial class Engine : IDisposable
         if (s_current != this)
             return;
 
-        // First of all, since the rest may fail.
+        // Saved first, in case the rest fails.
         Settings.Save();
         try
         {
@@ -113,7 +112,7 @@ public sealed partial class Engine : IDisposable
         }
     }
 
-    private void TellWindowState()
+    private void NotifyWindowState()
     {
         if (IsFocused != Window.IsFocused)
         {

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>What a run is made of. The defaults serve tests: no window, no sound, no files.</summary>
+/// <summary>Configures the engine. The defaults are for tests: no window, no sound, no files.</summary>
 public sealed partial class EngineOptions
 {
     public IWindow Window { get; init; } = new HeadlessWindow();
@@ -9,9 +9,9 @@ public sealed partial class EngineOptions
 
     public int RandomSeed { get; init; } = 1;
 
-    /// <summary>What the player's system speaks, such as "zh_CN"; empty where it tells nothing.</summary>
+    /// <summary>The system's language, such as "zh_CN"; empty if unknown.</summary>
     public string Language { get; init; } = "";
 
-    /// <summary>None makes an empty folder that goes with the engine.</summary>
+    /// <summary>Null creates a temporary folder, which is deleted with the engine.</summary>
     public AppFolders? Folders { get; init; }
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>The C library's memory, from which the graphics driver takes textures and targets.</summary>
+/// <summary>The C library's heap, from which the graphics driver allocates textures and render targets.</summary>
 public static partial class NativeHeap
 {
     private const int TrimThreshold = -1;
@@ -10,8 +10,8 @@ public static partial class NativeHeap
     private const int Large = 1 << 20;
 
     /// <summary>
-    /// Gives large blocks back to the system as soon as they are free. Left alone, the library soon keeps them among small
-    /// ones, and the holes that they leave only grow. To be called before a window opens.
+    /// Makes the C library return freed blocks of 1 MB or more to the system immediately. By default, it soon allocates them among small
+    /// blocks, where they fragment the heap once they are freed. Call this before a window is opened.
     /// </summary>
     public static void ReturnLargeBlocks()
     {
@@ -19,7 +19,7 @@ public static partial class NativeHeap
         mallopt(TrimThreshold, 4 * Large);
     }
 
-    /// <summary>Gives back what is free between other blocks. Any thread.</summary>
+    /// <summary>Returns free memory between used blocks to the system. Thread-safe.</summary>
     internal static void Trim() => malloc_trim(0);
 
     [LibraryImport("libc")]

@@ -1,2 +1,2 @@
-// The client layer's managers are process-wide, so its tests run one after another.
+// The client's managers are global, so its tests can't run in parallel.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

@@ -33,7 +33,7 @@ public sealed class ArtCodeTests : IDisposable
         Assert.Equal(changes, Stamp() != before);
     }
 
-    /// <summary>Else a changed format would leave old files in the package, which the game could not read.</summary>
+    /// <summary>Otherwise the package would keep old files after a change of the format, and the game couldn't read them.</summary>
     [Theory]
     [InlineData(nameof(GridSceneData))]
     [InlineData(nameof(BigMap3DDataMgr))]

@@ -1,2 +1,2 @@
-// The builder tries its bundles out in the process's one engine, so the tests run one after another.
+// The builder checks its bundles in the global engine, so the tests can't run in parallel.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

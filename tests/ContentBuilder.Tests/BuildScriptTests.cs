@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace ContentBuilder.Tests;
 
-/// <summary>Runs tools/build in a folder of its own, where "dotnet" only notes what it is asked for.</summary>
+/// <summary>Runs tools/build in a temporary folder, with a fake "dotnet" that only records its calls.</summary>
 public sealed class BuildScriptTests : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("build").FullName;
@@ -47,7 +47,7 @@ public sealed class BuildScriptTests : IDisposable
         Assert.Equal(["ContentBuilder.dll"], Build(exitCode: 1));
     }
 
-    /// <summary>What "dotnet" was asked for.</summary>
+    /// <summary>Runs the script, and returns the calls of "dotnet".</summary>
     private string[] Build(int exitCode = 0)
     {
         var asked = Path.Combine(_root, "asked");

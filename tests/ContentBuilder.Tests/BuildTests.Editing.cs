@@ -11,7 +11,7 @@ public sealed partial class BuildTests
     {
         var project = MakeProject();
 
-        // Version control keeps no empty folders.
+        // Git doesn't store empty folders.
         Directory.Delete(Path.Combine(project, "Assets/Lua"), recursive: true);
         var script = Path.Combine(_root, "copy.cs");
         File.WriteAllText(script, """
@@ -118,7 +118,7 @@ public sealed partial class BuildTests
         foreach (var (part, name) in new[] { "Render", "Logic" }.Index())
             Assert.True(map.ReadFullData(part, name, File.ReadAllBytes($"{files}{name}_7.bytes")));
 
-        // Armies cross the river by the bridge only, and neither lake, mountain nor cliff.
+        // Armies can only cross the river at the bridge. Lakes, mountains and cliffs are closed.
         Assert.Contains(map.grid_rcroad_dic.Values.SelectMany(static roads => roads.Values), static road => road.link_type == RoadShape.Bridge + road.sub_type);
         Assert.All(Enumerable.Range(110, 12), column => Assert.NotEqual(0, map.GetFullStateByRC(106, column)));
         Assert.Contains(Enumerable.Range(110, 12), column => map.GetFullStateByRC(108, column) == 0);
@@ -140,10 +140,10 @@ public sealed partial class BuildTests
     private static Dictionary<string, string> ReadFiles(string folder) =>
         Directory.GetFiles(folder).ToDictionary(static file => file, static file => Convert.ToBase64String(File.ReadAllBytes(file)));
 
-    /// <summary>Runs a designer's file with the built package.</summary>
+    /// <summary>Runs a designer's script with the built package.</summary>
     private (int Code, string Output) Edit(string script, string project)
     {
-        // The compiler may live on, and would keep a pipe open.
+        // The compiler server may outlive the script, and would keep a pipe open.
         var output = Path.Combine(_root, "output.txt");
         var start = new ProcessStartInfo("sh", ["-c", "exec \"$@\" >\"$0\" 2>&1", output, Repository.Find("edit"), script, project]);
         start.Environment["VORHAL_PACKAGE"] = Package;

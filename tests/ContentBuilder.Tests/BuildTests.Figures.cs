@@ -4,7 +4,9 @@ public sealed partial class BuildTests
 {
     private const string SoldierFile = "Model/Man.assetbundle/Man.figure";
 
-    /// <summary>Two ways lead from the code to the picture: bones that the game moves, and places that the card reads.</summary>
+    /// <summary>
+    /// Figures are animated either by their bones, or by the GPU with a vertex animation texture. Both must look the same.
+    /// </summary>
     [Theory]
     [InlineData("walk", 0.25f, 2.7f)]
     [InlineData("die", 0.9f, 0.5f)]
@@ -57,7 +59,7 @@ public sealed partial class BuildTests
         var bundle = Open("Model/Man");
         var (near, far) = (bundle.Load<Mesh>("Man_body")!, bundle.Load<Mesh>("Man_far")!);
 
-        // The frames move both by the numbers of their corners. The point of the spear may go.
+        // Both meshes use the same animation texture, so they need the same vertices. The simplified one may lose the tip of the spear.
         Assert.Equal(near.Vertices.Length, far.Vertices.Length);
         Assert.InRange(far.Triangles.Length, 1, near.Triangles.Length / 3);
         Assert.InRange(Vector3.Distance(near.Bounds.Min, far.Bounds.Min), 0, 0.06f);

@@ -4,7 +4,7 @@ namespace ContentBuilder.Tests;
 
 public sealed partial class BuildTests
 {
-    /// <summary>A loop's end leads into its beginning, other sounds begin and end in silence.</summary>
+    /// <summary>The end of a loop leads into its start. Other sounds start and end in silence.</summary>
     [Theory]
     [InlineData("""{ "sound": "Wood", "seconds": 0.1, "loudness": -30 }""", false)]
     [InlineData("""{ "sound": "Wind", "seconds": 2, "loops": true, "loudness": -30 }""", true)]
@@ -16,7 +16,7 @@ public sealed partial class BuildTests
         using var game = new TestGame();
         var bytes = Open("Audio/Sound").Load<AudioClip>("Sound.wav")!.ReadBytes();
 
-        // Left and right by turns, behind the head.
+        // After the header, samples of the left and the right channel alternate.
         var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(44)).ToArray()
             .Where(static (_, i) => i % 2 == 0).Select(static value => value / 32768.0).ToArray();
         var greatest = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b)).Max();

@@ -8,7 +8,7 @@ using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
 
-/// <summary>Runs the builder as its command line does.</summary>
+/// <summary>Runs the builder like its command line.</summary>
 public sealed partial class BuildTests : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("content").FullName;
@@ -75,7 +75,7 @@ public sealed partial class BuildTests : IDisposable
         Assert.True(start.Elapsed < TimeSpan.FromSeconds(1));
         Assert.Equal("untouched", File.ReadAllText(Path.Combine(Package, "A.assetbundle")));
 
-        // Another builder may have written them otherwise.
+        // A different version of the builder may write other files, so everything is built again.
         var state = Package + ".state.json";
         File.WriteAllText(state, File.ReadAllText(state).Replace(typeof(BuildState).Module.ModuleVersionId.ToString(), "older"));
         Build();
@@ -88,7 +88,7 @@ public sealed partial class BuildTests : IDisposable
         Assert.False(File.Exists(Path.Combine(Package, "B.assetbundle")));
     }
 
-    /// <summary>Players download what has another sum or revision in the lists.</summary>
+    /// <summary>Players download files whose hash or revision has changed in the lists.</summary>
     [Fact]
     public void Build_ChangedSources_ArePackedAndListedAnew()
     {
@@ -104,7 +104,7 @@ public sealed partial class BuildTests : IDisposable
             Write("Lua/words.txt", $"{number}");
             Assert.Equal((0, ""), Build());
 
-            // Path, sum, size and revision; the list of dependencies stays the same.
+            // Path, hash, size and revision. The list of dependencies doesn't change.
             using var game = new TestGame();
             var lines = MainText("themepark/slg/GameVersion").TrimEnd().Split('\n')[1..]
                 .Append(File.ReadAllText(Path.Combine(Package, "themepark/slg/DriverVersion.txt")))
@@ -137,7 +137,7 @@ public sealed partial class BuildTests : IDisposable
             var sprite = icons.Load<Sprite>(name)!;
             Assert.Equal(color, ColorAt(sprite.Texture, (int)sprite.Rect.x, (int)sprite.Rect.y));
 
-            // Its edges go on, or its neighbour would show in them.
+            // The edge pixels are repeated outside the sprite, so that its neighbors don't bleed in.
             Assert.Equal(color, ColorAt(sprite.Texture, (int)sprite.Rect.x - 1, (int)sprite.Rect.YMax));
 
             var frame = frames.RootElement.GetProperty("frames").GetProperty(name + ".png").GetProperty("frame");
@@ -405,7 +405,7 @@ public sealed partial class BuildTests : IDisposable
         return bundle.Load<TextAsset>(bundle.AssetNames[^1])!.Text;
     }
 
-    /// <summary>Reads the map back as "bundle: uses, uses".</summary>
+    /// <summary>Returns the dependencies in the form "bundle: dependency, dependency".</summary>
     private string ReadDependencies()
     {
         var bundle = Open("themepark/slg/assetbundleDepList");

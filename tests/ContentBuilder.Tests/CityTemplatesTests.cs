@@ -5,7 +5,7 @@ namespace ContentBuilder.Tests;
 
 public class CityTemplatesTests
 {
-    /// <summary>Where a city covers one, a tap on it would mean either of them.</summary>
+    /// <summary>If a city covered a yard, a tap there would be ambiguous.</summary>
     [Theory]
     [InlineData(11)]
     [InlineData(12)]

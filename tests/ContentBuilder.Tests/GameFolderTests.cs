@@ -8,7 +8,7 @@ public sealed class GameFolderTests : IDisposable
 
     public void Dispose() => Directory.Delete(_game, recursive: true);
 
-    /// <summary>The file keeps its size and time, but names another class: only the code differs that makes something of it.</summary>
+    /// <summary>The file keeps its size and time, but names another class, so only the code behind it differs.</summary>
     [Theory]
     [InlineData("Icons.atlas/a.draw", "Icons", "Linked")]
     [InlineData("Man.assetbundle/a.figure", "Clips", "Man")]

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
 
-/// <summary>All pieces that the map's editing can choose have a model.</summary>
+/// <summary>All map objects that the editor can select must have a model.</summary>
 public class MapPieceTests
 {
     private readonly GridSceneData _map = new();

@@ -5,7 +5,7 @@ namespace ContentBuilder.Tests;
 
 public class PortraitTests
 {
-    /// <summary>As large as in the council's chat.</summary>
+    /// <summary>The size of portraits in the chat, in pixels.</summary>
     private const int Size = 48;
 
     [Fact]
@@ -28,7 +28,7 @@ public class PortraitTests
         return (Path.GetFileNameWithoutExtension(path), face.Pixels);
     }
 
-    /// <summary>The mean over all points, from 0 to 255.</summary>
+    /// <summary>The mean difference of all pixels, from 0 to 255.</summary>
     private static double Difference(SKColor[] one, SKColor[] other) =>
         one.Zip(other, static (a, b) => (Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue)) / 3.0).Average();
 }

@@ -4,7 +4,7 @@ namespace ContentBuilder.Tests;
 
 public class RangesTests
 {
-    /// <summary>Their meshes would cut each other's colours into polygons.</summary>
+    /// <summary>If they overlapped, their colors would meet at the jagged edges of the meshes.</summary>
     [Fact]
     public void Raise_OverTheEdgeOfTheSnow_WhiteMountainsStandApartFromGreenOnes()
     {

@@ -57,7 +57,7 @@ public sealed class RecordTableTests
         }
     }
 
-    /// <summary>The editors' file leads to the game's, and comes back from its store.</summary>
+    /// <summary>Asserts that the editor loads what it has saved, and that it writes the same game file as the content builder.</summary>
     private static void AssertSame<T>(PresentationDataMgr<T> store, string topic, Func<string, byte[]> pack, Action load)
         where T : class, IPresentationData, new()
     {

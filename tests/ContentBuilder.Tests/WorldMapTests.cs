@@ -6,7 +6,7 @@ namespace ContentBuilder.Tests;
 
 public class WorldMapTests
 {
-    /// <summary>One land whose cities lie behind a river: only bridges lead to all.</summary>
+    /// <summary>A map with a river. Some cities can only be reached over bridges.</summary>
     private static readonly WorldMap s_map = WorldMap.Make(new MapPlan(3, ["....", ".^^.", "...."], Size: 240));
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Desktop.Tests;
 
 public class EndSignalsTests
 {
-    /// <summary>Else a game would end without saving when the system shuts down.</summary>
+    /// <summary>Otherwise the game would end without saving when the system shuts down.</summary>
     [Fact]
     public void Signal_IsHeard_AndEndsNothingItself()
     {

@@ -29,7 +29,7 @@ public sealed class GameTests : IDisposable
         Assert.Equal("old", File.ReadAllText(picture));
     }
 
-    /// <summary>Each would overwrite the other's progress.</summary>
+    /// <summary>Two games would overwrite each other's progress.</summary>
     [Fact]
     public void SecondGameOnTheSameFiles_DoesNotStart()
     {
@@ -76,14 +76,14 @@ public sealed class GameTests : IDisposable
         Assert.Contains("PNG", File.ReadAllText(_folder + "/seen.png"));
         Assert.StartsWith("RIFF", File.ReadAllText(_folder + "/heard.wav"));
 
-        // Only a game that looks for updates keeps them.
+        // Downloads are only kept if the game checks for updates.
         Assert.True(File.Exists(_folder + "/res/Data/downloaded"));
     }
 
-    /// <summary>Runs the program itself for a frame, without content.</summary>
+    /// <summary>Runs the program for one frame, without content.</summary>
     private (int Code, string Output, string Errors) Run(params string[] options)
     {
-        // The libraries beside the tests are where their own files tell.
+        // The native libraries are next to the tests, whose own files list them.
         var tests = Path.ChangeExtension(typeof(GameTests).Assembly.Location, null);
         var start = new ProcessStartInfo("dotnet", [
             "exec", "--depsfile", tests + ".deps.json", "--runtimeconfig", tests + ".runtimeconfig.json", typeof(Game).Assembly.Location,

@@ -1,2 +1,2 @@
-// The running engine is process-wide, so its tests run one after another.
+// The running engine is global, so its tests can't run in parallel.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

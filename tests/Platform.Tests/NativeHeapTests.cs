@@ -10,7 +10,7 @@ public unsafe class NativeHeapTests
         const int size = 8 << 20;
         NativeHeap.ReturnLargeBlocks();
 
-        // By itself the library takes the next large blocks from the heap once one was freed.
+        // By default, the C library allocates large blocks on the heap once one has been freed.
         NativeMemory.Free(NativeMemory.Alloc(size));
         var blocks = new nint[20];
         var small = new nint[blocks.Length];

@@ -1,6 +1,6 @@
 namespace TestTools;
 
-/// <summary>A clip of the table that the content builder writes.</summary>
+/// <summary>A clip in the table that the content builder writes.</summary>
 public sealed record ClipRow(string Name, int Frames, int FirstFrame, Vector3 Start, Vector3 Step, bool Loops, bool Stays, int FramesPerSecond)
 {
     /// <summary>Reads the clips of one model.</summary>

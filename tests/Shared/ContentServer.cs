@@ -5,7 +5,7 @@ using System.Text;
 
 namespace TestTools;
 
-/// <summary>Serves files from memory on this machine, by path without the first slash; others are not found.</summary>
+/// <summary>A local server for files in memory. Paths have no leading slash, and unknown ones are not found.</summary>
 internal sealed class ContentServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -21,13 +21,13 @@ internal sealed class ContentServer : IDisposable
 
     public ConcurrentDictionary<string, byte[]> Files { get; } = [];
 
-    /// <summary>The paths asked for, without what follows a "?".</summary>
+    /// <summary>The requested paths without their query.</summary>
     public ConcurrentQueue<string> Requests { get; } = [];
 
     /// <summary>Whether every request fails.</summary>
     public bool IsDown { get; set; }
 
-    /// <summary>What a network answers to all requests on connections that open now, also later; null lets them through.</summary>
+    /// <summary>The response of a login page to all requests on new connections, or null. Open connections keep their setting.</summary>
     public string? LoginPage { get; set; }
 
     public void Dispose() => _listener.Dispose();

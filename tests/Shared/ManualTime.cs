@@ -1,6 +1,6 @@
 namespace TestTools;
 
-/// <summary>Time that stands still until the test moves it.</summary>
+/// <summary>A clock that only moves when the test moves it.</summary>
 public sealed class ManualTime : TimeProvider
 {
     private readonly DateTimeOffset _start = new(2026, 5, 4, 3, 2, 1, TimeSpan.Zero);

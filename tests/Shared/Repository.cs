@@ -6,7 +6,7 @@ public static class Repository
 {
     private static readonly string s_root = Path.GetFullPath(Path.Combine(PathOfThisFile(), "../../.."));
 
-    /// <summary>A file or folder of this repository as people edit it, such as "game/Lua".</summary>
+    /// <summary>The path of a file or folder in this repository, such as "game/Lua".</summary>
     public static string Find(string path) => Path.Combine(s_root, path);
 
     private static string PathOfThisFile([CallerFilePath] string path = "") => path;

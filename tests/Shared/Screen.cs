@@ -1,6 +1,6 @@
 namespace TestTools;
 
-/// <summary>A game with one screen of 1280 × 720 pixels that is filled by a canvas.</summary>
+/// <summary>A game with a canvas that fills the screen of 1280 × 720 pixels.</summary>
 internal sealed class Screen : IDisposable
 {
     public Screen()
@@ -18,7 +18,7 @@ internal sealed class Screen : IDisposable
 
     public EventSystem Events => Game.Engine.Ui.Events;
 
-    /// <summary>Adds an object with a component; its lower left corner and size count from the parent's lower left corner.</summary>
+    /// <summary>Adds an object with a component. Its position is relative to the parent's lower left corner.</summary>
     public T Add<T>(string name, UIRect? parent, float x = 0, float y = 0, float width = 100, float height = 100)
         where T : Component, new()
     {
@@ -30,7 +30,7 @@ internal sealed class Screen : IDisposable
         return thing.AddComponent<T>();
     }
 
-    /// <summary>The names of what lies under a pixel, nearest first.</summary>
+    /// <summary>The names of the elements at a pixel, from front to back.</summary>
     public IEnumerable<string> HitsAt(float x, float y)
     {
         Game.Frames();
@@ -53,7 +53,7 @@ internal sealed class Screen : IDisposable
 
     public void Type(string text) => Send(sink => sink.TextTyped(text));
 
-    /// <summary>Text that the system's input method is working on.</summary>
+    /// <summary>Sends text that an input method is still composing.</summary>
     public void Compose(string text) => Send(sink => sink.TextComposed(text, text.Length));
 
     /// <summary>Types keys while another one is held.</summary>
@@ -67,6 +67,6 @@ internal sealed class Screen : IDisposable
 
     public void Dispose() => Game.Dispose();
 
-    /// <summary>Lets all of it happen within one frame.</summary>
+    /// <summary>Sends all input within one frame.</summary>
     public void Send(params ReadOnlySpan<Action<IInputSink>> input) => Game.Send(input);
 }

@@ -7,7 +7,7 @@ namespace TestTools;
 /// <summary>Builds small bundles in memory.</summary>
 internal static class TestBundle
 {
-    /// <param name="files">Each with a text or bytes.</param>
+    /// <param name="files">Names with strings or bytes.</param>
     public static byte[] Pack(string name, params (string Name, object Content)[] files)
     {
         var stream = new MemoryStream();
@@ -24,7 +24,7 @@ internal static class TestBundle
         return stream.ToArray();
     }
 
-    /// <summary>A picture whose top row is red and whose other rows are blue.</summary>
+    /// <summary>An image whose top row is red, while all others are blue.</summary>
     public static byte[] Picture(int width, int height)
     {
         using var bitmap = new SKBitmap(width, height);

@@ -2,25 +2,27 @@ using System.Diagnostics;
 
 namespace TestTools;
 
-/// <summary>An engine without sound, and usually without pictures, whose time moves by whole frames. It keeps what the console hears.</summary>
+/// <summary>
+/// An engine without sound, and usually without rendering. Its time moves by whole frames, and it records the console's messages.
+/// </summary>
 public sealed class TestGame : IDisposable
 {
     public const double FrameSeconds = 1.0 / 64;
 
-    /// <summary>What its system speaks, and no game.</summary>
+    /// <summary>The language of the system, which no game supports.</summary>
     public const string Language = "xx";
 
     private const string Memory = "/dev/shm";
 
-    /// <summary>The one that runs. Nobody disposes of it when the constructor of its test has failed, so the next one does.</summary>
+    /// <summary>The running game. If the constructor of a test fails, nobody disposes its game, so the next one does.</summary>
     private static TestGame? s_running;
 
-    /// <summary>In memory where the system allows it: a disk takes milliseconds for each test's folders.</summary>
+    /// <summary>In memory if possible, since creating folders on a disk takes milliseconds per test.</summary>
     private readonly string _folder = Path.Combine(
         Directory.Exists(Memory) ? Memory : Path.GetTempPath(), $"vorhal-test-{Guid.NewGuid():N}");
 
-    /// <param name="graphics">None draws nothing.</param>
-    /// <param name="language">What the player's system speaks.</param>
+    /// <param name="graphics">Null disables rendering.</param>
+    /// <param name="language">The language of the player's system.</param>
     public TestGame(GraphicsDevice? graphics = null, string language = Language)
     {
         s_running?.Dispose();
@@ -41,7 +43,7 @@ public sealed class TestGame : IDisposable
         s_running = this;
     }
 
-    /// <summary>Comes also where the test's constructor has failed, since nobody disposes of such a test.</summary>
+    /// <summary>Also raised if the constructor of the test has failed, although such a test is never disposed.</summary>
     public event Action? Ended;
 
     public ManualTime Time { get; } = new();
@@ -63,7 +65,7 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>Lets all of it happen within one frame.</summary>
+    /// <summary>Sends all input within one frame.</summary>
     public void Send(params ReadOnlySpan<Action<IInputSink>> input)
     {
         foreach (var happened in input)
@@ -71,10 +73,8 @@ public sealed class TestGame : IDisposable
         Frames();
     }
 
-    /// <summary>Runs frames until the condition holds; fails after twenty real seconds.</summary>
-    /// <param name="speed">
-    /// How much faster than the real time the game's goes. Above 1, what other threads do may come too late for a time-out.
-    /// </param>
+    /// <summary>Runs frames until a condition is met. Fails after 20 seconds of real time.</summary>
+    /// <param name="speed">The speed of the game's time relative to real time. Above 1, other threads may be too slow for timeouts.</param>
     public void FramesUntil(Func<bool> condition, double speed = 1)
     {
         var start = Stopwatch.GetTimestamp();

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace TestTools;
 
-/// <summary>A server on this machine that answers every request with one function.</summary>
+/// <summary>A local server that answers all requests with a function.</summary>
 internal sealed class TestServer : IDisposable
 {
     private readonly HttpListener _listener = new();

@@ -2,16 +2,16 @@ using System.Net;
 
 namespace ContentServer;
 
-/// <summary>Answers the game's requests and prints a line for each.</summary>
+/// <summary>Serves files to the game and prints a line for each request.</summary>
 internal sealed class FileServer(PublishedFiles files)
 {
-    /// <summary>Files whose path holds this text arrive damaged.</summary>
+    /// <summary>Files with this text in their path are sent damaged. Null for none.</summary>
     public string? WrongPart { get; init; }
 
-    /// <summary>0 is as fast as possible.</summary>
+    /// <summary>Maximum speed; 0 means no limit.</summary>
     public int KilobytesPerSecond { get; init; }
 
-    /// <summary>Serves until the program ends.</summary>
+    /// <summary>Runs until the program ends.</summary>
     public void Run(string address)
     {
         using var listener = new HttpListener();

@@ -1,17 +1,17 @@
 namespace ContentServer;
 
-/// <summary>The files of a package folder, some of them replaced.</summary>
+/// <summary>The files of a package folder, some of which can be replaced.</summary>
 internal sealed class PublishedFiles(string folder)
 {
     private readonly string _root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
     private readonly Dictionary<string, byte[]> _replaced = [];
 
-    /// <summary>What the game asks first: which revision each version of the app gets.</summary>
+    /// <summary>The first file that the game requests. It assigns a revision to each version of the app.</summary>
     public static byte[] Configuration => """{ "Default": "1" }"""u8.ToArray();
 
     public void Replace(string path, byte[] content) => _replaced[path] = content;
 
-    /// <summary>Addresses may have versions before the path, which are left out.</summary>
+    /// <summary>The address may start with version folders, which are ignored. Returns null if the file doesn't exist.</summary>
     public byte[]? Find(string address)
     {
         for (var path = address.TrimStart('/'); ; path = path[(path.IndexOf('/') + 1)..])

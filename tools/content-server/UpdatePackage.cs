@@ -4,7 +4,7 @@ using System.Text;
 
 namespace ContentServer;
 
-/// <summary>Packs the files that have changed since an older package, and lists the archive for the game.</summary>
+/// <summary>Packs the files that have changed since an older package into an archive, and adds it to the game's resource list.</summary>
 internal static class UpdatePackage
 {
     private const string Variant = "themepark/slg/";
@@ -30,7 +30,7 @@ internal static class UpdatePackage
         ListAgain(files, newList);
     }
 
-    /// <summary>The boot's list tells the version of the resources' list.</summary>
+    /// <summary>Updates the entry of the resource list in the boot list.</summary>
     private static void ListAgain(PublishedFiles files, byte[] resourceList)
     {
         var lines = Encoding.UTF8.GetString(files.Find(BootList)!).Split('\n');

@@ -1,10 +1,10 @@
 using GameEngine.Utils;
 
-/// <summary>Shows the log's errors, and with --log all of it.</summary>
+/// <summary>Prints the errors in the log, or the whole log with --log.</summary>
 internal sealed class EditorLog : IDisposable
 {
-    /// <summary>The counts, limits and full places that the generator and the map's files tell as errors.</summary>
-    private static readonly string[] s_none = ["客户端资源数量", "客户端建筑数量", "服务器资源数据数量", "冗余数量", "]: --- "];
+    /// <summary>Counts, limits and full cells, which the generator and the map's files log as errors.</summary>
+    private static readonly string[] s_ignored = ["客户端资源数量", "客户端建筑数量", "服务器资源数据数量", "冗余数量", "]: --- "];
 
     private readonly bool _isWhole = Environment.GetEnvironmentVariable("VORHAL_LOG") != null;
 
@@ -22,7 +22,7 @@ internal sealed class EditorLog : IDisposable
 
     private void Hear(string text, string stack, MessageKind kind)
     {
-        if (kind is not (MessageKind.Error or MessageKind.Exception) || s_none.Any(text.Contains))
+        if (kind is not (MessageKind.Error or MessageKind.Exception) || s_ignored.Any(text.Contains))
             return;
 
         Errors++;

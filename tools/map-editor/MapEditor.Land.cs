@@ -1,32 +1,30 @@
-// The ground, and where armies can't walk on it.
+// The terrain, and which cells are closed to armies.
 internal sealed partial class MapEditor
 {
     private const int TilesOfType = 32;
     private const int PartsOfState = 16;
 
-    /// <summary>What a cliff takes on both sides, in squares.</summary>
+    /// <summary>Width of a cliff on each side, in map squares.</summary>
     private const float CliffReach = 1;
 
-    /// <summary>Squares around a cell in which mountains and cliffs may stand that reach it.</summary>
+    /// <summary>Maximum distance in map squares from which mountains and cliffs extend to a cell.</summary>
     private const int Reach = 5;
 
-    /// <summary>Where a cliff ends, from its middle, by the bits of its shape.</summary>
+    /// <summary>The ends of a cliff relative to its center, by the bits of its shape.</summary>
     private static readonly (int Bit, Vector2 End)[] s_cliffEnds =
         [(1, new(-0.5f, -1.5f)), (2, new(-1.5f, -0.5f)), (4, new(0.5f, 1.5f)), (8, new(1.5f, 0.5f))];
 
     private int _paintedOff;
 
-    /// <summary>All of the map, from south to north.</summary>
+    /// <summary>All cells of the map, from south to north.</summary>
     public IEnumerable<(int Row, int Column)> Cells =>
         from row in Enumerable.Range(0, Map.scene_size)
         from column in Enumerable.Range(0, Map.scene_size)
         select (row, column);
 
-    /// <summary>
-    /// Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners. Off the map it paints
-    /// nothing, and the next save tells of it.
-    /// </summary>
-    /// <param name="groundAt">Tells the ground at a row and column.</param>
+    /// <summary>Paints a map square by its corners: the lowest ground fills it, and the others cover their own corners.</summary>
+    /// <remarks>Squares outside the map are ignored, but counted for the report of the next save.</remarks>
+    /// <param name="groundAt">Returns the ground at a row and column.</param>
     public void Paint(int row, int column, Func<int, int, Ground> groundAt)
     {
         if (IsOff(row, column))
@@ -43,7 +41,7 @@ internal sealed partial class MapEditor
         Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
     }
 
-    /// <summary>Places a farm, a mine or the like.</summary>
+    /// <summary>Adds a resource site, such as a farm or a mine.</summary>
     /// <param name="kind">One of <see cref="ResourceKind"/>.</param>
     public void AddResource(int row, int column, byte kind, byte level)
     {
@@ -56,10 +54,8 @@ internal sealed partial class MapEditor
         Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
     }
 
-    /// <summary>
-    /// Gives a cell to a part of a state, which opens it to armies. In water, and below mountains and cliffs, it gets none, unless a road
-    /// leads over it.
-    /// </summary>
+    /// <summary>Assigns a cell to a part of a state, which opens it to armies.</summary>
+    /// <remarks>Cells in water, and below mountains and cliffs, stay without a state, unless they have a road.</remarks>
     public void SetState(int row, int column, int state, int part)
     {
         if ((uint)state >= PartsOfState || (uint)part >= PartsOfState)
@@ -67,7 +63,7 @@ internal sealed partial class MapEditor
         Map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(IsClosed(row, column) ? 0 : state * PartsOfState + part);
     }
 
-    /// <summary>Whether armies can't cross a cell.</summary>
+    /// <summary>Whether a cell is closed to armies.</summary>
     public bool IsClosed(int row, int column)
     {
         var world = HexCoordinates.RCToWorld(row, column);
@@ -77,12 +73,12 @@ internal sealed partial class MapEditor
 
     private static bool IsWater(byte tile) => tile / TilesOfType == (int)Ground.Water;
 
-    /// <summary>Looks at the nearest corner. In odd columns two are as near, and both have to be dry.</summary>
+    /// <summary>Checks the nearest corner. In odd columns there are two, and both have to be dry.</summary>
     private bool IsWater(Vector2 place)
     {
         return IsWet(Nearest(place.Y - 0.1f)) || IsWet(Nearest(place.Y + 0.1f));
 
-        // A corner is the first one of its square.
+        // The first bit stands for the square's first corner.
         bool IsWet(int row) => Map.GetRenderData(row, Nearest(place.X)).tex_indexs.Any(static index => IsWater(index) && (index & 1) != 0);
 
         int Nearest(float corner) => Math.Min((int)MathF.Round(corner), Map.scene_size - 1);
@@ -121,8 +117,8 @@ internal sealed partial class MapEditor
                 if (Map.get_cliff_data(row, column) is not { } cliff)
                     continue;
 
-                var way = place - new Vector2(column + 0.5f, row + 0.5f);
-                if (s_cliffEnds.Any(end => (cliff.sub_type / 10 & end.Bit) != 0 && DistanceTo(end.End, way) < CliffReach))
+                var offset = place - new Vector2(column + 0.5f, row + 0.5f);
+                if (s_cliffEnds.Any(end => (cliff.sub_type / 10 & end.Bit) != 0 && DistanceTo(end.End, offset) < CliffReach))
                     return true;
             }
         }
@@ -130,7 +126,7 @@ internal sealed partial class MapEditor
         return false;
     }
 
-    /// <summary>From a place to the line between the origin and an end.</summary>
+    /// <summary>The distance from a position to the line between the origin and an end.</summary>
     private static float DistanceTo(Vector2 end, Vector2 place) =>
         Vector2.Distance(place, end * Math.Clamp(Vector2.Dot(place, end) / end.LengthSquared(), 0, 1));
 }

@@ -1,4 +1,4 @@
-// What a save has written, and what of it no player will see.
+// The report after a save: what was written, and what players won't see.
 internal sealed partial class MapEditor
 {
     private void Report()

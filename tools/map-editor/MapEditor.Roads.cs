@@ -1,16 +1,16 @@
-// Roads, and the bridges on which they cross water.
+// Roads, and their bridges over water.
 internal sealed partial class MapEditor
 {
     private const byte AlongRow = 3, AlongColumn = 12;
 
-    /// <summary>The pieces of straight road that the map joins from two or three squares.</summary>
+    /// <summary>Types of straight road segments that span two or three map squares.</summary>
     private static readonly int[] s_joined = [303, 30303, 1212, 121212];
 
-    /// <summary>In even columns roads run between two cells, and are both's.</summary>
+    /// <summary>In even columns, a road runs between two cells and belongs to both.</summary>
     private bool HasRoad(int row, int column) =>
         Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
 
-    /// <summary>A bridge takes one square and is straight, so straight roads near it are not joined.</summary>
+    /// <summary>A bridge takes one straight square, so nearby straight roads are split into single squares.</summary>
     private void LayBridges()
     {
         foreach (var roads in Map.grid_rcroad_dic.Values)

@@ -2,17 +2,15 @@ using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using LuaInterface;
 
-/// <summary>
-/// A map of the project in the working folder, open without a window. The managers of the map's data work on it until it is
-/// disposed.
-/// </summary>
+/// <summary>Opens a map of the project in the working folder without a window.</summary>
+/// <remarks>The map data managers work on this map until the editor is disposed.</remarks>
 internal sealed partial class MapEditor : IDisposable
 {
-    /// <summary>States are kept by this many blocks a side.</summary>
+    /// <summary>The minimum size, since states are stored in this many blocks per side.</summary>
     private const int LeastSize = GridSceneDefine.logic_default_rc_cnt;
     private const int MostSize = GridSceneDefine.RENDER_ID_TRANS;
 
-    /// <summary>No file has this number, so all parts of the map begin empty.</summary>
+    /// <summary>No file has this id, so all parts of the map start empty.</summary>
     private const int NewMap = -1;
 
     private readonly DirectoryInfo _settings = Directory.CreateTempSubdirectory("vorhal-editor");
@@ -20,8 +18,8 @@ internal sealed partial class MapEditor : IDisposable
     private readonly GridSceneDataMgr _data = GridSceneDataMgr.instance;
     private readonly Engine _engine;
 
-    /// <param name="version">The version of the map's resource points.</param>
-    /// <param name="size">Cells a side. With it the map begins anew; its old files stay until <see cref="Save"/>.</param>
+    /// <param name="version">The version of the map's resource sites.</param>
+    /// <param name="size">Cells per side. Creates a new, empty map of this size; the old files remain until <see cref="Save"/>.</param>
     public MapEditor(int map = 0, int version = 0, int? size = null)
     {
         CheckNumber(map);
@@ -45,8 +43,8 @@ internal sealed partial class MapEditor : IDisposable
 
     public GridSceneData Map => _data.GetData()!;
 
-    /// <summary>Makes another map from this one's files, and opens it. What the other map was before is lost at once.</summary>
-    /// <param name="more">Cells that it gains on each side, a multiple of 10.</param>
+    /// <summary>Copies the map's files to another map, which is opened. Overwrites the other map immediately.</summary>
+    /// <param name="more">Cells to add on each side, a multiple of 10.</param>
     public void CopyTo(int map, int more = 0)
     {
         CheckNumber(map);
@@ -64,7 +62,7 @@ internal sealed partial class MapEditor : IDisposable
         Map.save_all_start_list();
     }
 
-    /// <summary>Writes the map's files: the editor's, from which it is opened again, and the game's. Then tells what they hold.</summary>
+    /// <summary>Saves the map as XML, which the editor reads, and in the game's format. Prints a summary.</summary>
     public void Save()
     {
         if (Map.grid_npccity_dic.Values.GroupBy(static city => city.rc_index).FirstOrDefault(static cities => cities.Count() > 1) is { } shared)
@@ -145,7 +143,7 @@ internal sealed partial class MapEditor : IDisposable
         if (part == 0)
             return _data.GetData() != null;
 
-        // A damaged file keeps the answer from coming.
+        // For a damaged file, the callback isn't called.
         var isRead = false;
         _data.LoadSubData(part, () => isRead = true);
         return isRead;
@@ -166,8 +164,7 @@ internal sealed partial class MapEditor : IDisposable
     }
 
     /// <summary>
-    /// Cities that designers take out of the list, if only to place them anew, still stand in the blocks, from which the game's file is
-    /// written.
+    /// Removes cities from the blocks if they were removed or moved in the city list: the game's file is written from the blocks.
     /// </summary>
     private void DropRemovedCities()
     {

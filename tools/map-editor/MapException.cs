@@ -1,2 +1,2 @@
-/// <summary>A mistake in a designer's file, told in a sentence.</summary>
+/// <summary>An error in a designer's script, with a message for the designer.</summary>
 internal sealed class MapException(string message) : Exception(message);

@@ -1,4 +1,4 @@
-/// <summary>The files of a map, one for each part: its ground, its states with the cities, and its resource points.</summary>
+/// <summary>The files of a map. It has three parts: the terrain, the states with the cities, and the resource sites.</summary>
 internal static class MapFiles
 {
     public const int Parts = 3;
@@ -6,11 +6,11 @@ internal static class MapFiles
 
     private static readonly string[] s_names = ["Render", "Logic", "Res"];
 
-    /// <summary>Below the working folder, which is the project's.</summary>
+    /// <summary>Relative to the working folder, which is the project's.</summary>
     public static string Folder => Path.GetFullPath("Assets/Resources/Data/GridScene");
 
     /// <summary>
-    /// Throws when the ground or the states are missing. A version of the resource points that the game doesn't have either begins empty.
+    /// Throws if the terrain or the states are missing. Resource sites may be missing if the game doesn't have that version either.
     /// </summary>
     public static void Need(int map, int version)
     {
@@ -25,7 +25,7 @@ internal static class MapFiles
 
     public static string PathOf(int part, int map, int version) => $"{Folder}/GridSceneXMLData_{NameOf(part, map, version)}.xml";
 
-    /// <summary>The file that the game reads.</summary>
+    /// <summary>The file in the game's format.</summary>
     public static string GamePathOf(int part, int map, int version) => $"{Folder}/GridSceneParamData_{NameOf(part, map, version)}.bytes";
 
     private static string NameOf(int part, int map, int version) =>

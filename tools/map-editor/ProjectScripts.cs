@@ -1,6 +1,8 @@
 using LuaInterface;
 
-/// <summary>The scripts of the project in the working folder, read from disk each time: editors write modules and read them again.</summary>
+/// <summary>
+/// The scripts of the project in the working folder. They are always read from disk, since the tools write modules and reload them.
+/// </summary>
 internal sealed class ProjectScripts : ILuaPackage
 {
     public const string Folder = "Assets/Lua";

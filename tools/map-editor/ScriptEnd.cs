@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Xml;
 
-/// <summary>A script that ends in an exception gives the exit code 1.</summary>
+/// <summary>Prints an unhandled exception and exits with code 1.</summary>
 internal static class ScriptEnd
 {
     [ModuleInitializer]

@@ -1,6 +1,6 @@
 #:property PublishAot=false
-// Plays the running game as a person would: builds the market and buys there, walks through the city, and sends an army against
-// the robbers. The game must have been started with the setting qa_server = 1. Takes the name of a file for its last picture.
+// Plays the running game like a player: builds the market and buys there, visits the city, and sends an army against the robbers. The game
+// must have been started with the setting qa_server = 1. The optional argument is a file for the final screenshot.
 using System.Buffers.Binary;
 using System.Net.Sockets;
 using System.Text.Json;
@@ -60,7 +60,7 @@ JsonElement Ask(string method, params object[] parameters)
     return reply.TryGetProperty("result", out var result) ? result : throw new InvalidOperationException(reply.ToString());
 }
 
-// A condition of the game's scripts.
+// Waits until a Lua condition is true.
 void WaitFor(string condition)
 {
     for (var tries = 0; tries < MostSeconds * 5; tries++)
@@ -89,7 +89,7 @@ void Press(string path)
             return;
         }
 
-        // A new player sees a story first.
+        // New players see a story first.
         PressIfThere("Skip");
         Thread.Sleep(200);
     }

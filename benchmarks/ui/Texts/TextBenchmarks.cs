@@ -6,7 +6,7 @@ using GameEngine.UpdateSys;
 
 namespace Bench.UI.Texts;
 
-/// <summary>What a chat with pictures and links costs, and that no text takes longer than its length lets it.</summary>
+/// <summary>A chat with images and links, and long texts, whose layout must take linear time.</summary>
 internal static class TextBenchmarks
 {
     private const int Lines = 200;
@@ -66,7 +66,7 @@ internal static class TextBenchmarks
         }
     }
 
-    /// <summary>Time that followed the square of the length would be sixteen times as long.</summary>
+    /// <summary>With quadratic time, four times the length would take 16 times as long.</summary>
     private static void MeasureLongTexts(UIRect canvas)
     {
         var rich = AddLine(canvas, 0);
@@ -92,7 +92,7 @@ internal static class TextBenchmarks
 
     private static string Repeat(string part, int count) => new StringBuilder().Insert(0, part, count).ToString();
 
-    /// <summary>60 letters, two pictures and a link.</summary>
+    /// <summary>60 letters, two images and a link.</summary>
     private static string MakeLine() => $"{MakeWord(10)}#pcoin#n{MakeWord(20)}#lcity:7#n{MakeWord(10)}#n{MakeWord(10)}#pcoin#n{MakeWord(10)}";
 
     private static string MakeWord(int length) => new(s_random.GetItems<char>(Letters, length));

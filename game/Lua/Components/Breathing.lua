@@ -1,4 +1,4 @@
--- Lets an object swell and shrink softly, so that it catches the eye. Its value is the strength, such as 0.04.
+-- Pulses the scale of an object to attract attention. The argument is the amplitude, such as 0.04.
 local Breathing = {}
 Breathing.__index = Breathing
 

@@ -1,12 +1,12 @@
--- Behaviours for the objects of templates: the client's component CLuaComponent names a script of this folder.
+-- Script components for objects in templates: the client component CLuaComponent names a script in this folder.
 local ArgType = LuaFramework.LuaArgType
 
--- By the id of their object, then by name: an object may have several.
+-- By object id, then by script name: an object may have several.
 local components = {}
 
 local fields = { [ArgType.Int] = 'iValue', [ArgType.Float] = 'fValue', [ArgType.String] = 'sValue' }
 
--- Called by the client when the object comes to life.
+-- Called by the client when the object is created.
 function AddLuaComponent(name, object, args)
   local values = {}
   for i = 1, #args do
@@ -19,7 +19,7 @@ function AddLuaComponent(name, object, args)
   components[id][name] = require('Components/' .. name).New(object, unpack(values))
 end
 
--- Called by the client for each event of the object, which may be older than the scripts.
+-- Called by the client for each event of the object. After a script reload the object may be unknown here.
 function CallLuaCompFunc(name, id, event)
   local component = components[id] and components[id][name]
   if not component then

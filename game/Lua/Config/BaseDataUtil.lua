@@ -1,4 +1,4 @@
--- Guards a table of settings: nothing can be added to it by mistake. Modules that the makers' tools write call this.
+-- Makes a settings table reject new keys. Called by modules that the map designers' tools generate.
 function MakeConst(settings)
   return setmetatable(settings, {
     __newindex = function(_, key)

@@ -1,11 +1,11 @@
--- How many rings of cells each kind of thing on the map claims, its own cell included. The makers' generator keeps them free.
+-- How many rings of cells each kind of map object occupies, counting its own cell. The map designers' resource generator keeps them free.
 BaseData_GMapBuildBase = {}
 BaseData_GMapBuildBase.Config = {
-  -- Cities of players by size.
+  -- Player cities by size.
   { main_type = 1, sub_type = 1, own_range = 2 },
   { main_type = 1, sub_type = 2, own_range = 2 },
   { main_type = 1, sub_type = 3, own_range = 3 },
-  -- Food, wood, stone, iron, gold, fertile land and the riches of the south.
+  -- Food, wood, stone, iron, gold, fertile land and the southern luxury goods.
   { main_type = 2, sub_type = 1, own_range = 1 },
   { main_type = 2, sub_type = 2, own_range = 1 },
   { main_type = 2, sub_type = 3, own_range = 1 },

@@ -1,7 +1,7 @@
--- Where the makers' generator lays resources: round cities of players (0) and each gate of other cities by their level (3 to
--- 10), within refrash_bound cells and so many as num_range allows; then over regions in which players begin (20) and over the
--- others (30). res_weight holds levels with their weights, where level 0 leaves a cell empty. The game has models up to level 5,
--- and none of the rare kinds that come by rates.
+-- Rules for the map designers' resource generator. Around player cities (0) and around each gate of other cities (their level, 3 to 10), it
+-- places num_range resources within refrash_bound cells. It then fills the starting regions (20) and all other regions (30). res_weight
+-- lists levels with their weights; level 0 leaves the cell empty. The game only has models up to level 5 and none for the rare kinds, so
+-- their rates are 0.
 local RULES = {
   [0] = { refrash_bound = 8, num_range = { 40, 45 }, res_weight = { { 1, 40 }, { 2, 30 }, { 3, 20 }, { 4, 10 } } },
   [20] = { res_weight = { { 0, 400 }, { 1, 2 }, { 2, 1 }, { 3, 1 } } },

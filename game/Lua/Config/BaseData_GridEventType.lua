@@ -1,4 +1,4 @@
--- What may happen on the map: on cells (target_type 0) or to a city (1).
+-- Events on the map, either on cells (target_type 0) or in a city (1).
 BaseData_GridEventType = {}
 BaseData_GridEventType.Config = {
   { id = 1, show_name = 'Merchants', show_desc = 'Travelling merchants camp here for a night.', target_type = 0 },

@@ -1,47 +1,47 @@
--- The player's armies and their foes near his city: how strong they are, and what fights and journeys bring.
+-- State of the player's armies and of the enemies near the city: strength, combat and loot.
 local Lord = require 'Game/Lord'
 local Stores = require 'Game/Stores'
 local kinds = require 'Tables/ArmyTable'
 local foes = require 'Tables/FoeTable'
 
-local REST = 150                                -- seconds in which a beaten army is whole again
-local BLOW = 0.15                               -- what a round costs a foe
-local WEAKEST = 0.2                             -- an army that is weaker goes home
+local RECOVERY = 150                            -- seconds until a defeated army has recovered
+local DAMAGE = 0.15                             -- enemy strength lost per round
+local MIN_STRENGTH = 0.2                        -- a weaker army retreats home
 
--- The goods of the works on the map, by their kind.
-local GOODS = { 'food', 'wood', 'stone', 'iron', 'coin' }
+-- Resource ids by the kind of resource site on the map.
+local RESOURCES = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
--- An army is at 'home' or on a 'march', it has 'camp' somewhere, it is in a 'fight', takes a 'load' or is on its way 'back'.
--- Its place is where it was last seen. Its goal is the foe whom it seeks or fights, or a row and a column, with the kind and level
--- of works there. The strength of each foe stands in foes; for those who have fallen, the seconds until others come in rests.
+-- Army states: 'home', 'march', 'camp', 'fight', 'load' (gathering) and 'back' (returning home). place is the last known position. goal is
+-- either { foe } or a cell (row, column) with the kind and level of its resource site. Armies.foes holds the strength of each enemy,
+-- Armies.rests the seconds until a defeated enemy respawns.
 local Armies = { foes = {}, rests = {} }
 
 for i, kind in ipairs(kinds) do
   Armies[i] = { kind = kind, strength = 1, state = 'home' }
 end
 
--- Both sides lose men. Returns 'won' and what the stores took of the loot, or 'lost', when the fight is over.
+-- One combat round, in which both sides lose strength. When the fight ends, returns 'lost', or 'won' and the loot that fit into the stores.
 function Armies.Strike(army, id)
   local foe, strength = foes[id], Armies.foes[id]
-  Armies.foes[id] = math.max(0, strength - BLOW / foe.bears * army.kind.power * (0.4 + 0.6 * army.strength))
+  Armies.foes[id] = math.max(0, strength - DAMAGE / foe.bears * army.kind.power * (0.4 + 0.6 * army.strength))
   army.strength = math.max(0, army.strength - foe.blow * strength * (0.7 + 0.6 * math.random()))
   if Armies.foes[id] == 0 then
     Armies.rests[id] = foe.rest
     Lord.Earn(foe.renown)
     return 'won', Stores.Add(foe.loot)
   end
-  return army.strength < WEAKEST and 'lost' or nil
+  return army.strength < MIN_STRENGTH and 'lost' or nil
 end
 
--- Loads goods of works, as many as the rest of the army can guard. Who still has some brings these home first.
+-- Loads resources at a site, in proportion to the army's strength. An army that already carries some keeps that load.
 function Armies.Take(army, kind, level)
   if army.kind.carries and not army.load then
-    army.load = { [GOODS[kind]] = math.floor(army.kind.carries * army.strength * (1 + 0.25 * level)) }
+    army.load = { [RESOURCES[kind]] = math.floor(army.kind.carries * army.strength * (1 + 0.25 * level)) }
   end
   return army.load
 end
 
--- The army is at home again; returns what the stores took of its load.
+-- Ends an army's journey at home. Returns the part of its load that fit into the stores.
 function Armies.Return(army)
   local load = army.load
   army.state, army.load = 'home', nil
@@ -51,7 +51,7 @@ end
 function Armies.Step(seconds)
   for _, army in ipairs(Armies) do
     if army.state == 'home' then
-      army.strength = math.min(1, army.strength + seconds / REST)
+      army.strength = math.min(1, army.strength + seconds / RECOVERY)
     end
   end
   for id, rest in pairs(Armies.rests) do
@@ -71,7 +71,7 @@ function Armies.Save()
   return saved
 end
 
--- Older games kept only the strength, and the place of a camp.
+-- Older saved games stored only the strength, or strength and position of a camp.
 local function read(saved)
   if type(saved) == 'number' then
     return { strength = saved, state = 'home' }
@@ -79,7 +79,7 @@ local function read(saved)
   return saved.state and saved or { strength = saved[1], state = 'camp', place = { x = saved[2], z = saved[3] } }
 end
 
--- Armies go on with what they did. Who had won, lost or loaded goes home.
+-- Restores the armies. Those whose fight or loading was finished return home.
 function Armies.Load(saved)
   Armies.rests = saved and saved.rests or {}
   for id, foe in pairs(foes) do
@@ -92,7 +92,7 @@ function Armies.Load(saved)
   for i, army in ipairs(Armies) do
     local was = read(last[i] or 1)
     army.strength, army.state, army.goal, army.load, army.place = was.strength, was.state, was.goal, was.load, was.place
-    local isOver = army.state == 'fight' and (Armies.foes[army.goal.foe] == 0 or army.strength < WEAKEST)
+    local isOver = army.state == 'fight' and (Armies.foes[army.goal.foe] == 0 or army.strength < MIN_STRENGTH)
     if isOver or army.state == 'load' then
       army.state = 'back'
     end

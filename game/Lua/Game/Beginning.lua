@@ -1,4 +1,4 @@
--- What a new player has seen of the opening story and of the guide's steps.
+-- Progress of a new player: the opening story and the tutorial steps.
 local Beginning = {}
 
 local state
@@ -11,7 +11,7 @@ function Beginning.StorySeen()
   state.hasSeenStory = true
 end
 
--- How many steps of the guide are done.
+-- The number of completed tutorial steps.
 function Beginning.StepsDone()
   return state.steps
 end

@@ -1,4 +1,4 @@
--- The buildings: what they cost, what they yield and what is being built.
+-- Buildings: their levels, costs, yields and construction.
 local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
 local Seasons = require 'Game/Seasons'
@@ -8,11 +8,11 @@ local resources = require 'Tables/ResourceTable'
 
 local City = { builders = 2, built = Signal.New() }
 
--- Levels by building, and the seconds left of those that are being built. Those of a building that an update has taken back are kept
--- until it comes again, and count for nothing.
-local levels, works
+-- Levels and running construction by building id. Entries of buildings that an update removed are kept, but ignored, in case a later update
+-- restores them.
+local levels, construction
 
--- The table may change while the game runs.
+-- Not cached, since the table may change while the game runs.
 local function find(id)
   for _, building in ipairs(buildings) do
     if building.id == id then
@@ -27,25 +27,25 @@ for _, building in ipairs(buildings) do
   end
 end
 
--- A new building begins at the level that the table names.
+-- Buildings start at the level in the table.
 function City.Level(id)
   local building = find(id)
   levels[id] = levels[id] or building and building.level
   return building and levels[id] or 0
 end
 
--- What a level yields in a minute of this season.
+-- The yield per minute at a level, in the current season.
 function City.RateAt(id, level)
   local building = find(id)
   return level * building.rate * 1.08 ^ math.max(0, level - 1) * Seasons.Factor(building.yields)
 end
 
--- What a level of a building adds to the room for each resource.
+-- Storage capacity added by a building at a level.
 function City.RoomAt(id, level)
   return math.floor(level * find(id).room * 1.15 ^ math.max(0, level - 1) / 50) * 50
 end
 
--- What the realm gains in a minute.
+-- Income of a resource per minute.
 function City.Rate(resource)
   local rate = 0
   for _, building in ipairs(buildings) do
@@ -56,7 +56,7 @@ function City.Rate(resource)
   return rate
 end
 
--- What the next level costs. What makes room never costs more than there is: otherwise the realm could grow no more.
+-- The cost of the next level. Storage buildings never cost more than the current capacity, or the player could get stuck.
 function City.Cost(id)
   local building, cost = find(id), {}
   local most = building.room and Stores.room or math.huge
@@ -66,41 +66,41 @@ function City.Cost(id)
   return cost
 end
 
--- How long the next level takes.
+-- Construction time of the next level, in seconds.
 function City.Seconds(id)
   return find(id).seconds * 1.4 ^ City.Level(id)
 end
 
--- The seconds left, or nil when nothing is being built there.
+-- Remaining construction time in seconds, or nil if nothing is being built there.
 function City.Left(id)
-  return works[id] and works[id].left
+  return construction[id] and construction[id].left
 end
 
 function City.Progress(id)
-  return 1 - works[id].left / works[id].seconds
+  return 1 - construction[id].left / construction[id].seconds
 end
 
--- How far the work is that ends next, or nil when nothing is being built.
+-- Progress of the construction that finishes next, from 0 to 1, or nil if there is none.
 function City.NextProgress()
   local most
   for _, building in ipairs(buildings) do
-    if works[building.id] then
+    if construction[building.id] then
       most = math.max(most or 0, City.Progress(building.id))
     end
   end
   return most
 end
 
--- An update may bring back a building with its work while all are busy elsewhere.
+-- Never negative: an update may restore a building under construction while all builders are busy.
 function City.FreeBuilders()
   local free = City.builders
   for _, building in ipairs(buildings) do
-    free = free - (works[building.id] and 1 or 0)
+    free = free - (construction[building.id] and 1 or 0)
   end
   return math.max(0, free)
 end
 
--- Begins the next level. Otherwise returns false and why: 'builders' or 'stores'.
+-- Starts building the next level. Otherwise returns false and the reason: 'builders' or 'stores'.
 function City.Upgrade(id)
   if City.FreeBuilders() == 0 then
     return false, 'builders'
@@ -109,7 +109,7 @@ function City.Upgrade(id)
     return false, 'stores'
   end
   local seconds = City.Seconds(id)
-  works[id] = { left = seconds, seconds = seconds }
+  construction[id] = { left = seconds, seconds = seconds }
   return true
 end
 
@@ -124,16 +124,16 @@ local function updateRoom()
 end
 
 local function finish(id)
-  works[id] = nil
+  construction[id] = nil
   levels[id] = City.Level(id) + 1
   updateRoom()
   Lord.Earn(10 * levels[id])
   City.built(id, levels[id])
 end
 
--- The coins for which the builders finish at once: one a second.
+-- The price for finishing at once: one coin per remaining second.
 function City.RushCost(id)
-  return { coin = math.ceil(works[id].left) }
+  return { coin = math.ceil(construction[id].left) }
 end
 
 function City.Rush(id)
@@ -146,7 +146,7 @@ end
 
 function City.Step(seconds)
   for _, building in ipairs(buildings) do
-    local work = works[building.id]
+    local work = construction[building.id]
     if work then
       work.left = work.left - seconds
       if work.left <= 0 then
@@ -163,12 +163,12 @@ function City.Step(seconds)
 end
 
 function City.Save()
-  return { levels = levels, works = works }
+  return { levels = levels, works = construction }
 end
 
 function City.Load(saved)
   saved = saved or { levels = {} }
-  levels, works = saved.levels, saved.works or {}
+  levels, construction = saved.levels, saved.works or {}
   updateRoom()
 end
 

@@ -1,11 +1,11 @@
--- The painting on the player's banner: a digit for each of its spots, from 0 for bare cloth to f for paint.
+-- The painting on the player's banner, stored as one hexadecimal digit of opacity per pixel: 0 is bare cloth.
 local Cloth = {}
 
-local WIDTH = 68                                -- the cloth is twice as high
+local WIDTH = 68                                -- pixels; the height is twice that
 
 local state
 
--- at tells how much paint a place has. All three count from 0 to 1.
+-- Stores a painting. at(u, v) returns the opacity; all three range from 0 to 1.
 function Cloth.Keep(at)
   local spots = {}
   for i = 0, 2 * WIDTH * WIDTH - 1 do
@@ -19,12 +19,12 @@ function Cloth.IsPainted()
   return state.spots ~= nil
 end
 
--- Whether there is no paint on it, also when that was taken off.
+-- Whether the banner has no paint, either never painted or wiped clean.
 function Cloth.IsBare()
   return not (state.spots and state.spots:find '[^0]')
 end
 
--- How many spots lie side by side; older games kept fewer.
+-- The stored width in pixels, which is smaller in older saved games.
 function Cloth.Width()
   return math.sqrt(#state.spots / 2)
 end

@@ -1,16 +1,16 @@
--- The messages that the lord has got, newest first.
+-- The player's letters, newest first.
 local Lords = require 'Game/Lords'
 local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
 local news = require 'Tables/NewsTable'
 
-local MOST = 30
+local MAX_LETTERS = 30
 local NEWS_EVERY = 120                          -- seconds
 
 local Letters = { changed = Signal.New(), arrived = Signal.New() }
 
--- A letter holds the id of its texts, the values for them, its picture, the realm's time when it came, and whether its news comes
--- again. read counts the letters that were ever read, news is the last one that brought news.
+-- Fields of a letter: id and values of its text, icon, time of arrival in game time, and whether this news came before. state.read counts
+-- all letters ever read; state.news is the index of the last news item.
 local state
 
 function Letters.All()
@@ -29,12 +29,12 @@ function Letters.CountRead()
   return state.read
 end
 
--- How many seconds ago a letter came.
+-- Age of a letter in seconds.
 function Letters.Age(letter)
   return state.time - letter.time
 end
 
--- Letters are kept for longer than it takes until all news has come.
+-- MAX_LETTERS exceeds the number of news items, so a repeated one is always found.
 local function hasCome(id)
   for _, letter in ipairs(state.letters) do
     if letter.id == id then
@@ -53,11 +53,11 @@ local function hasLost(gain, taken)
   return false
 end
 
--- wasFull tells that the stores had no room for all that it brings.
+-- wasFull: some of the delivered resources did not fit into the stores.
 function Letters.Write(id, icon, values, wasFull)
   local letter = { id = id, icon = icon, values = values, wasFull = wasFull, time = state.time, comesAgain = hasCome(id) }
   table.insert(state.letters, 1, letter)
-  state.letters[MOST + 1] = nil
+  state.letters[MAX_LETTERS + 1] = nil
   Letters.changed()
   Letters.arrived(letter)
 end
@@ -100,7 +100,7 @@ function Letters.Load(saved)
   if not saved then
     Letters.Write('welcome', 'shield')
   end
-  hasCome()                                     -- fails now if a letter is damaged, not when the next one comes
+  hasCome()                                     -- detects damaged letters now instead of when the next one arrives
 end
 
 return Letters

@@ -1,4 +1,4 @@
--- The player's own renown.
+-- The player's level and renown.
 local Signal = require 'Game/Signal'
 
 local Lord = { rose = Signal.New() }
@@ -13,7 +13,7 @@ function Lord.Level()
   return state.level
 end
 
--- The way to the next level, from 0 to 1.
+-- Progress to the next level, from 0 to 1.
 function Lord.Progress()
   return state.renown / Lord.Needed()
 end
@@ -22,7 +22,7 @@ function Lord.Needed()
   return neededAt(state.level)
 end
 
--- All that was ever earned.
+-- Renown earned in total, over all levels.
 function Lord.Fame()
   local fame = state.renown
   for level = 1, state.level - 1 do

@@ -1,19 +1,19 @@
--- The lords of the land, the greatest first. There are too many to keep: each is worked out from the rank.
+-- The ranking of all lords. There are too many to store, so each one is generated from the rank.
 local Lord = require 'Game/Lord'
 local Texts = require 'Texts/Texts'
 
 local Lords = { count = 10000, realms = 4 }
 
--- The portraits of ladies and of lords. Their first names take turns in the texts, lords first.
+-- Portraits by gender. The first names in the texts alternate, male ones first.
 local LADIES, LORDS = { 'heiress', 'scholar', 'singer', 'abbess' }, { 'ranger', 'rider', 'warden', 'steward' }
 
--- The renown of a lord is MOST by his rank, which counts from FIRST here.
-local MOST, FIRST = 4000000, 20
+-- Renown by rank: TOP_RENOWN / (rank + RANK_OFFSET).
+local TOP_RENOWN, RANK_OFFSET = 4000000, 20
 
--- The ranks of the player's friends, as texts.
+-- Set of friends, keyed by their rank as a string.
 local friends
 
--- The words of a text that lists them, by the text.
+-- Cache: comma-separated texts, split into words.
 local lists = {}
 
 local function pick(key, number)
@@ -27,17 +27,17 @@ local function pick(key, number)
   return lists[text][number % #lists[text] + 1]
 end
 
--- How many lords a realm has; realm 0 stands for the whole land.
+-- The number of lords in a realm; realm 0 is the whole land.
 function Lords.Count(realm)
   return realm == 0 and Lords.count or Lords.count / Lords.realms
 end
 
--- The player's rank among them.
+-- The player's rank in the whole land.
 function Lords.OwnRank()
-  return math.max(1, math.min(math.ceil(MOST / math.max(1, Lord.Fame()) - FIRST), Lords.count))
+  return math.max(1, math.min(math.ceil(TOP_RENOWN / math.max(1, Lord.Fame()) - RANK_OFFSET), Lords.count))
 end
 
--- The lord at a place in a realm's list, from 0.
+-- The lord at an index in a realm's ranking, starting at 0.
 function Lords.At(realm, place)
   local rank = realm == 0 and place + 1 or place * Lords.realms + realm
   if rank == Lords.OwnRank() then
@@ -50,7 +50,7 @@ function Lords.At(realm, place)
     land = Texts('lords.realm' .. (rank - 1) % Lords.realms + 1),
     name = Texts('lords.name', { first = pick('lords.firstNames', seed), house = pick('lords.houses', math.floor(seed / 13)) }),
     picture = pictures[math.floor(seed / 2) % #pictures + 1],
-    renown = math.floor(MOST / (rank + FIRST)),
+    renown = math.floor(TOP_RENOWN / (rank + RANK_OFFSET)),
     isFriend = friends[tostring(rank)],
   }
 end

@@ -1,7 +1,7 @@
--- The places where scouts have lifted the mist. The map has a number for each.
+-- Fog patches that the player has scouted, by the keys from MapMists.
 local Mists = {}
 
--- The places, by their numbers as texts.
+-- Set of patch keys, as strings.
 local lifted
 
 function Mists.IsLifted(number)

@@ -1,10 +1,10 @@
--- The pedlar at the market, who has one lucky card a year.
+-- The pedlar at the market, who sells one lucky card per year.
 local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
 
 local Pedlar = {}
 
-local PRIZES = { 40, 90, 25, 250, 60 }          -- coins, year by year
+local PRIZES = { 40, 90, 25, 250, 60 }          -- coins, by year
 
 local state
 
@@ -16,7 +16,7 @@ function Pedlar.Prize()
   return PRIZES[(Seasons.Year() - 1) % #PRIZES + 1]
 end
 
--- Pays for this year's card, whether the stores have room or not; returns the coins.
+-- Pays out this year's card, even beyond the storage capacity. Returns the number of coins.
 function Pedlar.Pay()
   state.year = Seasons.Year()
   Stores.AddWhole { coin = Pedlar.Prize() }

@@ -1,4 +1,4 @@
--- The adviser's line of quests; one is open at a time.
+-- The adviser's quests, one at a time.
 local Signal = require 'Game/Signal'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
@@ -9,10 +9,10 @@ local quests = require 'Tables/QuestTable'
 
 local Quests = { changed = Signal.New() }
 
--- from is what there was when the quest with the id in begun was opened.
+-- state.from is the counter's value when the quest state.begun was opened.
 local state
 
--- The quests that come again stand last.
+-- Index of the first repeatable quest. These come last in the table.
 local first = 1
 while not quests[first].more do
   first = first + 1
@@ -23,12 +23,12 @@ function Quests.Current()
   return quests[later < 0 and state.index or first + later % (#quests - first + 1)]
 end
 
--- How much the open quest asks for.
+-- The target count of the current quest.
 function Quests.Count()
   return Quests.Current().count or Quests.Current().more
 end
 
--- How much there is of what the open quest counts.
+-- The current value of what the quest counts.
 local function counted()
   local quest = Quests.Current()
   return quest.building and City.Level(quest.building)
@@ -39,12 +39,12 @@ local function counted()
     or Quests.Deeds(quest.deed)
 end
 
--- Whether the open quest has been asked for before.
+-- Whether the current quest is a repetition.
 function Quests.ComesAgain()
   return state.index > #quests
 end
 
--- What there was of it when the open quest began. After an update of the game the open quest may be another one.
+-- The counter's value when the current quest was opened. Starts over if an update of the game has changed the quest.
 function Quests.AtBeginning()
   local id = Quests.Current().id
   if state.begun ~= id then
@@ -53,17 +53,17 @@ function Quests.AtBeginning()
   return state.from
 end
 
--- How much of the open quest's count is reached.
+-- Progress towards the target count.
 function Quests.Reached()
   return math.min(math.floor(counted() - (Quests.Current().more and Quests.AtBeginning() or 0)), Quests.Count())
 end
 
--- Counts what the player has done, such as 'march': a quest may ask for it.
+-- Counts an action of the player, such as 'march', for quests that ask for it.
 function Quests.Note(deed)
   state.deeds[deed] = Quests.Deeds(deed) + 1
 end
 
--- How often the player has done something.
+-- How often the player has performed an action.
 function Quests.Deeds(deed)
   return state.deeds[deed] or 0
 end
@@ -72,7 +72,7 @@ function Quests.IsDone()
   return Quests.Reached() == Quests.Count()
 end
 
--- Takes the reward of a quest that is done and opens the next one.
+-- Pays out the reward of a completed quest and opens the next one.
 function Quests.Claim()
   Stores.AddWhole(Quests.Current().reward)
   Lord.Earn(15)

@@ -1,20 +1,20 @@
--- The player's realm as a whole: lets it live on and keeps it between two runs.
+-- The player's whole game state: advances it with time, saves it and loads it.
 local json = require 'cjson'
 local Signal = require 'Game/Signal'
 
 local SETTING = 'vorhal_realm'
 local DAMAGED = SETTING .. '_damaged'
 local SAVE_EVERY = 3                            -- seconds
-local SLEEP = 60                                -- seconds without a frame: the computer has slept
+local SUSPENDED = 60                            -- seconds between two frames that mean the computer was suspended
 
--- The scripts beside this one that keep the parts of the realm, in the order in which they open and live on.
+-- Scripts beside this one that hold the state, in loading order. The first STEPPED of them have a Step function.
 local PARTS = {
   'Seasons', 'City', 'Armies', 'Letters',
   'Stores', 'Lord', 'Lords', 'Quests', 'Pedlar', 'Mists', 'Cloth', 'Talk', 'Beginning',
 }
-local ALIVE = 4                                 -- so many of the first ones live on with time
+local STEPPED = 4
 
--- isDamaged as long as the player doesn't know that something was lost at the start.
+-- isDamaged stays true until the player has been told that saved data was lost.
 local Realm = { saved = Signal.New() }
 
 local parts = {}
@@ -22,10 +22,10 @@ for _, name in ipairs(PARTS) do
   parts[name] = require('Game/' .. name)
 end
 local untilSave = SAVE_EVERY
-local lastTime                                  -- when the realm was last alive
+local lastTime                                  -- time of the last step
 
 local function step(seconds)
-  for i = 1, ALIVE do
+  for i = 1, STEPPED do
     parts[PARTS[i]].Step(seconds)
   end
 end
@@ -38,7 +38,7 @@ function Realm.Save()
   Platform.Engine.Current.Settings:Set(SETTING, json.encode(saved))
 end
 
--- Lets a part go on as it was left. Whatever a new one has it must have, too.
+-- Loads a part of the saved game, and asserts that it has all fields of a new one.
 local function resume(part, saved)
   part.Load()
   local new = part.Save()
@@ -49,30 +49,30 @@ local function resume(part, saved)
   end
 end
 
--- Opens all parts. Returns the mistake when one can't be read: it begins anew, and the others go on.
+-- Loads all parts. A damaged part starts over while the others are kept. Returns the last error, or nil.
 local function open(saved)
-  local mistake
+  local err
   local function try(name, ...)
     local isSound, message = pcall(...)
     if not isSound then
-      mistake = name .. ': ' .. message
+      err = name .. ': ' .. message
       parts[name].Load()
     end
   end
   for _, name in ipairs(PARTS) do
     try(name, resume, parts[name], saved[name])
   end
-  -- What is damaged deep within a part shows once it lives on.
+  -- Errors deep inside a part only show when it runs.
   local now = TimeUtils.UnixTimeStamp
   local absence = math.max(0, now - (tonumber(saved.time) or now))
-  for i = 1, ALIVE do
+  for i = 1, STEPPED do
     try(PARTS[i], parts[PARTS[i]].Step, absence)
   end
-  return mistake
+  return err
 end
 
--- Keeps a damaged text beside the realm, and those that were kept before.
-local function keep(text)
+-- Keeps a damaged save under a new settings key, without overwriting earlier ones.
+local function backUp(text)
   local settings, name, count = Platform.Engine.Current.Settings, DAMAGED, 1
   while settings:Has(name) do
     count = count + 1
@@ -81,36 +81,36 @@ local function keep(text)
   settings:Set(name, text)
 end
 
--- Puts "�" for half of a character that takes two, such as an emoji: the decoder would refuse the whole realm.
--- Whole characters, and backslashes that are meant as such, are written otherwise meanwhile.
-local function mend(text)
+-- Replaces unpaired surrogates by "�", as the JSON decoder would reject the whole save. Escaped backslashes and valid pairs are masked
+-- meanwhile.
+local function replaceBrokenSurrogates(text)
   return (text:gsub('\\\\', '\\u005c')
     :gsub('\\u([dD][89abAB]%x%x)\\u([dD][c-fC-F]%x%x)', '\\U%1\\U%2')
     :gsub('\\u[dD][89a-fA-F]%x%x', '\\ufffd')
     :gsub('\\U', '\\u'))
 end
 
--- Opens the realm as it was left, with what it has gained since, or a new one.
+-- Loads the saved game and advances it by the time since then, or starts a new one.
 function Realm.Load()
   local text = Platform.Engine.Current.Settings:GetText(SETTING)
-  local isOpen, mistake = pcall(function() return open(text == '' and {} or json.decode(mend(text))) end)
+  local isOpen, err = pcall(function() return open(text == '' and {} or json.decode(replaceBrokenSurrogates(text))) end)
   if not isOpen then
     open {}
   end
-  Realm.isDamaged = mistake ~= nil
-  if mistake then
-    print('The saved realm is damaged, and what can\'t be read begins anew: ' .. mistake)
-    keep(text)
+  Realm.isDamaged = err ~= nil
+  if err then
+    print('The saved realm is damaged, and what can\'t be read begins anew: ' .. err)
+    backUp(text)
   end
   lastTime = TimeUtils.UnixTimeStamp
 end
 
--- While the computer sleeps the realm lives on as if the game had been closed.
+-- After a suspend, the game advances by the whole time that passed, as if it had been closed.
 function Realm.Step(seconds)
   local now = TimeUtils.UnixTimeStamp
   local passed = now - lastTime
   lastTime = now
-  step(passed > SLEEP and passed or seconds)
+  step(passed > SUSPENDED and passed or seconds)
   untilSave = untilSave - seconds
   if untilSave <= 0 then
     untilSave = SAVE_EVERY

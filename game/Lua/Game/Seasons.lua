@@ -1,4 +1,4 @@
--- The season, which passes by itself and turns with the player's wheel.
+-- The current season, which ends after a while or when the player turns the season wheel.
 local Signal = require 'Game/Signal'
 local seasons = require 'Tables/SeasonTable'
 
@@ -6,7 +6,7 @@ local LENGTH = 240                              -- seconds
 
 local Seasons = { count = #seasons, changed = Signal.New() }
 
--- turns counts how often the player has turned the wheel.
+-- state.turns counts the player's turns of the wheel.
 local state
 
 local function pass(index)
@@ -15,7 +15,7 @@ local function pass(index)
   Seasons.changed(index)
 end
 
--- From 1, spring, to 4.
+-- 1 (spring) to 4 (winter).
 function Seasons.Index()
   return state.index
 end
@@ -32,7 +32,7 @@ function Seasons.Turns()
   return state.turns
 end
 
--- What the season makes of a yield.
+-- The season's multiplier for the yield of a resource.
 function Seasons.Factor(resource)
   return seasons[state.index].yields[resource] or 1
 end
@@ -50,7 +50,7 @@ function Seasons.Step(seconds)
     return
   end
 
-  -- Only winters that pass by themselves end a year, not those that the wheel ends.
+  -- Only a winter that ends by itself completes a year, not one that the player skips.
   if state.index == #seasons then
     state.year = state.year + 1
   end

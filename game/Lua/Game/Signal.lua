@@ -1,4 +1,4 @@
--- Tells its listeners when something has happened: signal:Add(func) and then signal(...).
+-- An event with listeners: signal:Add(func) subscribes, signal(...) calls all of them.
 local Signal = {}
 Signal.__index = Signal
 

@@ -1,4 +1,4 @@
--- The resources of the realm.
+-- The player's resources and their storage capacity.
 local resources = require 'Tables/ResourceTable'
 
 local Stores = { room = 0 }
@@ -9,7 +9,7 @@ function Stores.Get(id)
   return amounts[id] or 0
 end
 
--- Adds what fits into the stores, and returns how much that is, in whole numbers.
+-- Adds resources up to the storage capacity. Returns the added amounts, rounded down.
 function Stores.Add(gain)
   local taken = {}
   for id, amount in pairs(gain) do
@@ -19,7 +19,7 @@ function Stores.Add(gain)
   return taken
 end
 
--- Adds all, over the room if need be.
+-- Adds resources regardless of the capacity.
 function Stores.AddWhole(gain)
   for id, amount in pairs(gain) do
     amounts[id] = Stores.Get(id) + amount
@@ -35,7 +35,7 @@ function Stores.Has(cost)
   return true
 end
 
--- Takes the cost out of the stores; false when they hold too little.
+-- Pays a cost. Returns false, and takes nothing, if there isn't enough.
 function Stores.Pay(cost)
   if not Stores.Has(cost) then
     return false
@@ -50,7 +50,7 @@ function Stores.Save()
   return amounts
 end
 
--- What there was of a resource that an update has taken back is kept until it comes again.
+-- Amounts of resources that an update removed are kept in case they return.
 function Stores.Load(saved)
   amounts = saved or {}
   for _, resource in ipairs(resources) do

@@ -1,26 +1,27 @@
--- What the lords of the realm say to each other. The player's neighbours go on talking while somebody listens.
+-- The chat of the realm. The computer-controlled lords continue their conversation while the chat is open.
 local Signal = require 'Game/Signal'
 local talk = require 'Tables/TalkTable'
 
-local MOST = 60
-local FIRST = 5                                 -- lines that are there at the start
+local MAX_LINES = 60
+local INITIAL_LINES = 5                         -- lines in a new game
 local PAUSE, ANSWER = 14, 2.5                   -- seconds
 
 local Talk = { said = Signal.New() }
 
--- A line holds who speaks, and the key of its text or what the player has written. isAsked while he waits for an answer.
+-- Fields of a line: speaker, and either the key of its text or the text that the player wrote. state.isAsked: the player's line hasn't been
+-- answered yet.
 local state
 local untilNext = PAUSE
 
 local function say(line)
   table.insert(state.lines, line)
-  if #state.lines > MOST then
+  if #state.lines > MAX_LINES then
     table.remove(state.lines, 1)
   end
   Talk.said(line)
 end
 
-local function goOn()
+local function sayNext()
   if state.nextLine <= #talk.lines then
     say { speaker = talk.lines[state.nextLine], key = 'talk.line.' .. state.nextLine }
     state.nextLine = state.nextLine + 1
@@ -47,7 +48,7 @@ function Talk.Step(seconds)
     say { speaker = talk.answers[state.nextAnswer], key = 'talk.answer.' .. state.nextAnswer }
     state.nextAnswer = state.nextAnswer % #talk.answers + 1
   else
-    goOn()
+    sayNext()
   end
 end
 
@@ -59,8 +60,8 @@ function Talk.Load(saved)
   state = saved
   if not saved then
     state = { lines = {}, nextLine = 1, nextAnswer = 1 }
-    for _ = 1, FIRST do
-      goOn()
+    for _ = 1, INITIAL_LINES do
+      sayNext()
     end
   end
 end

@@ -1,17 +1,18 @@
--- Masks forbidden words in what players write. The setting vorhal_words may name a server with newer lists than those that
--- come with the game.
+-- Masks forbidden words in what players write. The setting vorhal_words may name a server with newer word lists than those included in the
+-- game.
 local filter = WordFilter.FWFilterAdapter
 
 local SETTING = 'vorhal_words'
-local SECRET = 'Mind your tongue, my lord'      -- opens the lists; the README of the game tells how they are made
+local SECRET = 'Mind your tongue, my lord'      -- decrypts the word lists; the game's README explains how to create them
 
--- Up to so many of these between two letters don't disguise a word. With spaces two words could be taken for another one.
-local SIGNS, MOST_SIGNS = '.-_*~^|·★☆', 2
+-- Characters that a word may be disguised with, and the maximum number between two letters. Spaces are not included: the end of one word
+-- and the start of the next could match a forbidden word.
+local SEPARATORS, MAX_SEPARATORS = '.-_*~^|·★☆', 2
 
 local Words = {}
 
 function Words.Start()
-  filter.Init(true, true, true, true, MOST_SIGNS, SIGNS)
+  filter.Init(true, true, true, true, MAX_SEPARATORS, SEPARATORS)
   local server = Platform.Engine.Current.Settings:GetText(SETTING)
   local function addressOf(list)
     return server ~= '' and server .. '/' .. list or ''

@@ -1,4 +1,4 @@
--- Where the game begins once the client has loaded everything that its scripts need.
+-- Entry point of the scripts, called once the client has loaded everything they need.
 require 'Components/LuaComponents'
 require 'GameScript/NativeInterface'
 require 'UI/UIManager'
@@ -38,28 +38,28 @@ local function step(_, seconds)
   MapEffects.Step(seconds)
 end
 
--- Log levels, as numbers, from which lines count as warnings and as errors.
+-- Minimum log levels of warnings and errors.
 local WARNING, ERROR = 4, 8
 
--- The script console shows the game's log.
-local function tellConsole(line, level)
+-- Forwards the game's log to the script console.
+local function logToConsole(line, level)
   Console.RunLuaMonLogFunc(level >= ERROR and '10@' or level >= WARNING and '11@' or '12@', line)
 end
 
--- Seconds after which the game begins without its map.
-local PATIENCE = 10
+-- Seconds to wait for the map before the game starts without it.
+local MAP_TIMEOUT = 10
 
-local THANKS = 1                                -- the story after the guide
+local EPILOGUE = 1                              -- the story after the tutorial
 
--- Leads a new player through his first steps.
+-- Starts the tutorial for a new player.
 local function guide()
   Beginning.StorySeen()
-  GuideView:Start(function() Stories.Play(THANKS) end)
+  GuideView:Start(function() Stories.Play(EPILOGUE) end)
 end
 
-local isStarting = false                        -- until the realm is open
+local isStarting = false                        -- until the saved game is loaded
 
--- A start that fails must not write an empty realm over the player's.
+-- Not while starting: if that fails, an empty state would overwrite the player's saved game.
 local function save()
   if not isStarting then
     Realm.Save()
@@ -77,7 +77,7 @@ local function start()
   local isMapShown = false
   WorldMap.Open(function() isMapShown = true end)
 
-  -- From back to front.
+  -- In drawing order, from back to front.
   local views = { MainView }
   for _, view in ipairs(Screens) do
     views[#views + 1] = view
@@ -94,16 +94,17 @@ local function start()
   News.Start()
   NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
 
-  -- Screens and map appear together. A season that turns meanwhile stops game time; and slow frames are no reason to give up.
+  -- Show the UI and the map together. Game time stops during a season change, so the timeout uses unscaled time. Each frame counts at most
+  -- 0.05 seconds, so that slow frames don't use up the timeout.
   local clock, waited = Platform.Engine.Current.Clock, 0
-  while not isMapShown and waited < PATIENCE do
+  while not isMapShown and waited < MAP_TIMEOUT do
     Thread.WaitFrames()
     waited = waited + math.min(clock.UnscaledDeltaTime, 0.05)
   end
   Frame.Update:Add(step)
   Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
   if isMapShown and not Beginning.HasSeenStory() then
-    -- Whoever has minimised the window meanwhile sees the opening from its first flight on.
+    -- If the window was minimized meanwhile, wait, so that the player sees the opening from the start.
     while Platform.Engine.Current.IsPaused do
       Thread.WaitFrames()
     end
@@ -121,7 +122,7 @@ function MainLua.main()
   isStarting = true
   MapCities.NeedHome()
   if Console.LuaMonRunFun then
-    GameLogger.RegisterLogMsgCallBack(tellConsole)
+    GameLogger.RegisterLogMsgCallBack(logToConsole)
   end
   Thread.Start(start)
 end
@@ -137,13 +138,13 @@ function MainLua.OnApplicationFocus()
 end
 
 function MainLua.OnDestroy()
-  GameLogger.UnRegisterLogMsgCallBack(tellConsole)
+  GameLogger.UnRegisterLogMsgCallBack(logToConsole)
   save()
   WorldMap.Destroy()
   UIManager.Destroy()
 end
 
--- Lets a module be read anew when it is next required.
+-- Makes the next require load a module again.
 function MainLua.RemoveRequired(name)
   package.loaded[name] = nil
 end

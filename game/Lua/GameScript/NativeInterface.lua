@@ -1,4 +1,4 @@
--- Events of the device, which arrive as JSON: { "event": "…", … }. A listener gets all values.
+-- Device events, which arrive as JSON: { "event": "…", … }. Each event has one listener, which receives the decoded table.
 local json = require 'cjson'
 
 NativeInterface = { listeners = {} }

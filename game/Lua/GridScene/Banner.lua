@@ -1,4 +1,4 @@
--- A sign over something on the map: a picture and a bar, such as the kind and the strength of an army.
+-- A nameplate over an object on the map: an icon and a bar, such as the kind and the strength of an army.
 local LoadGoItem = GameEngine.ResNS.LoadGoItem
 local resources = GameEngine.ResNS.ResManager.Instance
 local followers = GameEngine.GameUse.UIFollowTargetMgr.instance
@@ -7,18 +7,17 @@ local Banner = {}
 Banner.__index = Banner
 
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
-local HEIGHT = 6                                -- world units over what it belongs to
+local HEIGHT = 6                                -- world units above the object
 local OWN = 0
-local LEAN = 0.3                                -- a part of its width
+local LEAN = 0.3                                -- fraction of its width
 
--- Plates in the side's colour, by the look of its figures.
+-- Plate colors by the team color of the figures.
 local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
 
--- Hidden while another place than the map is on the screen.
+-- Hidden while another scene replaces the map.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
--- look is that of the side, the player's own when left out; model is the bundle of what the sign belongs to: it comes when that is
--- there.
+-- look is the team color, by default the player's. With a model, the nameplate appears once that bundle is loaded.
 function Banner.New(object, icon, look, height, model)
   local banner = setmetatable({ strength = 1, side = 0 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
@@ -47,7 +46,7 @@ function Banner:IsThere()
   return self.bar ~= nil
 end
 
--- Whether the pointer is on it.
+-- Whether the pointer is over the nameplate.
 function Banner:IsPointed()
   return self.plate ~= nil and UGUITools.ContainMousePoint(self.plate, followers:GetUICamera())
 end
@@ -59,7 +58,7 @@ function Banner:Write(strength)
   end
 end
 
--- Moves it aside, so that one can read the signs of two who fight: -1 to the left, 1 to the right, 0 back.
+-- Shifts the nameplate, so that those of two fighting armies don't overlap: -1 to the left, 1 to the right, 0 back.
 function Banner:Lean(side)
   self.side = side
   if self.rect then
@@ -71,7 +70,7 @@ function Banner:Remove()
   self.template:Dispose()
 end
 
--- The lines of marches come and go with the signs.
+-- Also shows or hides the lines of marching armies.
 function Banner.ShowAll(areShown)
   layer:SetActive(areShown)
   MarchPathLineHelper.instance:SetSolidLineRootActive(areShown)

@@ -1,4 +1,4 @@
--- The cities of the world map by the ids that the map gives them.
+-- Cities of the world map, by their ids in the map data.
 BaseData_GMapNPCCity = {}
 BaseData_GMapNPCCity.Config = {
     [1] = { city_name = "Saltmere", city_type = 2, state_id = 1, sub_state = 6, city_lv = 2, link_water_area = 0, row = 81, col = 246 },

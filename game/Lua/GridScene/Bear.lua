@@ -1,4 +1,4 @@
--- The bear king, who roams the meadows and fights whoever comes near him.
+-- The bear king, who roams his meadow and fights armies that come near.
 require 'GridScene/GridSceneLegionMgr'
 local Banner = require 'GridScene/Banner'
 local Ground = require 'GridScene/Ground'
@@ -14,13 +14,13 @@ local MODEL, HAMMER = 101, 1
 local SIZE, SPEED = 1.7, 4
 local WINTER, OWN_LOOK, WINTER_LOOK = 3, 1, 2
 local ENEMY, SIGN_HEIGHT = 1, 8
-local REST, ANGER = 6, 8                        -- seconds between two ways, and after a fight
-local PAIN = Color(1, 0.35, 0.2)
+local REST, ANGER = 6, 8                        -- seconds between two walks, and after a fight
+local HIT_COLOR = Color(1, 0.35, 0.2)
 
--- Where he walks, from the middle of his meadow.
+-- Positions that he visits, relative to the center of his meadow.
 local STOPS = { Vector3(0, 0, 0), Vector3(-8, 0, 5), Vector3(8, 0, 6), Vector3(12, 0, -2) }
 
--- He wears white in winter.
+-- The texture variant: his fur is white in winter.
 local function look()
   return scene:GetSeason() == WINTER and WINTER_LOOK or OWN_LOOK
 end
@@ -49,11 +49,11 @@ function Bear:SetStrength(strength, isFight)
   self.army:setPercent(strength, true)
   self.banner:Write(strength)
   if isFight then
-    self.army:SetFlash(PAIN, 0.4, 0)
+    self.army:SetFlash(HIT_COLOR, 0.4, 0)
   end
 end
 
--- Walks from place to place where nobody stands, and shows now and then what he can do.
+-- Walks between free positions and plays an animation at each of them.
 function Bear:Step(seconds)
   self.army:changeTexID(look())
   self.army:SetVisible(GridSceneLegionMgr.IsInView(self:Place()))
@@ -71,7 +71,7 @@ function Bear:Step(seconds)
   self.army:goToPosition(to, function() self.army:playAni(self.stop % 2 == 0 and 'attack' or 'skill', 1, 1) end, nil)
 end
 
--- Turns to those at a place and stays.
+-- Stops and turns to a position.
 function Bear:Face(place)
   self.rest = ANGER
   self.army:stopMove()

@@ -1,4 +1,4 @@
--- The visit of a city on the map: the way there, its people from near, the way back, and what waits until the map is seen again.
+-- Visits to cities on the map: zooming in, the people in the streets, zooming out, and actions that wait until the map is back.
 local Signal = require 'Game/Signal'
 local Banner = require 'GridScene/Banner'
 local MapCities = require 'GridScene/MapCities'
@@ -8,32 +8,32 @@ local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local scene = GameEngine.SceneNS.GridScene.instance
 
--- left tells that the view turns back from a city.
+-- left is raised when the view starts to zoom out of a city.
 local CityVisit = { left = Signal.New() }
 
-local MODEL = 96                                -- the client's number of a city from near
-local VISIT = 100                               -- the client's number for visits of cities; their size is added
-local SIZE = 4                                  -- how much larger a city is in the end
-local HEIGHT = 25                               -- of the view from which on the client shows a city larger
+local MODEL = 96                                -- the client's object type of a close-up city
+local VISIT = 100                               -- the client's zoom type for visits; the city's size is added
+local SIZE = 4                                  -- scale of the city after zooming in
+local HEIGHT = 25                               -- height of the view below which the client enlarges the city
 
-local phase                                     -- none, 'coming', 'unwanted' (turns back on arrival), 'near' or 'leaving'
+local phase                                     -- nil, 'coming', 'unwanted' (leaves again on arrival), 'near' or 'leaving'
 local city, place
-local way                                       -- how long it is for the look point
-local wishes = {}                               -- what waits for the end, in its order
-local crowd                                     -- what people in visited cities stand below
+local startDistance                             -- from the camera target to the city
+local pending = {}                              -- actions that need the map, in order
+local people                                    -- parent object of the people in the city
 
--- Whether a city is seen from near: it is larger then than those who stand before it.
+-- Whether a city is being visited. Armies are hidden then, as they would be out of scale.
 function CityVisit.IsGoingOn()
   return phase ~= nil
 end
 
--- Whether the view is on its way into a city or out of it.
+-- Whether the view is zooming into a city or out of it.
 function CityVisit.IsMoving()
   return phase ~= nil and phase ~= 'near'
 end
 
--- How far the look point lies beside the middle of the screen: a part of what it does on the map. On the way into a city it comes to
--- the middle, and goes aside again on the way out. height is that of the view.
+-- The distance between camera target and screen center, as a fraction of its usual value on the map: 1 on the map, 0 in a city. height is
+-- the height of the view.
 function CityVisit.Aside(height)
   if not phase then
     return 1
@@ -42,27 +42,28 @@ function CityVisit.Aside(height)
   elseif phase == 'leaving' then
     return math.max(0, math.min(height / HEIGHT - 1, 1))
   end
-  return math.min(1, Vector3.Distance(scene:GetPos(), place) / way)
+  return math.min(1, Vector3.Distance(scene:GetPos(), place) / startDistance)
 end
 
--- What stays in the middle of the screen while the look point goes aside.
+-- The position to keep in the screen center while the camera target moves back to its usual offset, or nil.
 function CityVisit.Middle()
   return phase == 'leaving' and place or nil
 end
 
--- Shows a city from near, from which Leave leads back; onNear comes on arrival. Another visit has to end first.
+-- Zooms into a city and calls onNear() on arrival. Does nothing during another visit. Leave zooms out again.
 function CityVisit.Enter(id, onNear)
   if phase then
     return
   end
   GameEngine.Utils.TouchSceneHelper.instance:ResetTouch()
-  crowd = crowd or Platform.SceneObject.New 'People'
+  people = people or Platform.SceneObject.New 'People'
   Banner.ShowAll(false)
   phase, city = 'coming', MapCities.all[id]
   place = HexCoordinates.RCToWorld(city.row, city.col)
-  way = Vector3.Distance(scene:GetPos(), place)
+  startDistance = Vector3.Distance(scene:GetPos(), place)
 
-  -- The bundle of cities on snow comes with the first of them, which would be gone meanwhile. Nobody needs the object itself.
+  -- The bundle of cities on snow is only loaded with the first of them, which would be invisible until then. So load it now; the object
+  -- itself isn't needed.
   local model = GridObjLoadItem.New(MODEL, 1, 1, scene:GetSeason(), MapCities.IsOnSnow(city.row, city.col), nil, nil)
   model:StartLoad()
   model:Dispose()
@@ -70,11 +71,11 @@ function CityVisit.Enter(id, onNear)
     local isWanted = phase == 'coming'
     phase = 'near'
     if isWanted then
-      People.Enter(crowd, place, SIZE)
+      People.Enter(people, place, SIZE)
       return onNear()
     end
 
-    -- Of what is begun in here, the client would forget the end.
+    -- The client drops callbacks registered inside this one, so wait a frame.
     Thread.Start(function()
       Thread.WaitFrames()
       CityVisit.Leave()
@@ -82,7 +83,7 @@ function CityVisit.Enter(id, onNear)
   end)
 end
 
--- Who is still on his way into a city turns back on arrival.
+-- While the view is still zooming in, it leaves on arrival.
 function CityVisit.Leave()
   if phase == 'coming' then
     phase = 'unwanted'
@@ -94,23 +95,23 @@ function CityVisit.Leave()
   People.Leave()
   CityVisit.left()
   scene:EndBattleScale(nil, function()
-    local waiting = wishes
-    phase, wishes = nil, {}
+    local waiting = pending
+    phase, pending = nil, {}
     GridSceneMgr.MoveTo(city.row, city.col)
     Banner.ShowAll(true)
-    for _, wish in ipairs(waiting) do
-      CityVisit.LeaveFor(wish)
+    for _, action in ipairs(waiting) do
+      CityVisit.LeaveFor(action)
     end
   end)
 end
 
--- Fulfils a wish that needs the map: at once, or after a visit, which ends for it. What somebody wanted before comes first: the
--- next wish may have to end it.
-function CityVisit.LeaveFor(wish)
+-- Runs an action that needs the map: at once, or after the current visit, which this ends. Pending actions run in order; if one of them
+-- starts another visit, the next one ends it.
+function CityVisit.LeaveFor(action)
   if not phase then
-    return wish()
+    return action()
   end
-  wishes[#wishes + 1] = wish
+  pending[#pending + 1] = action
   CityVisit.Leave()
 end
 

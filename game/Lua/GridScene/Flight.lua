@@ -1,23 +1,23 @@
--- The camera's flight from one place of the land to another.
+-- Camera flights between two positions on the map.
 local Motion = require 'UI/Motion'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 
 local Flight = {}
 
-local FAR, SECONDS = 300, 0.9                   -- the camera flies to what is nearer than this
+local MAX_DISTANCE, SECONDS = 300, 0.9          -- for longer distances the camera jumps
 
--- Goes from where the camera is to where aim places it. What is far away is shown at once.
+-- Flies from the current camera position to the one that aim() sets.
 function Flight.Start(aim)
-  local lens = CameraUtils.GetCurCamera()
-  local eye = lens.Transform
-  local place, turn, view = eye.Position, eye.EulerAngles, lens.FieldOfView
+  local camera = CameraUtils.GetCurCamera()
+  local eye = camera.Transform
+  local position, rotation, fieldOfView = eye.Position, eye.EulerAngles, camera.FieldOfView
   aim()
-  if Vector3.Distance(place, eye.Position) < FAR then
+  if Vector3.Distance(position, eye.Position) < MAX_DISTANCE then
     Motion.Start('flight', SECONDS, function(t)
       aim()
-      eye.Position, eye.EulerAngles = Vector3.Lerp(place, eye.Position, t), Vector3.Lerp(turn, eye.EulerAngles, t)
-      lens.FieldOfView = view + (lens.FieldOfView - view) * t
+      eye.Position, eye.EulerAngles = Vector3.Lerp(position, eye.Position, t), Vector3.Lerp(rotation, eye.EulerAngles, t)
+      camera.FieldOfView = fieldOfView + (camera.FieldOfView - fieldOfView) * t
     end)
   end
 end

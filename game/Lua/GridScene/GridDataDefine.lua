@@ -1,1 +1,1 @@
--- Names for the numbers of the map's data. The makers' generator reads this first; its rules need none yet.
+-- Names for constants in the map data. The map designers' generator loads this file first; its rules don't need any yet.

@@ -1,4 +1,4 @@
--- The client tells which cells of the world map are in view.
+-- Tracks which cells of the world map are in view. The client reports them.
 local CityVisit = require 'GridScene/CityVisit'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
@@ -7,12 +7,12 @@ GridSceneLegionMgr = {}
 
 local firstRow, firstColumn, endRow, endColumn = 0, 0, 0, 0
 
--- The ends are not in view any more.
+-- The end row and column are exclusive.
 function GridSceneLegionMgr.UpdateRenderView(...)
   firstRow, firstColumn, endRow, endColumn = ...
 end
 
--- Whether armies at a place are shown. In a city that is seen from near they would be giants.
+-- Whether to show an army at a position. During a city visit it would look like a giant.
 function GridSceneLegionMgr.IsInView(place)
   if CityVisit.IsGoingOn() or GridSceneMgr.IsAway() then
     return false

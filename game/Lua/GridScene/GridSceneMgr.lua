@@ -1,4 +1,4 @@
--- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
+-- The world map: camera, touch input, lighting and cities. The client calls some of these functions by name.
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
@@ -21,21 +21,21 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local scene = GameEngine.SceneNS.GridScene.instance
 
--- tapped hears each tap on the map with the row and column of its cell, and the name of what was touched there, as templates
--- name their parts: 'floor@cell_template' or 'build@cell_building'.
--- A screen that waits for a place may set first: it hears taps before all others and returns true for those that it takes.
+-- tapped(row, column, part) is raised for each tap on the map. part is the name of the touched object in its template, such as
+-- 'floor@cell_template' or 'build@cell_building', or nil.
+-- A screen that asks for a cell may set first(row, column). It receives taps before all listeners and returns true to consume them.
 GridSceneMgr = { tapped = Signal.New() }
 
-local VERSION = 1                               -- of the map's resource points; the game's own map has only one
-local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map, last a city from near
-local BLOCK = 10                                -- cells a side
+local VERSION = 1                               -- of the map's resource sites; the game's own map has only one version
+local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's types of map objects; the last one is a close-up city
+local BLOCK = 10                                -- cells per side
 local GROUND_LAYER = 'GRONDEL'
-local NAME_PIXELS = 640                         -- windows lower than this show larger names
+local NAME_PIXELS = 640                         -- names grow in smaller windows
 local MAP_MASK = Platform.Layers.MaskOf 'MapObject'
-local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
-local SUN_DIRECTION = 69                        -- degrees from north: the map's painted shadows fall that way
+local PINCH_PIXELS = 700                        -- pinch distance that zooms by a factor of e
+local SUN_DIRECTION = 69                        -- degrees from north, to match the shadows painted into the map
 
--- By season: the sun's colour, strength and height in degrees, the sky's light, and the mist that hides what is far away.
+-- By season: color, intensity and elevation (degrees) of the sun, ambient color, fog color.
 local DAYLIGHT = {
   [0] = { Color(1, 0.96, 0.84), 1.12, 50, Color(0.46, 0.52, 0.57), Color(0.89, 0.93, 0.89) },
   { Color(1, 0.92, 0.74), 1.3, 56, Color(0.43, 0.48, 0.55), Color(0.95, 0.93, 0.84) },
@@ -43,36 +43,36 @@ local DAYLIGHT = {
   { Color(1, 0.94, 0.83), 1.45, 38, Color(0.48, 0.56, 0.72), Color(0.88, 0.92, 0.97) },
 }
 
--- A part of the camera's distance. What is nearer is not drawn: depth would be too coarse for roads and shadows.
+-- Near clip plane as a fraction of the camera distance. If it were closer, depth precision would be too low for roads and shadows.
 local NEAR = 0.25
-local FIRST_SCALE = 0.75                        -- shows all armies at home
+local FIRST_SCALE = 0.75                        -- initial zoom, which shows all armies at home
 
-local camera, lens, sun
+local cameraTransform, camera, sun
 local dragFrom
-local middle                                    -- the place of the ground in the middle of the screen
-local endGuest                                  -- leads back from the scene that has the map's place on the screen
+local middle                                    -- the ground position in the screen center
+local closeScene                                -- closes the scene that replaces the map, or nil
 
--- The middle of the screen lies beside the look point, since the client keeps more of the map on that side.
+-- The screen center relative to the camera target. They differ, since the client loads more of the map on that side of the target.
 local function middleOffset()
   local height = scene.view_height / scene.view_scale
   local offset = Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
   return offset * CityVisit.Aside(height)
 end
 
--- The place of the ground that a pixel shows.
+-- The ground position under a pixel.
 local function groundAt(pixel)
-  local eye = camera.Position
-  local way = lens:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - eye
-  return eye - way * (eye.y / way.y)
+  local origin = cameraTransform.Position
+  local direction = camera:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - origin
+  return origin - direction * (origin.y / direction.y)
 end
 
--- The row and column of the cell under the pointer. Names mean their cities, and signs their foes.
+-- The row and column of the cell under a pixel. On a city's name it is the cell of that city, on an enemy's nameplate that of the enemy.
 local function cellAt(pixel)
   local foe = MapFoes.Signed()
   if foe then
     return MapFoes.At(foe)
   end
-  local city = MapCities.NamedAt(pixel, lens)
+  local city = MapCities.NamedAt(pixel, camera)
   local place = city and HexCoordinates.RCIndexToWorld(city) or groundAt(pixel)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x, cell.y
@@ -84,7 +84,7 @@ local function moveTo(place)
 end
 
 local function zoomAt(pixel, factor)
-  if endGuest then
+  if closeScene then
     return
   end
   if CityVisit.IsGoingOn() then
@@ -99,22 +99,22 @@ local function zoomAt(pixel, factor)
     return
   end
 
-  -- What the pointer shows stays under it.
+  -- Keep the position under the pointer fixed.
   local place = groundAt(pixel)
   scene.view_scale = scale
   GridSceneMgr.ResetCamera()
   moveTo(scene:GetPos() + place - groundAt(pixel))
 end
 
--- Lets fingers move the map. Other scenes that did so before give them back with it.
+-- Enables touch input for the map, also after another scene has used it.
 function GridSceneMgr.Listen()
-  -- A flick in the scene before must not slide the map.
+  -- Otherwise a flick in the previous scene would scroll the map.
   TouchSceneHelper.instance:ResetTouch()
-  TouchSceneHelper.instance:EnableTouch(lens, true,
+  TouchSceneHelper.instance:EnableTouch(camera, true,
     function() dragFrom = scene:GetPos() end,
-    function(way)
+    function(offset)
       if not CityVisit.IsMoving() then
-        moveTo(dragFrom + way)
+        moveTo(dragFrom + offset)
       end
     end,
     function(tap)
@@ -125,7 +125,7 @@ function GridSceneMgr.Listen()
       if GridSceneMgr.first and GridSceneMgr.first(row, column) then
         return
       end
-      local isHit, hit = Platform.Engine.Current.Collisions:CastRay(lens:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
+      local isHit, hit = Platform.Engine.Current.Collisions:CastRay(camera:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
       GridSceneMgr.tapped(row, column, isHit and hit.SceneObject.Name or nil)
     end,
     nil, nil,
@@ -133,43 +133,43 @@ function GridSceneMgr.Listen()
     GROUND_LAYER, false)
 end
 
--- Lights the map, or the scene that has its place, as the season does.
+-- Applies the season's light to the map, or to the scene that replaces it.
 function GridSceneMgr.Shine()
   local color, strength, height, sky, mist = unpack(DAYLIGHT[scene:GetSeason()])
   sun.Color, sun.Intensity = color, strength
   sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
   scene.Look.AmbientColor, scene.Look.AmbientIntensity, scene.Look.FogColor = sky, 1, mist
-  lens.Background = mist
+  camera.Background = mist
 
-  -- It counts distances of the map's own camera.
-  scene.Look.HasFog = not endGuest
+  -- Fog distances are relative to the map's own camera.
+  scene.Look.HasFog = not closeScene
 end
 
--- Lets another scene have the screen, and with it the camera and the light, until somebody wants to see the map: enter begins it,
--- and leave ends it.
+-- Replaces the map by another scene until the map is needed again. enter() opens the scene, which may use the camera and the light; leave()
+-- closes it.
 function GridSceneMgr.GiveWay(enter, leave)
   CityVisit.LeaveFor(function()
     GridSceneMgr.TakeBack()
     Flight.Stop()
     TouchSceneHelper.instance:SetTouchState(false)
 
-    -- The player's city stands on the map's land, where a tap has outlined a cell, or what works reach.
+    -- The player's city stands on the map's terrain, so hide selected cells and the ranges of resource sites.
     scene:ClearHexHighLight()
     scene:ClearBuff()
-    endGuest = leave
+    closeScene = leave
     Banner.ShowAll(false)
     enter()
   end)
 end
 
--- Whether another scene has the map's place.
+-- Whether another scene replaces the map.
 function GridSceneMgr.IsAway()
-  return endGuest ~= nil
+  return closeScene ~= nil
 end
 
 function GridSceneMgr.TakeBack()
-  local leave = endGuest
-  endGuest = nil
+  local leave = closeScene
+  closeScene = nil
   if leave then
     leave()
     GridSceneMgr.SetSeason(Seasons.Index() - 1)
@@ -179,33 +179,33 @@ function GridSceneMgr.TakeBack()
   end
 end
 
--- Shows the map again, also instead of what the player has called while a visit ends.
+-- Returns to the map, and also closes a scene that the player opened while a visit was ending.
 function GridSceneMgr.GoBack()
   CityVisit.LeaveFor(GridSceneMgr.TakeBack)
 end
 
--- Places the camera where the client's look point, distance and tilt want it.
+-- Positions the camera according to the client's target, distance and tilt.
 function GridSceneMgr.ResetCamera()
   local offset, city = middleOffset(), CityVisit.Middle()
   if city and offset.x > 0 then
     scene:SetPos(city - offset, false)
   end
   middle = scene:GetPos() + offset
-  if endGuest then
+  if closeScene then
     return
   end
   local distance = scene:CalcCameraDist()
-  lens.FieldOfView, lens.NearClip = scene.view_fov, distance * NEAR
-  camera.EulerAngles = Vector3(math.max(scene:CalcCameraAngle(), scene.min_angle), 0, 0)
-  camera.Position = middle - camera.Forward * distance
+  camera.FieldOfView, camera.NearClip = scene.view_fov, distance * NEAR
+  cameraTransform.EulerAngles = Vector3(math.max(scene:CalcCameraAngle(), scene.min_angle), 0, 0)
+  cameraTransform.Position = middle - cameraTransform.Forward * distance
 
-  -- Names keep their size, but grow in small windows. Tall ones show the land larger, not them.
+  -- Names have a constant size on the screen, and a larger one in small windows. Portrait windows enlarge the land, but not the names.
   local width, height = ScreenResizeHelper.width, ScreenResizeHelper.height
   MapCities.Face(scene:CalcCameraAngle(), math.max(NAME_PIXELS, math.min(width, height)) / height / scene.view_scale)
 end
 
--- Calls back once trees, hills, roads, fields, works and cities of the view are there. Their bundles answer in the order in which
--- they are asked, so one more object of each kind comes last.
+-- Calls done() once all objects in view are loaded. Bundles are loaded in the order of their requests, so it requests one more object of
+-- each type and waits for these.
 function GridSceneMgr.WhenShown(done)
   local items, left = {}, #KINDS
   local function ended()
@@ -227,7 +227,7 @@ function GridSceneMgr.WhenShown(done)
   end)
 end
 
--- Seasons count from 0, spring.
+-- season is 0 (spring) to 3.
 function GridSceneMgr.SetSeason(season)
   local isNew = season ~= scene:GetSeason()
   scene:SetSeason(season, true)
@@ -241,12 +241,12 @@ function GridSceneMgr.SetSeason(season)
   end
 end
 
--- Moves the map below another scene, or where a visit ends.
+-- Centers the map on a cell. Doesn't close a scene or visit that covers the map.
 function GridSceneMgr.MoveTo(row, column)
   moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
 end
 
--- Shows a cell in the middle of the screen. A visit, or another scene, ends before.
+-- Centers the map on a cell, after closing any visit or other scene.
 function GridSceneMgr.LookAt(row, column)
   CityVisit.LeaveFor(function()
     GridSceneMgr.TakeBack()
@@ -256,13 +256,13 @@ function GridSceneMgr.LookAt(row, column)
   end)
 end
 
--- Moves the view softly to a cell.
+-- Scrolls the map smoothly to a cell.
 function GridSceneMgr.Glide(row, column, seconds)
   local from, to = middle, HexCoordinates.RCToWorld(row, column)
   Motion.Start('glide', seconds, function(t) moveTo(from + (to - from) * t - middleOffset()) end)
 end
 
--- Lets the player's land grow with his keep.
+-- Extends the player's territory to match the level of his keep.
 function GridSceneMgr.GrowLand(level)
   MapLands.Found(MapCities.HOME, level)
   local firstRow, firstColumn, endRow, endColumn = scene:GetViewPort()
@@ -274,30 +274,29 @@ function GridSceneMgr.GrowLand(level)
   scene:RefrashHexShow()
 end
 
--- The row and column in the middle of the screen.
+-- The row and column of the cell in the screen center.
 function GridSceneMgr.Middle()
   local cell = HexCoordinates.WorldToRC(middle.x, middle.z)
   return cell.x, cell.y
 end
 
--- The row and column under the pointer.
+-- The row and column of the cell under the pointer.
 function GridSceneMgr.Pointed()
   return cellAt(Platform.Engine.Current.Input.PointerPosition)
 end
 
--- Shows the player's own city.
 function GridSceneMgr.GoHome()
   GridSceneMgr.LookAt(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 end
 
--- Opens the map; onReady comes once it can be seen.
+-- Opens the map and calls onReady() once it is visible.
 function GridSceneMgr.Open(onReady)
-  camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
-  lens = camera.SceneObject:GetComponent(Platform.Camera)
+  cameraTransform = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
+  camera = cameraTransform.SceneObject:GetComponent(Platform.Camera)
   CameraUtils.Set3DCameraCullMaskState(false)
   sun = Platform.SceneObject.New('Sun'):AddComponent(Platform.Sun)
 
-  -- The sea lies all around, so the map ends at its four sides.
+  -- The map is surrounded by sea, so only its four sides limit the view.
   scene.is_check_edge = false
   scene:BindChangeFunc_NPCCity(MapCities.Add, MapCities.Remove)
   scene:BindChangeFunc_Obj(function(row, column)
@@ -323,18 +322,18 @@ function GridSceneMgr.Open(onReady)
   end)
 end
 
--- The import uid of the building on a cell, for the client's zoom into cities; negative for none.
+-- The editor's uid of the building on a cell, which the client's zoom into cities asks for; negative for none.
 function GridSceneMgr.GetRCItemUID()
   return -1
 end
 
--- Edits of the map tell of cities that come, move and go, and of fields and mines that are taken away. Nobody edits it while it is
--- played, so nothing has to change here.
+-- Called by the client when an edited map gains, moves or loses cities, fields or mines. Maps aren't edited during the game, so these do
+-- nothing.
 function GridSceneMgr.NpcCityAddFunc() end
 function GridSceneMgr.NpcCityDelFunc() end
 function GridSceneMgr.EditorDeleteClientResInfo() end
 
--- The granaries of a map, for the tools of its makers. Only the game's own map has some.
+-- Granaries of a map, for the map designers' tools. Only map 0 has some.
 function GridSceneMgr.GetNpcBarnConfig(map)
   return map == 0 and BarnTable or nil
 end

@@ -1,4 +1,4 @@
--- The ground as armies find it: water and mountains are closed, cities and works too, and each army keeps room around itself.
+-- Which cells armies can enter. Water, mountains, cities, resource sites and the surroundings of other armies are closed.
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 
@@ -11,45 +11,45 @@ local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 
 local Ground = {}
 
--- The client's numbers of all who walk on the map. To it each is a faction of its own, so that nobody is in his own way, and by
--- these numbers more another one: when he meets others, and when he looks for a place to stay.
+-- Ids of all units that walk on the map. The client's grid weights know factions, and each unit has three: WALK + id for finding paths,
+-- MEET + id for collisions and STAY + id for places to stop. A unit's own weights don't count for its factions, so it never blocks itself.
 local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
-local HOME = 3000                               -- an army's number and this name its home to the client
-local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
-local ROOM, SHORE, FAR = 1, 2, 7                -- cells from an army's middle: its own, those of its men, and where it steps aside
-local NOBODY = 0                                -- finds only water and mountains closed
-local ROW = 3000                                -- what a row counts in the number of a cell
+local HOME = 3000                               -- added to an army's id, identifies its home
+local CLOSED = 1000                             -- weight from which a cell is closed to a faction
+local ROOM, SHORE, SEARCH = 1, 2, 7             -- radii in cells: space of an army, space of its soldiers, search area
+local NOBODY = 0                                -- a faction for which only water and mountains are closed
+local ROW = 3000                                -- a cell's index is row * ROW + column
 
-local homes = {}                                -- the places of armies, by their numbers
+local homes = {}                                -- home positions by army id
 
--- The client's number of the cell at a place.
+-- The client's index of the cell at a position.
 function Ground.CellAt(place)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x * ROW + cell.y
 end
 
--- The numbers of the cells around the one at a place, the nearest ones first; from 0 on.
-local function around(place, reach)
+-- Indices of the cells within a radius around a position, nearest first. The list starts at 0.
+local function around(place, radius)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
-  return HexNeighbors.GetClockWiseRange(HexCoordinates.RCToHex(cell.x, cell.y), reach)
+  return HexNeighbors.GetClockWiseRange(HexCoordinates.RCToHex(cell.x, cell.y), radius)
 end
 
--- What an army, or a building without number, weighs for all others: it is in their way when they do one of these.
+-- Weights that close cells for all other units, separately for each use (WALK, MEET, STAY). number is an army's id, or nil for buildings.
 local function weigh(number, ...)
   local closed = {}
-  for _, deed in ipairs { ... } do
+  for _, use in ipairs { ... } do
     for _, other in ipairs(WALKERS) do
-      closed[deed + other] = other ~= number and CLOSED or nil
+      closed[use + other] = other ~= number and CLOSED or nil
     end
   end
   return closed
 end
 
--- Closes the ground of all cities.
+-- Closes the area of all cities.
 function Ground.Open()
   for id, city in pairs(MapCities.all) do
     local middle, cells = HexCoordinates.RCToWorld(city.row, city.col), {}
-    local near = around(middle, FAR)
+    local near = around(middle, SEARCH)
     for i = 0, #near - 1 do
       if Vector3.Distance(HexCoordinates.RCIndexToWorld(near[i]), middle) < MapCities.ReachOf(id) then
         cells[#cells + 1] = near[i]
@@ -59,17 +59,17 @@ function Ground.Open()
   end
 end
 
--- Opens all again: the client remembers who stood where after the scripts have ended.
+-- Opens all cells, since the client keeps their weights after the scripts have ended.
 function Ground.Clear()
   weights:ClearAllHexGridWeight()
 end
 
--- Closes the cell with that number, where something stands.
+-- Closes the cell of a building, given by its index.
 function Ground.Build(cell)
   weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh(nil, WALK, STAY)))
 end
 
--- An army stands at a place now, and its men on those cells; left out, around it.
+-- Stores where an army stands. cells are those of its soldiers; the default is all cells around it.
 function Ground.Enter(number, place, cells)
   weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
     number, Ground.CellAt(place), cells or around(place, ROOM), weigh(number, WALK, MEET, STAY)))
@@ -79,8 +79,9 @@ function Ground.Leave(number)
   weights:DelHexGridDynamicWeight(number)
 end
 
--- An army walks towards a place close ahead, and will have left its cells when others come there. Returns 1 when nobody is ahead,
--- 2 when waiting helps, and 3 when another way must be found. Of two that move, the one with the lower number waits.
+-- Stores that an army walks towards a position close ahead. Its cells stay open to the paths of others, as it will have left by then.
+-- Returns 1 if the way is clear, 2 if the army should wait, 3 if it needs another path. If two moving armies meet, the one with the lower
+-- id waits.
 function Ground.Step(number, place, cells, ahead)
   weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
     number, Ground.CellAt(place), Ground.CellAt(ahead), number / 100, cells, weigh(number, MEET, STAY)))
@@ -92,23 +93,22 @@ local function keepFree(id, number, place)
     HexGridDynamicWeightInfo.New(id + number, Ground.CellAt(place), around(place, ROOM), weigh(number, STAY)))
 end
 
--- Keeps the place to which an army marches free of others.
+-- Reserves the destination of a marching army, so that no other army stops there.
 function Ground.Reserve(number, place)
   keepFree(STAY, number, place)
 end
 
--- Ends what Reserve began.
 function Ground.Release(number)
   weights:DelHexGridDynamicWeight(STAY + number)
 end
 
--- Gives an army its home: no other one stays there, also while it is away.
+-- Reserves an army's home, also while the army is away.
 function Ground.SetHome(number, place)
   homes[number] = place
   keepFree(HOME, number, place)
 end
 
--- Whether an army can walk over a place.
+-- Whether an army can walk across a position.
 function Ground.IsOpen(number, place)
   return isFreeFor(Ground.CellAt(place), WALK + number)
 end
@@ -122,26 +122,26 @@ local function areFreeFor(walker, cells)
   return true
 end
 
--- Whether an army has room at a place, and dry ground for all its men.
+-- Whether an army can stop at a position: there is enough space, and all its soldiers stand on dry ground.
 function Ground.HasRoom(number, place)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return not MapLands.IsWater(cell.x, cell.y)
     and areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
 end
 
--- The place with room nearest to one, on the side from where an army comes; nil when all is taken there. Who is on an army's home
--- only passes by, and will be gone when it comes.
+-- The free position nearest to place, preferably on the side of from, where the army comes from. Nil if there is none. An army's own home
+-- always counts as free: others only pass by and will be gone when it arrives.
 function Ground.Room(number, place, from)
   if place == homes[number] or Ground.HasRoom(number, place) then
     return place
   end
   local best, least = nil, math.huge
-  local cells = around(place, FAR)
+  local cells = around(place, SEARCH)
   for i = 0, #cells - 1 do
     local other = HexCoordinates.RCIndexToWorld(cells[i])
-    local way = Vector3.Distance(other, place) + Vector3.Distance(other, from) / 2
-    if way < least and Ground.HasRoom(number, other) then
-      best, least = other, way
+    local cost = Vector3.Distance(other, place) + Vector3.Distance(other, from) / 2
+    if cost < least and Ground.HasRoom(number, other) then
+      best, least = other, cost
     end
   end
   return best

@@ -1,4 +1,4 @@
--- The player's armies on the map, which he sends out, and the builders of his city.
+-- The player's armies on the map, and the builders beside his city.
 local Armies = require 'Game/Armies'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
@@ -19,31 +19,31 @@ local CharaSLG = GameEngine.CharaSLG
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local forces = CharaSLG.CharaSLGForceMgr.Instance
 
--- told hears what the player should know: a word for it, the army, and what it has brought.
+-- told(event, army, load) reports events to the player, such as 'home'. load is what the army has brought, or nil.
 local MapArmies = { told = Signal.New() }
 
-local OWN = 0                                   -- the colour of the figures
+local OWN = 0                                   -- team color
 local BUILDERS_NUMBER = 99
-local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- beside the player's city, as all places here
+local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- relative to the player's city, like all positions here
 local CAMPS = { Vector3(20.5, 0, 13), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 25) }
 local SOUTH = Vector3(0, 0, -1)
-local TARGET = 8                                -- world units: a tap so near to foes means them
-local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
-local MEETING = 15                              -- who stops so near to them does so, too
-local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
-local GATE = 40                                 -- from within a city to the guards before it
-local FARTHEST = 1900                           -- from where an army stands, and from its home: longer searches end in an error
+local TAP_RADIUS = 8                            -- world units: a tap this close to enemies targets them
+local CELL_RADIUS = 2.8                         -- from a cell's center to a soldier standing on it
+local ATTACK_RANGE = 15                         -- an army that stops this close to enemies attacks them, too
+local PURSUIT = 12                              -- extra range in which an army still attacks the enemy it was sent against
+local GATE = 40                                 -- from a city's center to the guards at its gate
+local MAX_DISTANCE = 1900                       -- from an army's position and from its home: longer path searches fail with an error
 local LOADING = 4                               -- seconds
-local TURNS = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }   -- in which armies find room when the game begins
-local REST = 0.05                               -- the strength that an army at home wins before its men come back
-local PAUSE = 1                                 -- seconds until who has no way looks for one again
+local PLACEMENT_ORDER = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }  -- the order in which armies are placed at the start
+local MIN_GAIN = 0.05                           -- strength that an army at home regains before its soldiers reappear
+local PAUSE = 1                                 -- seconds until an army without a path searches again
 
 local parties = {}                              -- by army
 local builders
 local paintFlag
-local pause = 0                                 -- seconds until armies without a way set out
+local pause = 0                                 -- seconds until armies without a path search again
 
--- A crew works beside the city as long as something is built there.
+-- Shows builders beside the city while something is under construction.
 local function showBuilders()
   local place = MapCities.FromHome(BUILDERS_PLACE)
   local areBusy = City.FreeBuilders() < City.builders and GridSceneLegionMgr.IsInView(place)
@@ -60,26 +60,26 @@ local function homeOf(number)
   return MapCities.FromHome(CAMPS[number])
 end
 
--- Whether an army comes from one place to another, and home from there.
+-- Whether an army can march from one position to another, and home from there.
 local function isInReach(number, from, to)
-  return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(number))) < FARTHEST
+  return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(number))) < MAX_DISTANCE
 end
 
--- Whether an army can be sent to a place. The room beside others, or on the shore, may lie farther off.
+-- Whether an army can be sent to a position. If that is occupied or on the shore, the nearest free one may be out of range.
 local function canReach(army, place)
   local number, from = parties[army].number, parties[army]:Place()
   local room = isInReach(number, from, place) and Ground.Room(number, place, from)
   return room and isInReach(number, from, room)
 end
 
--- Sends an army to a place, or beside those who are there; false when there is no way.
+-- Sends an army to a position, or to the nearest free one. Returns false if there is no path.
 local function march(army, state, place, done)
-  local way = parties[army]:FindWay(place)
-  if way then
+  local path = parties[army]:FindWay(place)
+  if path then
     army.state = state
-    parties[army]:March(way, done)
+    parties[army]:March(path, done)
   end
-  return way ~= nil
+  return path ~= nil
 end
 
 local function goHome(army)
@@ -97,7 +97,7 @@ local function fight(army, foe)
   MapFights.Begin(army, parties[army], foe, MapArmies.told)
 end
 
--- What an army does where it has come to.
+-- Called when an army arrives: it loads resources or makes camp.
 local function arrive(army)
   local goal = army.goal
   if goal.kind and Armies.Take(army, goal.kind, goal.level) then
@@ -113,18 +113,18 @@ local function arrive(army)
   MapArmies.told('camp', army)
 end
 
--- The foe whom a tap on a cell means. Works beside him are meant themselves.
+-- The enemy that a tap on a cell targets. On a resource site the tap has to be closer to the enemy, so that the site can be targeted, too.
 function MapArmies.FoeAt(row, column)
-  return MapFoes.Near(HexCoordinates.RCToWorld(row, column), MapWorks.At(row, column) and MAN or TARGET)
+  return MapFoes.Near(HexCoordinates.RCToWorld(row, column), MapWorks.At(row, column) and CELL_RADIUS or TAP_RADIUS)
 end
 
--- Whether friends on patrol stand on a cell.
+-- Whether an allied patrol stands on a cell.
 function MapArmies.IsPatrolAt(row, column)
-  return MapPatrols.AreNear(HexCoordinates.RCToWorld(row, column), MAN)
+  return MapPatrols.AreNear(HexCoordinates.RCToWorld(row, column), CELL_RADIUS)
 end
 
--- Where an army goes that is sent to a cell, and the foe whom it shall fight there, or before the gate of the city there.
--- It goes home when that is the player's own city, and when it is laden and would go to works.
+-- The destination of an army sent to a cell, and the enemy to fight there or at the gate of the city there. If the cell belongs to the
+-- player's own city, the army goes home. So does a loaded army sent to a resource site.
 local function findTarget(army, row, column)
   local place = HexCoordinates.RCToWorld(row, column)
   local city = MapCities.Around(place)
@@ -136,12 +136,12 @@ local function findTarget(army, row, column)
   return isHome and homeOf(parties[army].number) or place
 end
 
--- Whether an army takes orders now.
+-- Whether an army accepts orders.
 function MapArmies.IsFree(army)
   return army.state ~= 'fight' and army.state ~= 'load'
 end
 
--- Leads an army to its goal. False when there is no way.
+-- Marches an army to its goal. Returns false if there is no path.
 local function advance(army, goal)
   if goal.foe then
     goal.row, goal.column = MapFoes.At(goal.foe)
@@ -149,13 +149,13 @@ local function advance(army, goal)
   local place, target = findTarget(army, goal.row, goal.column)
   local isOnWay = march(army, 'march', place, function()
     local isLoading = not target and goal.kind and army.kind.carries
-    local foe = not isLoading and MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach + PURSUIT or 0))
+    local foe = not isLoading and MapFoes.Near(parties[army]:Place(), math.max(ATTACK_RANGE, target and army.kind.reach + PURSUIT or 0))
     if foe then
       fight(army, foe)
     elseif not target or Armies.foes[target.id] == 0 then
       arrive(army)
     end
-    -- Otherwise he has walked on, and the army soon sets out again.
+    -- Otherwise the enemy has moved on, and the army soon sets out again.
   end)
   if isOnWay then
     army.goal = goal
@@ -163,8 +163,8 @@ local function advance(army, goal)
   return isOnWay
 end
 
--- Sends an army to a cell: against the foes there, to works, home when it is the player's city, or to camp.
--- Who is laden goes home instead of to works. False when there is no way.
+-- Sends an army to a cell: to fight the enemies there, to load resources, to camp, or home if it is the player's city. A loaded army goes
+-- home instead of to a resource site. Returns false if there is no path.
 function MapArmies.Send(army, row, column)
   local place, target = findTarget(army, row, column)
   local kind, level = MapWorks.At(row, column)
@@ -186,7 +186,7 @@ function MapArmies.Send(army, row, column)
   return isOnWay
 end
 
--- Lets the player's banner fly over his armies, also those that come later; paint puts it on a flag.
+-- Shows the player's banner over all his armies, including future ones. paint(flag) applies the painting to a flag.
 function MapArmies.Fly(paint)
   paintFlag = paint
   for _, party in pairs(parties) do
@@ -194,19 +194,19 @@ function MapArmies.Fly(paint)
   end
 end
 
--- Shows the way that an army would take to a cell.
+-- Previews an army's path to a cell.
 function MapArmies.Plan(army, row, column)
   local party = parties[army]
   local place = party and findTarget(army, row, column)
-  local way = place and canReach(army, place) and party:FindWay(place)
-  if way then
-    MapPlans.Show(party:Place(), way)
+  local path = place and canReach(army, place) and party:FindWay(place)
+  if path then
+    MapPlans.Show(party:Place(), path)
   else
     MapPlans.Hide()
   end
 end
 
--- The player's army whose sign is under the pointer.
+-- The player's army whose nameplate is under the pointer.
 function MapArmies.Signed()
   for army, party in pairs(parties) do
     if party.banner:IsPointed() then
@@ -215,9 +215,9 @@ function MapArmies.Signed()
   end
 end
 
--- The player's army whose men, or their leader, stand on a cell.
+-- The player's army with a soldier or the general on a cell.
 function MapArmies.Near(row, column)
-  local place, found, least = HexCoordinates.RCToWorld(row, column), nil, MAN
+  local place, found, least = HexCoordinates.RCToWorld(row, column), nil, CELL_RADIUS
   for army, party in pairs(parties) do
     local distance = party:DistanceTo(place)
     if distance < least then
@@ -227,30 +227,30 @@ function MapArmies.Near(row, column)
   return found
 end
 
--- The cell where an army is.
+-- The row and column of an army's cell.
 function MapArmies.At(army)
   local place = parties[army]:Place()
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x, cell.y
 end
 
--- An army at home gathers its men again.
+-- Shows the soldiers that an army at home has regained.
 local function rest(army, party)
   local gain = army.strength - party.banner.strength
-  if army.state == 'home' and gain > 0 and (gain > REST or army.strength == 1) then
+  if army.state == 'home' and gain > 0 and (gain > MIN_GAIN or army.strength == 1) then
     party:SetStrength(army.strength, false)
   end
 end
 
--- An army in camp fights foes who come near.
+-- An army in camp attacks enemies that come near.
 local function guard(army, party)
-  local foe = army.state == 'camp' and MapFoes.Near(party:Place(), MEETING)
+  local foe = army.state == 'camp' and MapFoes.Near(party:Place(), ATTACK_RANGE)
   if foe then
     fight(army, foe)
   end
 end
 
--- Who wants to go somewhere, but isn't on his way, sets out: after a fight, when the game begins, or once others make room.
+-- Sets out with armies that should march, but have no path: after a fight, at the start, or once others have cleared the way.
 local function setOut(army, party)
   if not party.way and army.state == 'back' then
     goHome(army)
@@ -259,7 +259,7 @@ local function setOut(army, party)
   end
 end
 
--- Mist lifts where an army comes.
+-- Reveals fogged areas where an army passes.
 local function scout(army, party)
   local cell = Ground.CellAt(party:Place())
   if cell ~= party.cell then
@@ -287,7 +287,7 @@ local function step(seconds)
   showBuilders()
 end
 
--- Where an army stands when the game begins: where it was, or beside those who are there now.
+-- An army's position at the start: the saved one, or a free one nearby.
 local function placeOf(i, army)
   if army.state == 'home' then
     return homeOf(i)
@@ -306,14 +306,14 @@ local function raise(i, army)
   end
 end
 
--- Older games sent armies farther than they find ways. These are at home again.
+-- Older versions sent armies farther than paths can be found. Places these at home again.
 local function recall(i, army)
   if army.state == 'home' then
     return
   end
   local place, goal = Vector3(army.place.x, 0, army.place.z), army.goal
 
-  -- Where it was sent counts, also on its way back: detours may lead farther off.
+  -- Check the goal, also for returning armies: detours may have led them farther away.
   local target = goal and goal.row and HexCoordinates.RCToWorld(goal.row, goal.column) or place
   if not isInReach(i, place, target) then
     army.state, army.place = 'back', homeOf(i)
@@ -327,9 +327,9 @@ local function begin()
     Ground.SetHome(i, homeOf(i))
     recall(i, army)
   end
-  for turn = TURNS.home, TURNS.march do
+  for turn = PLACEMENT_ORDER.home, PLACEMENT_ORDER.march do
     for i, army in ipairs(Armies) do
-      if TURNS[army.state] == turn then
+      if PLACEMENT_ORDER[army.state] == turn then
         raise(i, army)
       end
     end
@@ -342,7 +342,7 @@ local function begin()
   Frame.Update:Add(step)
 end
 
--- Whether one sees the player's armies, or would if they were in view.
+-- Whether all armies have appeared, or would have if they were in view.
 local function areThere()
   for _, army in ipairs(Armies) do
     if not parties[army] or not parties[army].banner:IsThere() then
@@ -352,7 +352,7 @@ local function areThere()
   return true
 end
 
--- Begins once the client knows its armies' templates; done comes when one can see them.
+-- Places the armies once the client has loaded their templates. Calls done() when they are visible.
 function MapArmies.Open(done)
   CharaSLG.SLGCharaDefine.SetBezierParma(
     1, 'arrow', 35, 45, 32, 40, 1, Vector3(0, 1.6, 0.8), Vector3(0, 0.6, 0), 0.75, 22)

@@ -1,4 +1,4 @@
--- The cities that stand in view, each put together from a template, with its name above it.
+-- The cities in view: their buildings, which come from templates, and their names.
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
@@ -9,10 +9,10 @@ local json = require 'cjson'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
--- The map that the game opens, and which of its cities is the player's.
+-- The map that the game opens, and the id of the player's city on it.
 local MapCities = { MAP = 0, HOME = 31 }
 
--- Each map has a table of its cities; only that of the first one has no number in its name.
+-- The name of the table ends in the number of the map, except for map 0.
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
 local isThere, problem = pcall(require, TABLE)
 if not isThere and problem:find("module '" .. TABLE .. "' not found", 1, true) then
@@ -21,33 +21,33 @@ end
 assert(isThere, problem)
 MapCities.all = _G[TABLE].Config
 
--- Makers of maps load these scripts, too, and may be about to put the player's city back.
+-- Map designers' tools load these scripts, too, perhaps just to restore the player's city, so a missing one is no error here.
 local home = MapCities.all[MapCities.HOME] or { row = 0, col = 0 }
 MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 
--- Without the player's city there is no game.
+-- Throws if the player's city is missing.
 function MapCities.NeedHome()
   assert(MapCities.all[MapCities.HOME], ('map %d has no city %d, the player\'s: put it back, or choose another HOME in MapCities.lua')
     :format(MapCities.MAP, MapCities.HOME))
 end
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
-local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level
-local OWN_SHAPES, SNOWY_SHAPES = 10, 20                     -- added for the player's own city, and for others that stand on snow
-local GROWTH = { 1, 3, 5, 8 }                               -- the levels of the keep that make a village, a town, a walled city, a capital
-local SNOW = 4                                              -- the client's number of that ground
-local WALLS, YARDS = { 8, 9, 10.5, 12 }, 17                 -- the walls by the city's size
-local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
+local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by city level
+local OWN_SHAPES, SNOWY_SHAPES = 10, 20                     -- added for the player's own city, and for other cities on snow
+local GROWTH = { 1, 3, 5, 8 }                               -- keep levels at which a village, a town, a walled city and a capital appear
+local SNOW = 4                                              -- the client's id of permanently snowy ground
+local WALL_RADII, YARD_RADIUS = { 8, 9, 10.5, 12 }, 17      -- radii of the walls by city size, and of the player's yards
+local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's center
 local YARD_NUMBERS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
 
 local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
 local tilt, size = 50, 1
-local yards = {}                                            -- by name the numbers of each without and with snow
-local stage                                                 -- where the player's city stands while he is in it
+local yards = {}                                            -- by name: the client's ids of a yard without and with snow
+local stage                                                 -- parent of the player's city while another scene shows it
 
--- The player's city has the shape that its keep gives it.
+-- The template of the player's city, which depends on the level of his keep.
 function MapCities.HomeShape()
   local shape = OWN_SHAPES
   for _, level in ipairs(GROWTH) do
@@ -56,7 +56,7 @@ function MapCities.HomeShape()
   return shape
 end
 
--- The id of the building that a yard belongs to. The table may change while the game runs.
+-- The id of the building that a yard belongs to. Not cached, since the table may change while the game runs.
 local function buildingOf(yard)
   for _, building in ipairs(buildings) do
     if building.yard == yard then
@@ -65,7 +65,7 @@ local function buildingOf(yard)
   end
 end
 
--- Shows the player's yards that are built by now, in winter those under snow.
+-- Shows the yards of all constructed buildings, in winter with snow.
 local function showYards(city)
   local isWinter = Seasons.Id() == 'winter'
   for yard, numbers in pairs(yards) do
@@ -76,12 +76,12 @@ local function showYards(city)
   end
 end
 
--- Whether snow never melts at a cell.
+-- Whether a cell has permanent snow.
 function MapCities.IsOnSnow(row, column)
   return scene:GetRCRenderLayer(row, column) == SNOW
 end
 
--- There roofs are white all year.
+-- The template of another lord's city. On permanent snow its roofs are white all year.
 local function shapeOf(city)
   return MapCities.SizeOf(city.id) + (MapCities.IsOnSnow(city.config.row, city.config.col) and SNOWY_SHAPES or 0)
 end
@@ -136,7 +136,7 @@ function MapCities.Remove(id)
   cities[id] = nil
 end
 
--- The id of the city on a cell, which is its middle.
+-- The id of the city whose center is on a cell.
 function MapCities.At(cell)
   for id, city in pairs(cities) do
     if city.cell == cell then
@@ -145,21 +145,21 @@ function MapCities.At(cell)
   end
 end
 
--- The cell of the city whose name covers a pixel.
-function MapCities.NamedAt(pixel, lens)
+-- The center cell of the city whose name covers a pixel.
+function MapCities.NamedAt(pixel, camera)
   for _, city in pairs(cities) do
-    if city.name:IsAt(pixel, lens) then
+    if city.name:IsAt(pixel, camera) then
       return city.cell
     end
   end
 end
 
--- The place that lies beside the player's city by some world units.
+-- Converts an offset from the player's city, in world units, to a position.
 function MapCities.FromHome(offset)
   return HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN) + offset
 end
 
--- The id of the city in whose gardens a place lies.
+-- The id of the city whose grounds contain a position.
 function MapCities.Around(place)
   for id, city in pairs(MapCities.all) do
     if Vector3.Distance(HexCoordinates.RCToWorld(city.row, city.col), place) < MapCities.ReachOf(id) then
@@ -168,24 +168,24 @@ function MapCities.Around(place)
   end
 end
 
--- World units from a city's middle to where no army stands in its gardens. The player's yards lie around his.
+-- Radius of a city's grounds in world units, where no army can stand. The player's city includes his yards.
 function MapCities.ReachOf(id)
-  return id == MapCities.HOME and YARDS or WALLS[MapCities.SizeOf(id)]
+  return id == MapCities.HOME and YARD_RADIUS or WALL_RADII[MapCities.SizeOf(id)]
 end
 
--- 1 for villages to 4 for capitals.
+-- 1 (village) to 4 (capital).
 function MapCities.SizeOf(id)
   return SHAPES[MapCities.all[id].city_lv] or 1
 end
 
--- Lets the player's city grow with its buildings and follow the season.
+-- Updates the player's city after construction or a change of season.
 function MapCities.Grow()
   if cities[MapCities.HOME] then
     raise(cities[MapCities.HOME])
   end
 end
 
--- Learns the client's numbers of the yards. Until then none is shown.
+-- Loads the client's ids of the yards from JSON. No yard is visible before that.
 function MapCities.Learn(text)
   yards = json.decode(text)
   for _, building in ipairs(buildings) do
@@ -200,7 +200,7 @@ function MapCities.Open()
   GameEngine.ResNS.ResManager.Instance:LoadResString(YARD_NUMBERS, MapCities.Learn)
 end
 
--- The id of the building whose yard has that number.
+-- The id of the building whose yard has an id of the client.
 function MapCities.BuildingAt(number)
   for yard, numbers in pairs(yards) do
     if numbers[1] == number or numbers[2] == number then
@@ -209,7 +209,7 @@ function MapCities.BuildingAt(number)
   end
 end
 
--- Puts the player's city, as it grows, into another scene; with none back onto the map.
+-- Moves the player's city below an object of another scene, or back onto the map if root is nil.
 function MapCities.Stage(root)
   stage = root
   local home = cities[MapCities.HOME]
@@ -220,7 +220,7 @@ function MapCities.Stage(root)
   end
 end
 
--- Shows over the player's city how far its works are; nil for none.
+-- Shows the progress of construction over the player's city, or nothing if it is nil.
 function MapCities.ShowWorks(progress)
   local home = cities[MapCities.HOME]
   if home and progress then
@@ -232,14 +232,14 @@ function MapCities.ShowWorks(progress)
   end
 end
 
--- Writes the names in another language.
+-- Updates the names after a change of language.
 function MapCities.Write()
   for _, city in pairs(cities) do
     write(city)
   end
 end
 
--- Keeps the names turned to the camera and as large as ever on the screen.
+-- Turns the names to the camera and keeps their size on the screen.
 function MapCities.Face(cameraTilt, nameSize)
   if cameraTilt ~= tilt or nameSize ~= size then
     tilt, size = cameraTilt, nameSize

@@ -1,5 +1,4 @@
--- What moves by itself on the map: smoke over the player's city, a shine when he has built, rings where he taps, and the light of
--- the day.
+-- Effects on the map: smoke over the player's city, a flash when he has built something, a ring where he taps, and daylight.
 local City = require 'Game/City'
 local MapCities = require 'GridScene/MapCities'
 
@@ -10,7 +9,7 @@ local effects = GameEngine.EffectNS.EffectMgr.instance
 
 local MapEffects = {}
 
--- The client's types of light that a day has, and their seconds.
+-- The client's light types, and the duration of each in seconds.
 local DAY, DUSK = 1, 0
 local DAY_SECONDS, DUSK_SECONDS = 75, 25
 local DUSK_COLOR, DUSK_DEPTH = Color(0.66, 0.72, 0.86), 60
@@ -23,16 +22,16 @@ local function play(name, place, seconds)
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(place)
 end
 
--- A ring faces the eye: a little nearer to it, no part of it lies in the ground.
+-- Moves a ring towards the camera, which it faces, so that no part of it is below the ground.
 local function towardsEye(place)
-  local way = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - place
-  return place + way * (RING_RADIUS / way:Length())
+  local offset = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - place
+  return place + offset * (RING_RADIUS / offset:Length())
 end
 
 function MapEffects.Open()
   local home = HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 
-  -- The smoke is seen whenever the map's objects are.
+  -- A child of the terrain, so that the smoke is visible whenever the map is.
   local chimney = Platform.SceneObject.New 'Chimney'
   chimney.Transform:SetParent(GameEngine.SceneNS.GridScene.instance:GetTerrainRoot().Transform, false)
   chimney.Transform.Position = home + Vector3(0.9, 2, 1)
@@ -44,7 +43,7 @@ function MapEffects.Open()
   DNLightMgr.SetDNLightType(DAY, 0)
 end
 
--- Lets day and dusk follow each other, and the sign over the city grow with its works.
+-- Alternates between day and dusk, and updates the construction progress over the city.
 function MapEffects.Step(seconds)
   MapCities.ShowWorks(City.NextProgress())
   left = left - seconds

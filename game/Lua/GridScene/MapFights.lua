@@ -1,4 +1,4 @@
--- How the player's armies fight: they draw up, walk up to their foes, and strike until one side has enough.
+-- Fights of the player's armies: they form up, approach the enemy, and strike until one side is beaten.
 local Armies = require 'Game/Armies'
 local Quests = require 'Game/Quests'
 local Ground = require 'GridScene/Ground'
@@ -10,14 +10,14 @@ local effects = EffectNS.EffectMgr.instance
 
 local MapFights = {}
 
-local DRAWN_UP = 14                             -- world units: from there armies walk up to their foes
-local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees up from the near side: where they look for room
-local FRONT = 1.8                               -- from a foe's middle to where he is hit
-local DRAW_UP, ROUND, REJOICE = 2.5, 1.7, 2.5   -- seconds
+local FORMATION_DISTANCE = 14                   -- world units: armies form up here before they approach
+local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees from the near side, by preference
+local FRONT = 1.8                               -- from an enemy's center to the hit effects
+local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 
--- The place from where an army can fight a foe: left or right of him if possible, since from below its sign would hide him.
+-- The position from which an army can fight an enemy: left or right of him if possible, since from below its nameplate would hide him.
 function MapFights.PlaceAgainst(foe, party)
-  local other, reach = foe:Place(), math.max(party.kind.reach, DRAWN_UP)
+  local other, reach = foe:Place(), math.max(party.kind.reach, FORMATION_DISTANCE)
   local near = party:Place().x < other.x and -reach or reach
   for _, side in ipairs(SIDES) do
     local place = other + Vector3(near * math.cos(math.rad(side)), 0, reach * math.sin(math.rad(side)))
@@ -28,7 +28,7 @@ function MapFights.PlaceAgainst(foe, party)
   return other + Vector3(near, 0, 0)
 end
 
--- Walks straight to a place and waits for that.
+-- Walks straight to a position and waits for the arrival.
 local function go(party, place)
   party:Go(place, nil)
   while party.men:GetIsMoving() do
@@ -36,7 +36,7 @@ local function go(party, place)
   end
 end
 
--- Strikes until one side has enough. Returns how that ended, and the loot.
+-- Fights until one side is beaten. Returns the outcome and the loot.
 local function strike(army, party, foe)
   local place, other, ending, loot = party:Place(), foe:Place(), nil, nil
   local front = other + (place - other) * (FRONT / Vector3.Distance(place, other))
@@ -44,7 +44,7 @@ local function strike(army, party, foe)
     party:Strike(other)
     foe:Strike(place)
     SoundManager.PlayOneShot('event:/Works/Hammer', place)
-    Thread.Wait(ROUND)
+    Thread.Wait(ROUND_TIME)
     if Armies.foes[foe.id] > 0 then
       if party.isShown then
         effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos(front)
@@ -57,23 +57,23 @@ local function strike(army, party, foe)
   return ending, loot
 end
 
--- Begins a fight, after which the army wants to go home. tell gets what the player should know, as MapArmies.told does.
+-- Starts a fight, after which the army returns home. tell(event, army, loot) reports to the player.
 function MapFights.Begin(army, party, foe, tell)
   local start, other = party:Place(), foe:Place()
   army.state, army.goal = 'fight', { foe = foe.id }
   party:Face(other)
-  Ground.Reserve(party.number, start)           -- others come from another side, and the beaten return there
+  Ground.Reserve(party.number, start)           -- the army may retreat there; others attack from another side
   local reach = army.kind.reach + MapFoes.Meet(foe, start)
   tell('fight.' .. foe.id, army)
   Thread.Start(function()
-    Thread.Wait(DRAW_UP)
+    Thread.Wait(FORMATION_TIME)
     if Vector3.Distance(start, other) > reach then
       go(party, other + (start - other) * (reach / Vector3.Distance(start, other)))
     end
     local ending, loot = strike(army, party, foe)
     MapFoes.Part(foe)
 
-    -- Several armies may fight the same foe; the last blow brings the loot, and who strikes it tells of it.
+    -- Several armies may fight the same enemy. The one that strikes the last blow gets the loot and reports the victory.
     if ending == 'won' then
       MapFoes.Fall(foe)
       Quests.Note(foe.id)
@@ -84,7 +84,7 @@ function MapFights.Begin(army, party, foe, tell)
       go(party, start)
     else
       party:Cheer()
-      Thread.Wait(REJOICE)
+      Thread.Wait(CHEER_TIME)
     end
     army.state = 'back'
   end)

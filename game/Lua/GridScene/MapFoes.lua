@@ -1,4 +1,4 @@
--- Whom the player's armies fight: robbers beside the road, the bear king, and the guards before an enemy's gate.
+-- Enemies of the player's armies: robbers at the road, the bear king, and the guards at an enemy's gate.
 local Armies = require 'Game/Armies'
 local Bear = require 'GridScene/Bear'
 local MapCities = require 'GridScene/MapCities'
@@ -8,12 +8,12 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 local MapFoes = {}
 
-local ENEMY = 1                                 -- the colour of the figures
-local BURIAL = 2.5                              -- seconds for which a beaten foe lies there
-local SPREAD = 15                               -- world units: no man stands farther from the middle of his own
+local ENEMY = 1                                 -- team color
+local REMOVAL_DELAY = 2.5                       -- seconds until a defeated enemy disappears
+local MAX_RADIUS = 15                           -- world units: maximum distance of soldiers from the center of their army
 local SOLDIERS = { icon = 'sword', template = 1, model = 10001 }
 
--- The client's number of each, his place beside the player's city, and how far he reaches to the front and to the sides.
+-- For each enemy the position relative to the player's city, and how far the formation extends to the front and to the sides.
 local BODIES = {
   robbers = {
     place = Vector3(51, 0, -15), depth = 0.9, width = 6.5,
@@ -26,7 +26,7 @@ local BODIES = {
   king = { place = Vector3(-8, 0, 54), depth = 2.6, width = 2.6, New = function(place) return Bear.New(91, place) end },
 }
 
-local bodies = {}                               -- by name, who is there
+local bodies = {}                               -- the enemies on the map, by id
 
 local function raise(id)
   bodies[id] = BODIES[id].New(MapCities.FromHome(BODIES[id].place))
@@ -34,7 +34,7 @@ local function raise(id)
   bodies[id]:SetStrength(Armies.foes[id], false)
 end
 
--- Shows those who aren't seen yet: all when the game begins, and who comes in place of a fallen one.
+-- Creates the missing enemies: all of them at the start, later those that respawn.
 function MapFoes.Gather()
   for id in pairs(BODIES) do
     if not bodies[id] and Armies.foes[id] > 0 then
@@ -47,17 +47,17 @@ function MapFoes.Get(id)
   return bodies[id]
 end
 
--- Who stands within some world units of a place. Armies in camp ask in each frame, so each man is looked at only close by.
+-- The enemy within some world units of a position. Armies in camp call this every frame, so single soldiers are only checked nearby.
 function MapFoes.Near(place, reach)
   for _, foe in pairs(bodies) do
-    local isClose = Armies.foes[foe.id] > 0 and Vector3.Distance(foe:Place(), place) < reach + SPREAD
+    local isClose = Armies.foes[foe.id] > 0 and Vector3.Distance(foe:Place(), place) < reach + MAX_RADIUS
     if isClose and foe:DistanceTo(place) < reach then
       return foe
     end
   end
 end
 
--- Who has the sign under the pointer.
+-- The id of the enemy whose nameplate is under the pointer.
 function MapFoes.Signed()
   for id, foe in pairs(bodies) do
     if Armies.foes[id] > 0 and foe.banner:IsPointed() then
@@ -66,7 +66,7 @@ function MapFoes.Signed()
   end
 end
 
--- Whether foes who have fallen come back within some world units of a place.
+-- Whether any enemies respawn within some world units of a position.
 function MapFoes.ReturnTo(place, reach)
   for _, body in pairs(BODIES) do
     if Vector3.Distance(MapCities.FromHome(body.place), place) < reach then
@@ -76,23 +76,23 @@ function MapFoes.ReturnTo(place, reach)
   return false
 end
 
--- The cell where somebody is, or will be again.
+-- The row and column of the cell where an enemy is or will respawn.
 function MapFoes.At(id)
   local place = bodies[id] and bodies[id]:Place() or MapCities.FromHome(BODIES[id].place)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x, cell.y
 end
 
--- Draws up against those at a place, or goes on fighting others. Returns how far his outer men are on that side.
+-- Adds an attacker. The enemy turns to the first one only. Returns how far the formation extends towards the attacker.
 function MapFoes.Meet(foe, place)
-  local way = place - foe:Place()
-  way = way * (1 / math.max(way:Length(), 1))
+  local direction = place - foe:Place()
+  direction = direction * (1 / math.max(direction:Length(), 1))
   if foe.rivals == 0 then
     foe:Face(place)
-    foe.front = way
+    foe.front = direction
   end
   foe.rivals = foe.rivals + 1
-  return math.abs(Vector3.Dot(foe.front, way)) > 0.7 and BODIES[foe.id].depth or BODIES[foe.id].width
+  return math.abs(Vector3.Dot(foe.front, direction)) > 0.7 and BODIES[foe.id].depth or BODIES[foe.id].width
 end
 
 function MapFoes.Part(foe)
@@ -102,10 +102,10 @@ function MapFoes.Part(foe)
   end
 end
 
--- He is beaten. Others may still be on their way up to him.
+-- Removes a defeated enemy, but only after all armies have stopped fighting it.
 function MapFoes.Fall(foe)
   Thread.Start(function()
-    Thread.Wait(BURIAL)
+    Thread.Wait(REMOVAL_DELAY)
     while foe.rivals > 0 do
       Thread.WaitFrames()
     end

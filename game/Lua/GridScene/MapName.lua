@@ -1,4 +1,4 @@
--- The name of a place: letters on a dark plate that turn to the camera.
+-- The name of a city on the map: text on a dark plate that faces the camera.
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 
 local MapName = {}
@@ -6,8 +6,8 @@ MapName.__index = MapName
 
 local OTHER_TYPE, PLATE_SHAPE = 95, 2
 local INK = Color(1, 0.95, 0.82)
-local LETTER_WIDTH, SIGN_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
-local CORNER = Vector3(0.4, 0.95, 0)                        -- of the plate, which is 1 long, where it begins to fade
+local LETTER_WIDTH, CHARACTER_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
+local CORNER = Vector3(0.4, 0.95, 0)                        -- of the plate, in its own space: beyond it the plate fades out
 
 local function put(object, parent, place, layer)
   object.Layer = layer
@@ -15,10 +15,10 @@ local function put(object, parent, place, layer)
   object.Transform.LocalPosition = place
 end
 
--- Chinese signs are twice as wide as letters, and have three bytes.
+-- Chinese characters are twice as wide as letters and take three bytes in UTF-8.
 local function widthOf(text)
-  local signs = select(2, text:gsub('[\228-\233][\128-\191][\128-\191]', ''))
-  return (#text - 3 * signs) * LETTER_WIDTH + signs * SIGN_WIDTH + PLATE_ENDS
+  local characters = select(2, text:gsub('[\228-\233][\128-\191][\128-\191]', ''))
+  return (#text - 3 * characters) * LETTER_WIDTH + characters * CHARACTER_WIDTH + PLATE_ENDS
 end
 
 function MapName.New(parent, place, layer)
@@ -52,12 +52,12 @@ function MapName:Face(tilt, size)
   self.node.Transform.LocalScale = Vector3(size, size, size)
 end
 
--- Whether it covers a pixel of the camera's picture.
-function MapName:IsAt(pixel, lens)
+-- Whether the name covers a pixel of the camera's image.
+function MapName:IsAt(pixel, camera)
   if not self.band then
     return false
   end
-  local middle, corner = lens:WorldToScreenPoint(self.band.Position), lens:WorldToScreenPoint(self.band:TransformPoint(CORNER))
+  local middle, corner = camera:WorldToScreenPoint(self.band.Position), camera:WorldToScreenPoint(self.band:TransformPoint(CORNER))
   return math.abs(pixel.x - middle.x) < corner.x - middle.x and math.abs(pixel.y - middle.y) < corner.y - middle.y
 end
 

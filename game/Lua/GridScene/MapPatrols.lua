@@ -1,4 +1,4 @@
--- Soldiers of the neighbours, who march to and fro between their posts.
+-- Allied patrols, which march back and forth between two posts.
 local MapCities = require 'GridScene/MapCities'
 local Party = require 'GridScene/Party'
 
@@ -6,9 +6,9 @@ local MapPatrols = {}
 
 local SOLDIERS = { id = 'patrol', icon = 'flag', template = 1, model = 10001 }
 local REST = 10                                 -- seconds at a post
-local ALLY = 2                                  -- the colour of their figures
+local ALLY = 2                                  -- team color
 
--- Their posts lie beside the player's city: world units to the east and to the north.
+-- The posts are relative to the player's city: world units to the east and to the north.
 local PATROLS = {
   { number = 95, look = ALLY, posts = { Vector3(-52, 0, 34), Vector3(-24, 0, 1) } },
   { number = 96, look = ALLY, posts = { Vector3(34, 0, 76), Vector3(-26, 0, 78) } },
@@ -19,9 +19,9 @@ local function patrol(plan, party)
   while true do
     Thread.Wait(REST)
     stop = stop % #plan.posts + 1
-    local way, isThere = party:FindWay(MapCities.FromHome(plan.posts[stop])), false
-    if way then
-      party:March(way, function() isThere = true end)
+    local path, isThere = party:FindWay(MapCities.FromHome(plan.posts[stop])), false
+    if path then
+      party:March(path, function() isThere = true end)
       while not isThere do
         Thread.WaitFrames()
       end
@@ -29,7 +29,7 @@ local function patrol(plan, party)
   end
 end
 
--- Begins once the client knows its armies' templates.
+-- Call this once the client has loaded the armies' templates.
 function MapPatrols.Open()
   for _, plan in ipairs(PATROLS) do
     plan.party = Party.New(plan.number, SOLDIERS, plan.look, MapCities.FromHome(plan.posts[1]), Vector3(0, 0, -1))
@@ -37,7 +37,7 @@ function MapPatrols.Open()
   end
 end
 
--- Whether one of them stands within some world units of a place.
+-- Whether a patrol stands within some world units of a position.
 function MapPatrols.AreNear(place, reach)
   for _, plan in ipairs(PATROLS) do
     if plan.party and plan.party:DistanceTo(place) < reach then

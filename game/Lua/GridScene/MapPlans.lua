@@ -1,13 +1,13 @@
--- The way that an army would take if the player sent it to the cell under his pointer: dots, and a ring round the target.
+-- Previews the path of an army to the cell under the pointer, with dotted lines and a ring around the target.
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local lines = MarchPathLineHelper.instance
 
 local MapPlans = {}
 
-local COLOR = Color(0.2, 0.5, 1)                -- seen on grass, leaves and snow
+local COLOR = Color(0.2, 0.5, 1)                -- visible on grass, leaves and snow
 local RING_RADIUS, RING_WIDTH, RING_PIECES, LINE_QUEUE = 2, 0.35, 36, 3000
 
-local legs = {}                                 -- a dotted line from corner to corner
+local segments = {}                             -- one dotted line per path segment
 local ring
 local isShown = false
 
@@ -15,19 +15,19 @@ local function cellAt(place)
   return HexCoordinates.WorldToRC(place.x, place.z)
 end
 
--- way holds the corners after the start; the last one is the target.
-function MapPlans.Show(start, way)
+-- path holds the waypoints after the start; the last one is the target.
+function MapPlans.Show(start, path)
   isShown = true
   local from = cellAt(start)
-  for i, corner in ipairs(way) do
-    local to = cellAt(corner)
-    legs[i] = legs[i] or lines:CreateDotLine()
-    legs[i]:GenLinePosition(from.x, from.y, to.x, to.y)
-    legs[i]:SetColor(COLOR.r, COLOR.g, COLOR.b, 1)
+  for i, waypoint in ipairs(path) do
+    local to = cellAt(waypoint)
+    segments[i] = segments[i] or lines:CreateDotLine()
+    segments[i]:GenLinePosition(from.x, from.y, to.x, to.y)
+    segments[i]:SetColor(COLOR.r, COLOR.g, COLOR.b, 1)
     from = to
   end
-  for i = #way + 1, #legs do
-    legs[i]:SetLineEnable(false)
+  for i = #path + 1, #segments do
+    segments[i]:SetLineEnable(false)
   end
 
   if not ring then
@@ -45,8 +45,8 @@ function MapPlans.Hide()
     return
   end
   isShown = false
-  for _, leg in ipairs(legs) do
-    leg:SetLineEnable(false)
+  for _, segment in ipairs(segments) do
+    segment:SetLineEnable(false)
   end
   ring:SetActive(false)
 end

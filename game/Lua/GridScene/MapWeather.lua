@@ -1,15 +1,15 @@
--- The weather of the regions: it follows the season, and changes now and then.
+-- The weather of each region, which depends on the season and changes from time to time.
 local MapCities = require 'GridScene/MapCities'
 
 local MapWeather = {}
 
-local CLEAR, RAIN, SNOW, MIST = 0, 1, 2, 3      -- as the weather's shader knows them
+local CLEAR, RAIN, SNOW, MIST = 0, 1, 2, 3      -- as in the weather shader
 local REGIONS = 10
 local LENGTH, FADE = 80, 1.2                    -- seconds
-local LEVELS = 64                               -- of a weather's strength
+local LEVELS = 64                               -- number of strength levels
 local PATH = 'Data/GridScene/GridSceneParamData_%s.assetbundle'
 
--- By season, how likely each kind is.
+-- Probability of each kind by season.
 local CHANCES = { [0] = { [RAIN] = 0.2, [MIST] = 0.1 }, { [RAIN] = 0.15 }, { [RAIN] = 0.25, [MIST] = 0.1 }, { [SNOW] = 0.5, [MIST] = 0.1 } }
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -27,7 +27,7 @@ local function draw(season)
   return CLEAR
 end
 
--- Lets weather that is over fade out, and then the next one in. The client wants a byte for each region: its kind and strength.
+-- Fades out the old weather, then fades in the next one. The client expects one byte per region with kind and strength.
 local function step(_, seconds)
   if isSteady then
     return
@@ -46,13 +46,13 @@ local function step(_, seconds)
   scene:SetWeatherMapData(bytes)
 end
 
--- How hard it rains on a cell, from 0 to 1. On snow that never melts it snows instead.
+-- How hard it rains on a cell, from 0 to 1. 0 on permanent snow, where it snows instead.
 function MapWeather.Rain(row, column)
   local sky = skies[scene:GetRCState(row, column)]
   return sky and sky.kind == RAIN and not MapCities.IsOnSnow(row, column) and sky.strength or 0
 end
 
--- Gives each region new weather; one may keep a clear sky.
+-- Chooses new weather for each region; clearRegion gets a clear sky.
 function MapWeather.Change(clearRegion)
   for region = 1, REGIONS do
     skies[region] = skies[region] or { kind = CLEAR, strength = 0 }
@@ -61,7 +61,7 @@ function MapWeather.Change(clearRegion)
   isSteady = false
 end
 
--- Begins with a clear sky over the player's region.
+-- Starts with a clear sky over the player's region.
 function MapWeather.Open(homeRegion)
   MapWeather.Change(homeRegion)
   Frame.Update:Add(step)

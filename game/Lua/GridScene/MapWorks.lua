@@ -1,5 +1,5 @@
--- The places where goods are won: farms, sawmills, quarries and mines. The client tells those of a block once and keeps
--- telling when the block comes and goes.
+-- Resource sites: farms, sawmills, quarries and mines. The client sends the sites of a block once. After that it only reports when the
+-- block enters or leaves the view.
 local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
 
@@ -10,14 +10,14 @@ local MapWorks = {}
 
 local RESOURCE_TYPE = 2
 local WINTER = 3
-local BLOCK = 10                                -- cells a side
-local REACH = 5                                 -- world units from the middle of a building to where a tap still finds it
+local BLOCK = 10                                -- cells per side
+local REACH = 5                                 -- world units: a tap this close to the center of a building hits it
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 
 local scene = GameEngine.SceneNS.GridScene.instance
-local points = {}                               -- known ones, by the key of their block
-local shown = {}                                -- the buildings of blocks in view
-local resting = {}                              -- buildings that wait for a place, by their look
+local points = {}                               -- resource sites by block key
+local shown = {}                                -- buildings by block key, for blocks in view
+local pool = {}                                 -- unused buildings by look
 
 local function keyOf(row, column)
   return row * 1000 + column
@@ -40,7 +40,7 @@ local function show(key)
   for i, point in ipairs(points[key]) do
     local season = point.season or scene:GetSeason()
     local look = season * 100 + point.kind * 10 + point.level
-    local building = resting[look] and table.remove(resting[look])
+    local building = pool[look] and table.remove(pool[look])
     if building then
       building.copy.Transform.LocalPosition = point.place
       building.copy:SetActive(true)
@@ -50,7 +50,7 @@ local function show(key)
   shown[key] = buildings
 end
 
--- The list has an entry for each cell: its index, the kind of goods from 1 on, and the level.
+-- Stores the sites of a block. Each entry of the list is a cell: x is its index, y the kind of resource from 1, z the level.
 function MapWorks.Learn(row, column, list)
   local key = keyOf(row, column)
   if points[key] then
@@ -65,7 +65,7 @@ function MapWorks.Learn(row, column, list)
       local place = HexCoordinates.RCIndexToWorld(point.x)
       local cell = HexCoordinates.WorldToRC(place.x, place.z)
 
-      -- Where snow never melts, it lies on them all year.
+      -- On permanent snow they always look like in winter.
       local season = MapCities.IsOnSnow(cell.x, cell.y) and WINTER or nil
       found[#found + 1] = { place = place, kind = point.y, level = point.z, season = season }
     end
@@ -74,7 +74,7 @@ function MapWorks.Learn(row, column, list)
   show(key)
 end
 
--- The kind of goods, from 1 on, and the level of the works on a cell or beside it.
+-- The kind (from 1) and the level of the resource site on a cell or next to it.
 function MapWorks.At(row, column)
   local place = HexCoordinates.RCToWorld(row, column)
   for blockRow = math.floor((row - 1) / BLOCK), math.floor((row + 1) / BLOCK) do
@@ -100,8 +100,8 @@ function MapWorks.Remove(row, column)
   for _, building in ipairs(shown[key] or {}) do
     if building.copy then
       building.copy:SetActive(false)
-      resting[building.look] = resting[building.look] or {}
-      table.insert(resting[building.look], building)
+      pool[building.look] = pool[building.look] or {}
+      table.insert(pool[building.look], building)
     else
       building.load:Dispose()
     end
@@ -109,14 +109,14 @@ function MapWorks.Remove(row, column)
   shown[key] = nil
 end
 
--- Gives up what waits, which shows another season.
+-- Clears the pool, since its buildings have the look of the last season.
 function MapWorks.Refresh()
-  for _, buildings in pairs(resting) do
+  for _, buildings in pairs(pool) do
     for _, building in ipairs(buildings) do
       building.load:Dispose()
     end
   end
-  resting = {}
+  pool = {}
 end
 
 return MapWorks

@@ -1,29 +1,28 @@
--- The lines on the ground that tell where an army marches: one from itself to the next corner of its way, and one for each stretch
--- after that, which waits for it.
+-- Lines on the ground along an army's path: one from the army to its next waypoint, and a fixed one for each later segment.
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local lines = MarchPathLineHelper.instance
 
 local MarchLines = {}
 
-local COLORS = { [0] = 3, 2, 1 }                -- by the army's look: one's own blue, enemies' red, allies' green
-local ROW = 3000                                -- what a row counts in the number of a cell
-local STRETCHES = 1000                          -- numbers of an army's stretches; no army has them
+local COLORS = { [0] = 3, 2, 1 }                -- by team color: blue for the player, red for enemies, green for allies
+local ROW = 3000                                -- a cell's index is row * ROW + column
+local SEGMENTS = 1000                           -- later segments have the ids SEGMENTS * army id + waypoint, which no army uses
 
-local drawn = {}                                -- by army the last corner of its way
+local drawn = {}                                -- number of waypoints by army id
 
 local function cellAt(place)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x * ROW + cell.y
 end
 
--- corner is the next one in the list of the way.
-function MarchLines.Draw(number, look, place, way, corner)
+-- waypoint is the index of the next one in the path.
+function MarchLines.Draw(number, look, place, path, waypoint)
   MarchLines.Clear(number)
-  lines:DrawOneSolidLine(cellAt(place), cellAt(way[corner]), number, COLORS[look])
-  for i = corner + 1, #way do
-    lines:DrawOneSolidLine(cellAt(way[i - 1]), cellAt(way[i]), STRETCHES * number + i, COLORS[look])
+  lines:DrawOneSolidLine(cellAt(place), cellAt(path[waypoint]), number, COLORS[look])
+  for i = waypoint + 1, #path do
+    lines:DrawOneSolidLine(cellAt(path[i - 1]), cellAt(path[i]), SEGMENTS * number + i, COLORS[look])
   end
-  drawn[number] = #way
+  drawn[number] = #path
 end
 
 function MarchLines.Clear(number)
@@ -32,7 +31,7 @@ function MarchLines.Clear(number)
   end
   lines:DelSolidLine('line_' .. number)
   for i = 1, drawn[number] do
-    lines:DelSolidLine('line_' .. STRETCHES * number + i)
+    lines:DelSolidLine('line_' .. SEGMENTS * number + i)
   end
   drawn[number] = nil
 end

@@ -1,4 +1,4 @@
--- An army as one sees it on the map: its men and the general before them, and a sign above if its kind has one.
+-- An army on the map: its soldiers, the general in front of them, and a nameplate if its kind has an icon.
 require 'GridScene/GridSceneLegionMgr'
 local Banner = require 'GridScene/Banner'
 local Ground = require 'GridScene/Ground'
@@ -16,26 +16,26 @@ Party.__index = Party
 
 local GENERAL, MODEL = 40001, 'Model/Normal/%d/%d_inst.assetbundle'
 local CAMP, COLUMN, LINE = FORM_TYPE.FORM_NORMAL, FORM_TYPE.FORM_RETREAT, FORM_TYPE.FORM_ATTACK
-local SCALE = 1.3                               -- people are a little larger than their houses want them
-local SPEED = 3                                 -- world units a second, as fast as they march
-local FLAG_PLACE = Vector3(0, 0, 6.5)           -- north of an army's middle, where it hides neither the men nor their foe
-local AHEAD = 10                                -- world units that a marching army looks ahead
-local LOOK, PAUSE = 0.5, 1.5                    -- seconds between two looks, and after one on somebody who crosses the way
-local WAIT, TURN = 2, 3                         -- what the ground answers when somebody crosses the way, or stands there
+local FIGURE_SCALE = 1.3                        -- figures are slightly larger than the houses suggest
+local SPEED = 3                                 -- world units per second, to match the marching animation
+local FLAG_PLACE = Vector3(0, 0, 6.5)           -- north of an army's center, where it hides neither the soldiers nor their enemy
+local AHEAD = 10                                -- world units that a marching army checks ahead
+local CHECK_INTERVAL, WAIT_TIME = 0.5, 1.5      -- seconds between two checks, and after one that found another army crossing
+local WAIT, DETOUR = 2, 3                       -- results of Ground.Step: another army crosses the path, or stands on it
 
--- The bundle with the figures of a kind; those of wagons come after their guards.
+-- The bundle with the figures of a kind. For wagons it is the last one, after their guards.
 local function modelOf(kind)
   local models = templates:GetData(kind.template).model_id_arr
   return MODEL:format(models[#models - 1], models[#models - 1])
 end
 
--- number is the client's for both the men and their general, look that of their colours.
+-- number is the client's id of both the soldiers and their general. look is the team color.
 function Party.New(number, kind, look, place, facing)
   local party = setmetatable({ number = number, kind = kind, look = look, form = CAMP, rest = 0, isShown = true }, Party)
   party.men = forces:AddForce(number, kind.model, look, kind.template, false, true, false, true)
   party.general = forces:AddGeneral(number, GENERAL, look, kind.template, false, false, true)
   party.men:changeTexID(look)
-  party:Both('SetScale', SCALE)
+  party:Both('SetScale', FIGURE_SCALE)
   party:Both('setMoveSpeed', SPEED)
   party:Both('setPos', place, facing)
   party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, look, kind.height, modelOf(kind))
@@ -52,17 +52,17 @@ function Party:Place()
   return self.men:getPos()
 end
 
--- The places of the men; the last one is the general's.
+-- Positions of the soldiers, and last that of the general.
 function Party:Men()
   local men, middle, turn = {}, self:Place(), self.men:getRotate()
   local places = templates:GetData(self.kind.template).forms[self.form]
   for i = 0, #places - 1 do
-    men[i + 1] = middle + turn * places[i].unit_pos * SCALE
+    men[i + 1] = middle + turn * places[i].unit_pos * FIGURE_SCALE
   end
   return men
 end
 
--- World units from a place to the nearest of the men.
+-- World units from a position to the nearest soldier.
 function Party:DistanceTo(place)
   local least = math.huge
   for _, man in ipairs(self:Men()) do
@@ -71,7 +71,7 @@ function Party:DistanceTo(place)
   return least
 end
 
--- The numbers of the cells on which they stand.
+-- Indices of the cells on which they stand.
 function Party:Cells()
   local cells = self:Men()
   for i, man in ipairs(cells) do
@@ -80,7 +80,7 @@ function Party:Cells()
   return cells
 end
 
--- They stand here now.
+-- Occupies the cells on which they stand.
 function Party:Settle()
   Ground.Enter(self.number, self:Place(), self:Cells())
 end
@@ -97,14 +97,14 @@ function Party:DrawUp(form)
   self.banner:Lean(0)
 end
 
--- The corners of the way to the free place that is nearest to one; nil when there is none.
+-- The waypoints to the free position nearest to a target, or nil if there is no path.
 function Party:FindWay(to)
   local from = self:Place()
   local room = Ground.Room(self.number, to, from)
   return room and Ways.Find(self.number, from, room)
 end
 
--- Flies a flag over them. paint gets its object and puts the picture on it.
+-- Attaches a flag. paint(object) applies the painting to it.
 function Party:Fly(paint)
   self.paint = paint
   if self.cloth then
@@ -119,8 +119,8 @@ function Party:Fly(paint)
   end
 end
 
--- Goes from corner to corner; done comes at the last one. A new way takes the place of the old one.
-function Party:March(way, done)
+-- Follows a path and calls done() at its end. Replaces the current path.
+function Party:March(path, done)
   if not self.way then
     self:DrawUp(COLUMN)
     self.dust = EffectMgr:AddEffect(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common, 'dust')
@@ -128,11 +128,11 @@ function Party:March(way, done)
     self.dust:SetEffectVisible(self.isShown)
     SoundManager.PlayAttached(self.men.gameObject, 'event:/Works/March')
   end
-  Ground.Reserve(self.number, way[#way])
-  self.way, self.corner, self.done, self.isThere, self.rest = way, 0, done, true, LOOK
+  Ground.Reserve(self.number, path[#path])
+  self.way, self.corner, self.done, self.isThere, self.rest = path, 0, done, true, CHECK_INTERVAL
 end
 
--- Ends the way where they are.
+-- Stops marching.
 function Party:Halt()
   if self.way then
     self.way, self.isThere = nil, false
@@ -144,34 +144,34 @@ function Party:Halt()
   end
 end
 
--- Before a corner a column turns so that the general, who leads it, stays on the way: he would ride on, maybe into water.
+-- Turns the column before a waypoint, so that the general at its head stays on the path. Otherwise he would ride on, perhaps into water.
 function Party:TurnIn()
   local corner, next = self.way[self.corner], self.way[self.corner + 1]
   if not next then
     return
   end
   local men, place = self:Men(), self:Place()
-  local beyond = Vector3.Distance(place, men[#men]) + SPEED * LOOK - Vector3.Distance(place, corner)
+  local beyond = Vector3.Distance(place, men[#men]) + SPEED * CHECK_INTERVAL - Vector3.Distance(place, corner)
   if beyond > 0 then
     self:Both('dirToPos', corner + (next - corner) * math.min(1, beyond / Vector3.Distance(corner, next)), true)
   end
 end
 
--- Waits for those who cross the way, and finds another one round those who stand there.
+-- Waits for armies that cross the path, and finds a new path around those that stand on it.
 function Party:LookAhead()
   local place = self:Place()
-  local way = self.way[self.corner] - place
-  local answer = Ground.Step(self.number, place, self:Cells(), place + way * math.min(1, AHEAD / math.max(way:Length(), 1)))
-  self.rest = LOOK
+  local offset = self.way[self.corner] - place
+  local answer = Ground.Step(self.number, place, self:Cells(), place + offset * math.min(1, AHEAD / math.max(offset:Length(), 1)))
+  self.rest = CHECK_INTERVAL
   if answer == WAIT then
     self:Both 'stopMove'
     self:Settle()
-    self.rest, self.isWaiting = PAUSE, true
-  elseif answer == TURN or self.isWaiting then
+    self.rest, self.isWaiting = WAIT_TIME, true
+  elseif answer == DETOUR or self.isWaiting then
     self.isWaiting = false
-    local way = self:FindWay(self.way[#self.way])
-    if way then
-      self:March(way, self.done)
+    local path = self:FindWay(self.way[#self.way])
+    if path then
+      self:March(path, self.done)
     else
       self.corner, self.isThere = self.corner - 1, true
     end
@@ -180,7 +180,7 @@ function Party:LookAhead()
   end
 end
 
--- Armies that are out of view are not drawn, and a new one appears with its sign, when all its figures are there.
+-- Hides armies that are out of view. A new one appears together with its nameplate, once all its figures are loaded.
 local function show(party)
   local isShown = party.banner:IsThere() and GridSceneLegionMgr.IsInView(party:Place())
   if isShown ~= party.isShown then
@@ -195,10 +195,10 @@ local function show(party)
   end
 end
 
--- The next stretch begins a frame after the last one has ended: an order within the arrival would end with it.
+-- The next segment starts one frame after the last one has ended: a new order given in the arrival callback would be canceled with it.
 function Party:Step(seconds)
   show(self)
-  if self.flag then                             -- as a follower it would move only five times a second
+  if self.flag then                             -- an attached flag would move only five times per second
     self.flag:setPos(self:Place() + FLAG_PLACE)
   end
   self.rest = self.rest - seconds
@@ -206,7 +206,7 @@ function Party:Step(seconds)
     if self.rest <= 0 and self.way then
       self:LookAhead()
     elseif self.rest <= 0 then
-      self.rest = LOOK
+      self.rest = CHECK_INTERVAL
       self:Settle()
     end
     return
@@ -224,13 +224,13 @@ function Party:Step(seconds)
   self:Go(place, function() self.isThere = self.way ~= nil end)
 end
 
--- Walks straight to a place.
+-- Walks straight to a position.
 function Party:Go(place, done)
   self.general:goToPosition(place, nil, nil)
   self.men:goToPosition(place, done, nil)
 end
 
--- Draws up for a fight with those at a place.
+-- Forms a battle line that faces a position.
 function Party:Face(place)
   self:Halt()
   self:DrawUp(LINE)
@@ -238,7 +238,7 @@ function Party:Face(place)
   self.banner:Lean(place.x > self:Place().x and -1 or 1)
 end
 
--- Strikes, or shoots at a place.
+-- Strikes, or shoots at a position.
 function Party:Strike(place)
   if self.kind.shot then
     self.men:doAniWithMoveEffWithType('attack', self.kind.shot, place, 1, false, false)
@@ -248,7 +248,7 @@ function Party:Strike(place)
   self.general:playAttack()
 end
 
--- The order playPrepareSkill would reach only one group of the men.
+-- playPrepareSkill would only reach one group of soldiers.
 function Party:Cheer()
   self:Both('playAni', 'skill2', 1, 2)
 end

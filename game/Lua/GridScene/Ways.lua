@@ -1,4 +1,4 @@
--- The ways of armies: straight on over open ground, around cities and other armies, and in line over bridges.
+-- Paths of armies: straight over open ground, around cities and other armies, and lined up with bridges.
 local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
 local json = require 'cjson'
@@ -10,29 +10,29 @@ local ATTACK = GameEngine.SceneNS.PathType.Attack
 local Ways = {}
 
 local BRIDGES = 'Data/GridScene/GridSceneParamData_Bridges.assetbundle'
-local LOOK, SIDE = 1, 0.8                       -- world units between two looks at the ground, and from there to both sides
-local NEAR = 2.5                                -- whoever comes so near to the middle of a bridge crosses it
-local NOBODY = 0                                -- has no army in his way
-local RUN_UP = 8                                -- before a bridge: there a column turns in line with it
-local SHORE, OFF = 6, 4                         -- a corner with a shore so near to it moves up to so far away from there
+local SAMPLE_DISTANCE, SAMPLE_OFFSET = 1, 0.8   -- world units between two samples of a line, and from the line to both sides
+local NEAR = 2.5                                -- a path that comes this close to the center of a bridge crosses it
+local NOBODY = 0                                -- no army blocks this one
+local RUN_UP = 8                                -- distance from a bridge at which a column lines up with it
+local SHORE, MAX_SHIFT = 6, 4                   -- distance that waypoints keep from the shore, and how far they may move for it
 
 local bridges = {}
 
--- Whether nothing is in the way of an army from one place straight to another.
+-- Whether an army can walk straight from one position to another.
 function Ways.IsOpen(number, from, to)
-  local way = to - from
-  local steps = math.ceil(way:Length() / LOOK)
-  local side = Vector3(-way.z, 0, way.x) * (SIDE / math.max(way:Length(), SIDE))
+  local offset = to - from
+  local steps = math.ceil(offset:Length() / SAMPLE_DISTANCE)
+  local side = Vector3(-offset.z, 0, offset.x) * (SAMPLE_OFFSET / math.max(offset:Length(), SAMPLE_OFFSET))
   for i = 1, steps - 1 do
     side = side * -1
-    if not Ground.IsOpen(number, from + way * (i / steps) + side) then
+    if not Ground.IsOpen(number, from + offset * (i / steps) + side) then
       return false
     end
   end
   return true
 end
 
--- The place before a bridge where a column turns: as far off as the land allows.
+-- The position where a column lines up with a bridge, as far from it as the land allows.
 local function before(bridge, along)
   for run = RUN_UP, 1, -1 do
     if Ways.IsOpen(NOBODY, bridge, bridge + along * run) then
@@ -42,7 +42,7 @@ local function before(bridge, along)
   return bridge
 end
 
--- Learns where the map has bridges: a list of their ends, in X and Z.
+-- Loads the bridges from a JSON list of their ends: [x1, z1, x2, z2].
 function Ways.Learn(text)
   bridges = {}
   for _, ends in ipairs(json.decode(text)) do
@@ -54,7 +54,7 @@ function Ways.Learn(text)
   end
 end
 
--- Calls back once all bridges are known. Only the game's own map has a list of them.
+-- Calls done() once the bridges are loaded. Only map 0 has a list of them.
 function Ways.Open(done)
   if MapCities.MAP ~= 0 then
     return done()
@@ -65,12 +65,12 @@ function Ways.Open(done)
   end)
 end
 
--- Whether a place lies on the line between both ends.
+-- Whether a position is on the line between the ends of a bridge.
 local function isOn(bridge, place)
   return Vector3.Distance(place, bridge.from) + Vector3.Distance(place, bridge.to) < Vector3.Distance(bridge.from, bridge.to) + 0.3
 end
 
--- The end of a bridge to which somebody comes first, and the other one.
+-- The two ends of a bridge, the one nearer to a position first.
 local function endsFrom(bridge, place)
   if Vector3.Distance(place, bridge.from) < Vector3.Distance(place, bridge.to) then
     return bridge.from, bridge.to
@@ -86,75 +86,75 @@ local function bridgeAt(place)
   end
 end
 
--- A corner between two others, away from the shore as far as the land allows: men swing out there.
-local function offShore(number, from, corner, to)
+-- Moves a waypoint away from the shore as far as the land allows, since soldiers swing out there.
+local function offShore(number, from, waypoint, to)
   local away = Vector3(0, 0, 0)
   for angle = 0, 315, 45 do
     local side = Vector3(math.cos(math.rad(angle)), 0, math.sin(math.rad(angle)))
-    if not Ground.IsOpen(NOBODY, corner + side * SHORE) then
+    if not Ground.IsOpen(NOBODY, waypoint + side * SHORE) then
       away = away - side
     end
   end
-  for off = OFF, 1, -1 do
-    local place = corner + away * (off / math.max(away:Length(), 1))
+  for shift = MAX_SHIFT, 1, -1 do
+    local place = waypoint + away * (shift / math.max(away:Length(), 1))
     if Ways.IsOpen(number, from, place) and Ways.IsOpen(number, place, to) then
       return place
     end
   end
-  return corner
+  return waypoint
 end
 
--- Adds the corners on the way over places to the last one. The way over cells zigzags, which nobody would walk on open ground.
-local function straighten(number, way, from, places)
-  local first, previous, last = #way + 1, from, from
-  for _, place in ipairs(places) do
+-- Appends a path over some positions to the last one, but keeps only the waypoints where it has to turn: cell by cell it would zigzag.
+local function straighten(number, path, from, positions)
+  local first, previous, last = #path + 1, from, from
+  for _, place in ipairs(positions) do
     if not Ways.IsOpen(number, from, place) then
-      way[#way + 1], from = last, last
+      path[#path + 1], from = last, last
     end
     last = place
   end
-  way[#way + 1] = last
-  for i = first, #way - 1 do
-    way[i] = offShore(number, previous, way[i], way[i + 1])
-    previous = way[i]
+  path[#path + 1] = last
+  for i = first, #path - 1 do
+    path[i] = offShore(number, previous, path[i], path[i + 1])
+    previous = path[i]
   end
 end
 
--- The corners on the way over cells, which stand in the list from the goal on, and at both ends of each bridge.
+-- Converts a list of cells, goal first, to waypoints. They include both ends of each bridge.
 local function follow(number, from, cells, to)
-  local way, places, bridge = {}, {}, nil
+  local path, positions, bridge = {}, {}, nil
   for i = #cells - 2, 1, -1 do
     local place = HexCoordinates.RCIndexToWorld(cells[i])
     if not bridge or Vector3.Distance(place, bridge.middle) > bridge.reach then
       bridge = bridgeAt(place)
       if bridge then
-        while #places > 0 and Vector3.Distance(places[#places], bridge.middle) < bridge.reach do
-          places[#places] = nil
+        while #positions > 0 and Vector3.Distance(positions[#positions], bridge.middle) < bridge.reach do
+          positions[#positions] = nil
         end
-        local first, second = endsFrom(bridge, places[#places] or from)
+        local first, second = endsFrom(bridge, positions[#positions] or from)
         if not isOn(bridge, from) then
-          places[#places + 1] = first
-          straighten(number, way, from, places)
+          positions[#positions + 1] = first
+          straighten(number, path, from, positions)
         end
-        way[#way + 1], from, places = second, second, {}
+        path[#path + 1], from, positions = second, second, {}
       else
-        places[#places + 1] = place
+        positions[#positions + 1] = place
       end
     end
   end
-  places[#places + 1] = to
-  straighten(number, way, from, places)
-  return way
+  positions[#positions + 1] = to
+  straighten(number, path, from, positions)
+  return path
 end
 
--- The corners of an army's way from one place to another; nil when there is none.
+-- The waypoints of an army from one position to another, or nil if there is no path.
 function Ways.Find(number, from, to)
   local start, goal = HexCoordinates.WorldToRC(from.x, from.z), HexCoordinates.WorldToRC(to.x, to.z)
   if start.x == goal.x and start.y == goal.y then
     return { to }
   end
-  -- Backwards: from an island the search soon ends, but from here it would go through the whole land. Attacks go through those who
-  -- stand where the search ends, so that an army gets away from others on its own place.
+  -- Search backwards: if the goal is on an island, the search soon ends, while from here it would cover the whole land. Attack paths ignore
+  -- units around their end, here the start, so that an army can leave a position that it shares with others.
   local cells = HexPathFinder:SearchPath_ACO(ATTACK, number, goal.x, goal.y, start.x, start.y, true)
   return cells and follow(number, from, cells, to)
 end

@@ -1,5 +1,5 @@
--- The link to the game server that the settings name ("vorhal_server", such as "127.0.0.1:9000"). Without one nothing
--- is called. A lost link is called again, more seldom each time until a message has come.
+-- Connection to the game server in the setting vorhal_server, such as "127.0.0.1:9000". An empty setting means no connection. After a
+-- disconnect the delay between attempts doubles until a message arrives.
 local pb = require 'pb'
 local Signal = require 'Game/Signal'
 
@@ -8,9 +8,9 @@ local warn = Platform.GameConsole.Warn
 
 local SETTING = 'vorhal_server'
 local PING_EVERY = 10                           -- seconds
-local FIRST_WAIT, LONGEST_WAIT = 2, 30
+local FIRST_WAIT, MAX_WAIT = 2, 30
 
--- Messages by name: their numbers on the wire.
+-- Message ids on the wire.
 local NUMBERS = { Hello = 1, Welcome = 2, Ping = 3 }
 
 -- state is 'offline', 'connecting', 'connected' or 'lost'.
@@ -18,9 +18,9 @@ local NetMgr = setmetatable({ changed = Signal.New(), received = Signal.New() },
 
 local host, port
 local hello = {}
-local wait, untilCall, untilPing = FIRST_WAIT, 0, 0
+local wait, untilConnect, untilPing = FIRST_WAIT, 0, 0
 local pings = 0
-local isPingOpen = false                        -- nothing has come since the last one
+local isPingOpen = false                        -- no message since the last ping
 
 local names = {}
 for name, number in pairs(NUMBERS) do
@@ -42,7 +42,7 @@ local function onState(state)
   elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
     setState 'connecting'
   else
-    untilCall, wait = wait, math.min(wait * 2, LONGEST_WAIT)
+    untilConnect, wait = wait, math.min(wait * 2, MAX_WAIT)
     setState 'lost'
   end
 end
@@ -53,7 +53,7 @@ local function onMessage(number, bytes)
   if name then
     NetMgr.received(name, pb.decode('realm.' .. name, bytes))
   elseif name == nil then
-    names[number] = false                       -- told once
+    names[number] = false                       -- warn only once
     warn(('The game server sends message %d, which NUMBERS does not name.'):format(number))
   end
 end
@@ -62,7 +62,7 @@ function NetMgr.Send(name, values)
   SocketClient.Instance:SendMessage(NUMBERS[name], pb.encode('realm.' .. name, values))
 end
 
--- greeting is the Hello of every link.
+-- greeting is the Hello message, sent after every connect.
 function NetMgr.Start(greeting)
   local address = Platform.Engine.Current.Settings:GetText(SETTING)
   host, port = address:match '^(.+):(%d+)$'
@@ -84,9 +84,9 @@ end
 
 function NetMgr.Step(seconds)
   if NetMgr.state == 'lost' then
-    untilCall = untilCall - seconds
-    if untilCall <= 0 then
-      -- A name's address may take many frames to find, and each call begins anew.
+    untilConnect = untilConnect - seconds
+    if untilConnect <= 0 then
+      -- Resolving a host name may take many frames, and each call would start it again.
       setState 'connecting'
       SocketClient.Instance:ReconnectServer(host, tonumber(port), false, false)
     end

@@ -1,4 +1,4 @@
--- The whole land from afar: its cities and the roads between them, what waits there, and mist over all that is unknown.
+-- The overview map: cities and the roads between them, events along the roads, and fog over unknown areas.
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local MapName = require 'GridScene/MapName'
@@ -11,31 +11,31 @@ local fog = GameEngine.SceneNS.FOBManager.instance
 local map = GameEngine.SceneNS.BigMap3D.instance
 local world = GameEngine.SceneNS.GridScene.instance
 
--- tapped hears of taps: the id of a city, or nil with the kind of an event or the row and column of the place.
+-- tapped(city, event, row, column) is raised for each tap. city is an id or nil, event the kind of event or nil.
 local Land = { tapped = Signal.New() }
 
 local SCENE = 1
-local LAYER = 'SliceScene'                      -- the map's camera shows this layer alone while the player is here
+local LAYER = 'SliceScene'                      -- rendered instead of the world map's objects
 local LANDMARKS, ROUTE = 'scene/BigMap3D/Landmarks.assetbundle', 'scene/BigMap3D/Route.assetbundle'
-local BILLOWS = 'UI/Atlas/texture/fog_cloud.assetbundle'  -- the mist asks for them when it is first drawn
-local NEAR, FAR = 0.3, 1600                     -- the first is a part of the camera's distance
-local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
+local FOG_TEXTURE = 'UI/Atlas/texture/fog_cloud.assetbundle'  -- loaded early, since the fog needs it when it is first drawn
+local NEAR, FAR = 0.3, 1600                     -- clip planes; the near one is a fraction of the camera distance
+local PINCH_PIXELS = 700                        -- pinch distance that zooms by a factor of e
 local TAP_REACH = 4.5                           -- world units at scale 1
 local CITY_SIZE = 1.35
-local WALLS = 2.5                               -- world units at scale 1 from a city's middle
-local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the first in screen units for each world unit
+local WALLS = 2.5                               -- radius of a city in world units at scale 1
+local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in screen units per world unit
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
-local SIDE = 2                                  -- the client's cells beside the view from which cities and names reach into it
+local SIDE = 2                                  -- cells around the view in which cities are loaded, as their names may reach into it
 
--- Roads that the player knows lead over so many cities from his own; farther ones are seen dimly, then not at all.
-local KNOWN, DIM = 3, 4
+-- Cities up to KNOWN roads from the player's are visible, up to DIMMED roads dimly. The others are hidden.
+local KNOWN, DIMMED = 3, 4
 local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
 
--- One in so many bends of the roads has something to tell.
+-- One in EVENT_PART bends of the roads has an event.
 local EVENTS, EVENT_PART = { 'Camp', 'Caravan', 'Shrine' }, 26
 
-local lens, last, dragFrom
-local chosenScale = 1                           -- what the player has chosen; a wide window may need a larger one
+local camera, last, dragFrom
+local chosenScale = 1                           -- set by the player; a wide window may need a larger one
 local loads, models, route = {}, {}, nil
 local cities, events, states = {}, {}, {}
 
@@ -49,10 +49,10 @@ local function put(name, anchor)
   return object
 end
 
--- Names are as large as other texts on the screen, near and far; cities keep their size when the view widens.
+-- Names have the same size on the screen at any distance. Cities keep their size when the view zooms out.
 local function face(city)
-  local eye = lens.Transform
-  local distance = Vector3.Dot(map:GetNodePos(city.id) - eye.Position, eye.Forward)
+  local cameraTransform = camera.Transform
+  local distance = Vector3.Dot(map:GetNodePos(city.id) - cameraTransform.Position, cameraTransform.Forward)
   local seen = 2 * distance * math.tan(math.rad(map.view_fov / 2))
   city.name:Face(map:CalcCameraAngle(), NAME_SIZE * seen / ScreenResizeHelper.ScreenSize().y)
   local size = CITY_SIZE * math.max(1 / map.real_view_scale, 0.8)
@@ -88,10 +88,10 @@ local function removeEvent(_, id)
 end
 
 local function placeCamera()
-  local distance, camera = map:CalcCameraDist(), lens.Transform
-  lens.FieldOfView, lens.NearClip, lens.FarClip = map.view_fov, distance * NEAR, FAR
-  camera.EulerAngles = Vector3(map:CalcCameraAngle(), 0, 0)
-  camera.Position = map:GetPos() - camera.Forward * distance
+  local distance, cameraTransform = map:CalcCameraDist(), camera.Transform
+  camera.FieldOfView, camera.NearClip, camera.FarClip = map.view_fov, distance * NEAR, FAR
+  cameraTransform.EulerAngles = Vector3(map:CalcCameraAngle(), 0, 0)
+  cameraTransform.Position = map:GetPos() - cameraTransform.Forward * distance
   for _, city in pairs(cities) do
     face(city)
   end
@@ -105,7 +105,7 @@ local function moveTo(place)
   placeCamera()
 end
 
--- A view that is wider than the land would jump from one end of it to the other.
+-- The view must not be wider than the land, or it would jump between the ends.
 local function zoomTo(scale)
   local width = map.view_height * ScreenResizeHelper.width / ScreenResizeHelper.height
   local least = math.max(map.real_min_scale, width / (map:GetMapPos(1, 0).x - map:GetMapPos(0, 0).x))
@@ -114,12 +114,12 @@ local function zoomTo(scale)
 end
 
 local function groundAt(pixel)
-  local eye = lens.Transform.Position
-  local way = lens:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - eye
-  return eye - way * (eye.y / way.y)
+  local origin = camera.Transform.Position
+  local direction = camera:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - origin
+  return origin - direction * (origin.y / direction.y)
 end
 
--- What the pointer shows stays under it.
+-- Keeps the position under the pointer fixed.
 local function zoom(spread)
   local pixel = Platform.Engine.Current.Input.PointerPosition
   local place = groundAt(pixel)
@@ -128,17 +128,17 @@ local function zoom(spread)
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
--- The nearest one of some points, if it was meant, and how far it is. Names count too: they stand north of what they belong to and
--- reach to both sides.
-local function nearest(list, place, nameWay)
+-- The nearest city or event to a tap, if it is in range, and its distance. The name also counts: it is north of the point and extends to
+-- both sides.
+local function nearest(list, place, nameDistance)
   local found, reach = nil, TAP_REACH / map.real_view_scale
   for id in pairs(list) do
     local point = map:GetNodePos(id)
-    local north = math.max(0, math.min(place.z - point.z, nameWay))
+    local north = math.max(0, math.min(place.z - point.z, nameDistance))
     local east = math.max(-north, math.min(place.x - point.x, north)) / 2
-    local way = Vector3.Distance(Vector3(point.x + east, 0, point.z + north), place)
-    if way < reach then
-      found, reach = id, way
+    local distance = Vector3.Distance(Vector3(point.x + east, 0, point.z + north), place)
+    if distance < reach then
+      found, reach = id, distance
     end
   end
   return found, reach
@@ -149,13 +149,13 @@ local function tap(gesture)
   local city, toCity = nearest(cities, place, NAME_PLACE.z * CITY_SIZE / map.real_view_scale)
   local event, toEvent = nearest(events, place, 0)
   if toEvent < toCity - WALLS / map.real_view_scale then
-    city = nil                                  -- what waits outside its walls is nearer
+    city = nil                                  -- the event outside the city's walls is closer
   end
   local part = map:GetMapPer(place.x, place.z)
   Land.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
 end
 
--- Follows the roads from the player's city and clears the mist over what they lead to.
+-- Follows the roads from the player's city and removes the fog from the cities that they reach.
 local function clearMist()
   fog:BeginFOB()
   states = {}
@@ -164,7 +164,7 @@ local function clearMist()
     local following = {}
     for _, id in ipairs(reached) do
       if not states[id] then
-        states[id] = depth <= KNOWN and CLEAR_STATE or depth <= DIM and DIM_STATE or HIDDEN_STATE
+        states[id] = depth <= KNOWN and CLEAR_STATE or depth <= DIMMED and DIM_STATE or HIDDEN_STATE
         for _, linked in ipairs(map:GetCityLinkID(id):ToTable()) do
           following[#following + 1] = linked
         end
@@ -176,23 +176,23 @@ local function clearMist()
     fog:SetCityState(id, states[id] or HIDDEN_STATE, false)
   end
 
-  -- Paints it now: without mist the first picture would show where the land's sea ends.
+  -- Draw the fog now: without it the first frame would show where the sea ends.
   fog.enable_fow = true
 end
 
 local function show()
   GridSceneMgr.Shine()
-  lens.CullingMask = Platform.Layers.MaskOf(LAYER, 'Default')
+  camera.CullingMask = Platform.Layers.MaskOf(LAYER, 'Default')
   clearMist()
-  TouchSceneHelper.instance:EnableTouch(lens, true,
-    function() dragFrom = map:GetPos() end, function(way) moveTo(dragFrom + way) end, tap, nil, nil, zoom, 'Ground', false)
+  TouchSceneHelper.instance:EnableTouch(camera, true,
+    function() dragFrom = map:GetPos() end, function(offset) moveTo(dragFrom + offset) end, tap, nil, nil, zoom, 'Ground', false)
   zoomTo(chosenScale)
 
-  -- One sees beyond the land, and drags it from there, too.
+  -- The area beyond the land is visible, and can be dragged, too.
   map.root.Transform:Find('ClickLayer').LocalScale = Vector3(3, 1, 3)
 end
 
--- Keeps what a bundle holds until the player leaves.
+-- Loads a bundle and keeps it until the player leaves.
 local function load(path, done)
   local item
   item = GameEngine.ResNS.LoadGoItem.New(path, function(copy) done(copy, item:GetRes()) end, nil, nil)
@@ -201,9 +201,9 @@ local function load(path, done)
 end
 
 function Land.Enter()
-  lens = CameraUtils.GetCurCamera()
-  last = { mask = lens.CullingMask, far = lens.FarClip }
-  loads[1] = GameEngine.ResNS.LoadTextureItem.New(BILLOWS, nil, nil, nil)
+  camera = CameraUtils.GetCurCamera()
+  last = { mask = camera.CullingMask, far = camera.FarClip }
+  loads[1] = GameEngine.ResNS.LoadTextureItem.New(FOG_TEXTURE, nil, nil, nil)
   loads[1]:StartLoad(false)
   load(ROUTE, function(copy)
     route = copy:GetComponent(Platform.LineRenderer)
@@ -218,12 +218,11 @@ function Land.Enter()
   end)
 end
 
--- Whether the player knows a city.
 function Land.Knows(id)
   return states[id] ~= HIDDEN_STATE and states[id] ~= nil
 end
 
--- Shows the quickest way from the player's city to another. Returns the days that it takes, or nil when no road leads there.
+-- Shows the fastest route from the player's city to another. Returns the travel time in days, or nil if no road leads there.
 function Land.ShowWay(id)
   local time, places = map:GetCityPath(MapCities.HOME, id, nil)
   route.PointCount = time > 0 and #places + 1 or 0
@@ -249,7 +248,7 @@ function Land.Leave()
     item:Dispose()
   end
   loads, models, route = {}, {}, nil
-  lens.CullingMask, lens.FarClip = last.mask, last.far
+  camera.CullingMask, camera.FarClip = last.mask, last.far
 end
 
 ScreenResizeHelper.AddCallback(function()

@@ -1,4 +1,4 @@
--- The market before the gates of the player's city: people find their way between the stalls, and a pedlar waits beside the well.
+-- The market in front of the player's city, where people walk between the stalls and a pedlar waits beside the well.
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
@@ -6,26 +6,26 @@ local People = require 'Places/People'
 
 local fog = GameEngine.SceneNS.FOWManager.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
-local ways = PathFinderMgr.Instance
+local pathFinder = PathFinderMgr.Instance
 
--- tapped tells what was touched: 'pedlar' or 'city'.
+-- tapped(what) is raised with 'pedlar' or 'city'.
 local Market = {
   name = 'market', target = Vector3(0, 0, 3), distance = 34, tilt = 31, edge = 11, ground = 'T4M', tapped = Signal.New(),
 }
 
-local NUMBER = 1                                -- of the scene
+local SCENE_ID = 1
 local PEOPLE, SIZE = 22, 1.1
 local HALF_WIDTH, HALF_DEPTH = 18, 11
-local LOGIC = 100                               -- the way finder counts hundredths
+local UNITS = 100                               -- units of the path finder per world unit
 
--- Groups of the map's trees round the square: the client's number of their kind, and their places.
+-- Groups of trees around the square: the client's id of the group, x and z.
 local TREE, TREE_SIZE = 92, 1.6
 local TREES = {
   { 4, -24, 2 }, { 8, 25, 9 }, { 4, 9.5, 17 }, { 1, -13, 19 }, { 3, -34, 14 }, { 11, 36, 20 }, { 2, 27, -6 }, { 5, -25, -8 },
   { 15, -46, 32 }, { 12, 48, 38 }, { 14, -38, 52 }, { 13, 36, 56 },
 }
 
--- Mist lies on the meadows beyond the square and the city.
+-- Fog covers the meadows beyond the square and the city.
 local MIST_WIDTH, SQUARE_SIGHT, CITY_SIGHT = 256, Vector2(16, 33), Vector2(14, 36)
 
 local scene, city
@@ -54,16 +54,16 @@ local function choose()
   local place
   repeat
     place = Vector3((math.random() * 2 - 1) * HALF_WIDTH, 0, (math.random() * 2 - 1) * HALF_DEPTH)
-  until ways:IsWalkable(place.x * LOGIC, place.z * LOGIC)
+  until pathFinder:IsWalkable(place.x * UNITS, place.z * UNITS)
   return place
 end
 
-local function addPeople(own)
-  while scene == own and not own.pathFinder do
+local function addPeople(loadedScene)
+  while scene == loadedScene and not loadedScene.pathFinder do
     Thread.WaitFrames()
   end
-  if scene == own then
-    ways:InitWithScene(scene)
+  if scene == loadedScene then
+    pathFinder:InitWithScene(scene)
     local goals = {}
     for i = 1, PEOPLE do
       goals[i] = choose
@@ -87,7 +87,7 @@ function Market.Load(onReady)
     onReady()
     Thread.Start(addPeople, scene)
   end
-  scene:LoadScene(NUMBER, true)
+  scene:LoadScene(SCENE_ID, true)
 end
 
 function Market.Tap(name)
@@ -101,7 +101,7 @@ function Market.Unload()
   end
   uproot()
   fog:EndFOW()
-  ways:Dispose()
+  pathFinder:Dispose()
   scene:UnloadScene()
   scene, city = nil, nil
 end

@@ -1,23 +1,23 @@
--- People who go about in a place, each from one goal to the next, on the ways of its scene or straight ahead where it has none.
-local ways = PathFinderMgr.Instance
+-- People who walk around in a place, from one goal to the next. They use the scene's path finder, or walk straight if it has none.
+local pathFinder = PathFinderMgr.Instance
 
 local People = {}
 
 local MODELS = 'Model/People.assetbundle'
-local CLOTHES = 4                               -- colours in the figures' picture
-local LOGIC = 100                               -- the way finder counts hundredths
-local TURN = 6
-local REST = 2.5                                -- seconds at most
+local COLORS = 4                                -- color variants in the figures' texture
+local UNITS = 100                               -- units of the path finder per world unit
+local TURN_SPEED = 6
+local MAX_REST = 2.5                            -- seconds
 local NEAR = 0.01
 
 local PEOPLE, SIZE = 24, 0.26                   -- in a city
-local INNER, OUTER = 2.8, 8.8                   -- the ends of its streets, from its middle
-local NARROW, WIDE = 0.2, 1.1                   -- how far beside them people go, there
+local INNER, OUTER = 2.8, 8.8                   -- distance of the streets' ends from the city's center
+local NARROW, WIDE = 0.2, 1.1                   -- half the width of the streets at their inner and outer ends
 
 local people, load, speed = {}, nil, nil
 
 local function rest(person)
-  person.rest, person.goal = math.random() * REST, person.next()
+  person.rest, person.goal = math.random() * MAX_REST, person.next()
   person.mind:Play 'stand'
 end
 
@@ -31,14 +31,14 @@ local function walk(person, seconds)
   end
 
   local place, goal = person.body.Position, person.goal
-  local answer, corner = ways:CalculatePath(place.x * LOGIC, place.z * LOGIC, goal.x * LOGIC, goal.z * LOGIC, person.id)
-  local way = Vector3(corner.x / LOGIC, 0, corner.y / LOGIC) - place
-  local length = way:Length()
+  local answer, corner = pathFinder:CalculatePath(place.x * UNITS, place.z * UNITS, goal.x * UNITS, goal.z * UNITS, person.id)
+  local offset = Vector3(corner.x / UNITS, 0, corner.y / UNITS) - place
+  local length = offset:Length()
   if answer == 0 or length < NEAR then
     return rest(person)
   end
-  person.body.Position = place + way * math.min(1, speed * seconds / length)
-  person.body.Forward = Vector3.Lerp(person.body.Forward, way / length, math.min(1, TURN * seconds))
+  person.body.Position = place + offset * math.min(1, speed * seconds / length)
+  person.body.Forward = Vector3.Lerp(person.body.Forward, offset / length, math.min(1, TURN_SPEED * seconds))
 end
 
 local function step(seconds)
@@ -47,7 +47,7 @@ local function step(seconds)
   end
 end
 
--- Everybody goes in and out by one of a city's four streets.
+-- Returns a function for one of a city's four streets, which chooses a random position there.
 local function takeStreet(i, middle, scale)
   local sin, cos = math.sin(i * math.pi / 2), math.cos(i * math.pi / 2)
   return function()
@@ -58,7 +58,7 @@ local function takeStreet(i, middle, scale)
   end
 end
 
--- Lets people walk on the streets of a city, which is so many times as large as on the map.
+-- Lets people walk through the streets of a city, which is scaled relative to the map.
 function People.Enter(parent, middle, scale)
   local goals = {}
   for i = 1, PEOPLE do
@@ -67,7 +67,8 @@ function People.Enter(parent, middle, scale)
   People.Gather(parent, SIZE * scale, goals)
 end
 
--- Everybody has a function that tells where he goes next; he begins at the first place. Size 1 is that of armies.
+-- Creates a person for each function in goals. The function returns the next goal; the first one is the starting position. Size 1 is that
+-- of soldiers.
 function People.Gather(parent, size, goals)
   speed = 1.2 * size
   load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)
@@ -75,7 +76,7 @@ function People.Gather(parent, size, goals)
     for id, next in ipairs(goals) do
       local object = models[id % #models + 1]:Instantiate('Person', parent.Transform)
       local skin = object.Transform:Find('skin').SceneObject:GetComponent(Platform.SkinnedRenderer).Material
-      skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % CLOTHES / CLOTHES))
+      skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % COLORS / COLORS))
       object.Transform.Position, object.Transform.LocalScale = next(), Vector3(size, size, size)
       people[id] = { id = id, body = object.Transform, mind = object:GetComponent(Platform.Animator), next = next }
       rest(people[id])

@@ -1,6 +1,6 @@
--- Scenes that take the world map's place on the screen, one at a time, under its light. A place has the target of its camera, the
--- distance and tilt from which it is seen, and the least tilt of the picture's upper edge, beyond which the land ends; the layer of
--- its ground, which fingers feel; and the functions Load(onReady), Tap(name of what was touched) and Unload.
+-- Scenes that replace the world map, one at a time, and use its lighting. A place defines target, distance and tilt of the camera; edge,
+-- the minimum tilt at the upper edge of the screen, above which the end of the land would be visible; ground, the layer that receives
+-- touches; and the functions Load(onReady), Tap(name of the touched object) and Unload().
 local Flight = require 'GridScene/Flight'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -8,13 +8,13 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
 local Places = {}
 
-local WIDTH = math.rad(40)                      -- the camera's field of view, across the shorter side of the screen
+local FIELD_OF_VIEW = math.rad(40)              -- across the shorter side of the screen
 local OBJECTS = Platform.Layers.MaskOf 'MapObject'
 
-local SNOW, DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- a part of what looks up, in winter
+local SNOW, DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- how much snow covers surfaces that face up, from 0 to 1
 
--- The picture of the whole land is one of summer. By season, what becomes its red, green and blue: how much of its own red, green and
--- blue, and of white.
+-- The land's texture shows summer. These color matrices convert it to the other seasons: for each new red, green and blue value the factors
+-- of the old red, green and blue, and a constant.
 local COLORS = { Platform.Shader.PropertyId '_Red', Platform.Shader.PropertyId '_Green', Platform.Shader.PropertyId '_Blue' }
 local MIXES = {
   spring = { { 0.97, 0.06, -0.03, 0 }, { -0.04, 1.1, -0.06, 0 }, { 0.07, -0.15, 1.07, 0.01 } },
@@ -23,23 +23,23 @@ local MIXES = {
   winter = { { 0.35, 2, -1.32, -0.07 }, { 0.05, 1.97, -1.02, 0.03 }, { -0.1, 1.96, -0.93, 0.13 } },
 }
 
-local present
+local current
 
 local function aim()
-  local lens = CameraUtils.GetCurCamera()
-  local eye = lens.Transform
+  local camera = CameraUtils.GetCurCamera()
+  local transform = camera.Transform
   local height = math.max(1, ScreenResizeHelper.height / ScreenResizeHelper.width)
-  local half = math.deg(math.atan(math.tan(WIDTH / 2) * height))
-  lens.FieldOfView, lens.NearClip = 2 * half, 1
-  eye.EulerAngles = Vector3(math.max(present.tilt, present.edge + half), 0, 0)
-  eye.Position = present.target - eye.Forward * present.distance
+  local half = math.deg(math.atan(math.tan(FIELD_OF_VIEW / 2) * height))
+  camera.FieldOfView, camera.NearClip = 2 * half, 1
+  transform.EulerAngles = Vector3(math.max(current.tilt, current.edge + half), 0, 0)
+  transform.Position = current.target - transform.Forward * current.distance
 end
 
 local function tap(gesture)
   local ray = CameraUtils.GetCurCamera():ScreenPointToRay(gesture.Position)
   local isHit, hit = Platform.Engine.Current.Collisions:CastRay(ray, math.huge, OBJECTS)
   if isHit and not Platform.Engine.Current.Ui.Events.IsSecondClick then
-    present.Tap(hit.SceneObject.Name)
+    current.Tap(hit.SceneObject.Name)
   end
 end
 
@@ -58,7 +58,7 @@ function Places.SetSeason(season)
 end
 
 function Places.Enter(place, onShown)
-  present = place
+  current = place
   place.Load(function()
     GridSceneMgr.Shine()
     Flight.Start(aim)
@@ -68,16 +68,16 @@ function Places.Enter(place, onShown)
   end)
 end
 
--- Also while a place is on its way.
+-- Also works while a place is still loading.
 function Places.Leave()
   Flight.Stop()
-  present.Unload()
-  present = nil
+  current.Unload()
+  current = nil
   UIResLoadMgr.Instance:ClearUnusedAssets()
 end
 
 ScreenResizeHelper.AddCallback(function()
-  if present then
+  if current then
     aim()
   end
 end)

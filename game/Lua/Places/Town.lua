@@ -1,11 +1,11 @@
--- The player's city from near, in the midst of the map's land, with people on its streets.
+-- A close-up of the player's city on the map's terrain, with people in the streets.
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local People = require 'Places/People'
 
 local HOME = GameEngine.SceneNS.HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 
--- tapped tells the id of the building that was touched.
+-- tapped(id) is raised with the id of a building.
 local Town = {
   name = 'town', target = HOME - Vector3(0, 0, 2), distance = 31, tilt = 42, edge = 20, ground = 'GRONDEL', tapped = Signal.New(),
 }
@@ -24,7 +24,7 @@ function Town.Load(onReady)
   scene:LoadScene(0)
 end
 
--- The client names the city's ground 'floor@cell_template' and yards 'build@cell_number'.
+-- The client names the ground of the city 'floor@cell_template' and its yards 'build@cell_id'.
 function Town.Tap(name)
   local kind, number = name:match '^(%l+)@%d+_(%d+)$'
   local id = kind == 'floor' and 'keep' or kind == 'build' and MapCities.BuildingAt(tonumber(number))

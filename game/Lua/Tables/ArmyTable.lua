@@ -1,6 +1,5 @@
--- The player's armies. template and model are the client's numbers; a greater strength strikes harder, reach is from
--- an army's middle to those whom it strikes, and height where its sign stands, in world units. What an army carries it brings home
--- from works.
+-- The player's armies. template and model are ids of the client, and power is a factor for the damage. reach is the attack range from the
+-- center of the army, height that of its nameplate, both in world units. carries is the maximum load from a resource site.
 return {
   { id = 'spears', icon = 'shield', template = 1, model = 10001, power = 1, reach = 2.6 },
   { id = 'archers', icon = 'bow', template = 2, model = 20001, power = 0.8, reach = 19, shot = 'arrow' },

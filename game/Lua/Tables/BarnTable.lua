@@ -1,4 +1,4 @@
--- The regions keep their grain near their capitals; only the tools for makers of maps know these places yet.
+-- Granaries of the regions, close to their capitals. So far only the map designers' tools use them.
 return {
   [1] = { barn_name = 'Amberlough Granary', barn_lv = 3, state_id = 1, sub_state = 1, center_rc = 204 * 3000 + 220 },
   [2] = { barn_name = 'Frostford Granary', barn_lv = 3, state_id = 2, sub_state = 1, center_rc = 739 * 3000 + 468 },

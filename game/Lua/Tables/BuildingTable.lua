@@ -1,11 +1,11 @@
--- The buildings of the city; keep and farm have to stay, since the map and the guide need them. Cost, seconds, rate and room are those
--- of the first level; level is the one at the start.
---   picture, sign   pictures of the atlas Global_Main
--- A building may also have:
---   yard            what stands outside the walls once it is built, by its name in Yard.cs
---   yields, rate    a resource, and how much of it comes in a minute
---   room            what it adds to the room for each resource
---   place           what a button on its card opens: a name in Links.lua, whose text is 'market.enter' for the market
+-- Buildings of the city. keep and farm are required by the map and the tutorial. level is the one at the start; cost, seconds, rate and
+-- room are those of level 1.
+--   picture, sign   images of the atlas Global_Main
+-- Optional fields:
+--   yard            name in Yard.cs of the building outside the walls, which is visible from level 1
+--   yields, rate    a resource, and the amount produced per minute
+--   room            added storage capacity for each resource
+--   place           a name in Links.lua that a button on the card opens; for the market its text is 'market.enter'
 return {
   { id = 'keep', picture = 'keep', sign = 'castle', room = 1000,
     level = 1, seconds = 30, cost = { wood = 150, stone = 130, iron = 100 } },

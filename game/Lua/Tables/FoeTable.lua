@@ -1,4 +1,5 @@
--- Whom armies fight: how much he bears, how hard he strikes, what his fall brings, and the seconds until he is back.
+-- Enemies: bears divides the damage they take, blow is the damage they cause, rest the seconds until they respawn. loot and renown are for
+-- the winner.
 return {
   robbers = { bears = 1, blow = 0.055, loot = { coin = 30, iron = 20 }, renown = 25, rest = 45 },
   guards = { bears = 1.8, blow = 0.06, loot = { coin = 150, iron = 80 }, renown = 80, rest = 240 },

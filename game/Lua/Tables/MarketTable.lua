@@ -1,4 +1,4 @@
--- What the market sells at once, and for how many coins.
+-- Goods of the market, with the amount per purchase and its price in coins.
 return {
   { id = 'food', amount = 50, coins = 6 },
   { id = 'wood', amount = 50, coins = 7 },

@@ -1,7 +1,7 @@
--- What the adviser asks for, one after another. A quest is done when its count is reached, or when there is so much more than at
--- its beginning; those that ask for more come again and again, then with the text '.again'. What counts: levels of a building, amounts
--- in the stores, letters read, seasons turned, the lord's own level, or deeds that the screens and the map note. Its link leads to
--- where that is done.
+-- The adviser's quests, in order. One with count is done when its counter reaches that value, one with more when the counter has grown by
+-- that much. Quests with more repeat forever, after the first time with the text '.again'. The counter is the level of a building, the
+-- amount of a resource, the number of letters read or of seasons changed with the wheel, the player's level, or a deed counted by
+-- Quests.Note. link is a name in Links.lua and leads to where the quest can be done.
 return {
   { id = 'harvest', building = 'farm', count = 2, link = 'city', reward = { wood = 90, stone = 40 } },
   { id = 'letter', letters = true, count = 1, link = 'letters', reward = { coin = 20 } },

@@ -1,4 +1,4 @@
--- What the realm gathers, in the order in which it is shown. Amounts are those of a new game.
+-- Resources in display order, with their amounts in a new game.
 return {
   { id = 'food', amount = 420 },
   { id = 'wood', amount = 380 },

@@ -1,4 +1,4 @@
--- The lords of the chat with their faction and portrait, and what they say: the texts 'talk.line.1' and so on.
+-- The speakers in the chat with their faction and portrait, and who says the texts 'talk.line.1', 'talk.answer.1' and so on.
 return {
   speakers = {
     me = { faction = 1, portrait = 'queen' },

@@ -1,5 +1,5 @@
--- What '#' codes in texts may name: colours, first for dark panels and then for paper; pictures of the common atlas;
--- factions with their picture and the letter on it.
+-- Names for '#' codes in texts: colors, first for dark panels and then for paper; images of the common atlas; factions with their icon and
+-- the letter on it.
 return {
   colors = {
     gold = '#F2C14E', sky = '#8FC7FF', leaf = '#9AD47A', flame = '#F0785A',

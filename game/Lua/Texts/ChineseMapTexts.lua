@@ -11,7 +11,7 @@ return {
   ['map.meet.patrol'] = '这是盟友的士兵，与您一同守望道路。',
   ['map.back'] = '返回',
 
-  -- The cities, whose English names are their keys.
+  -- The English names of cities are their keys.
   ['Saltmere'] = '盐湖城', ['Amberlough'] = '琥珀湖', ['Greywater'] = '灰水城', ['Hallowmoor'] = '圣沼城', ['Farholm'] = '远屿',
   ['Sandgate'] = '沙门', ['Willowford'] = '柳津', ['Westhaven'] = '西港', ['Coralstrand'] = '珊瑚滩', ['Bluecliff'] = '蓝崖',
   ['Larkbay'] = '云雀湾', ['Twinlakes'] = '双湖', ['Heartisle'] = '心岛', ['Lonesail'] = '孤帆', ['Dunewatch'] = '望丘',

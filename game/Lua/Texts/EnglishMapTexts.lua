@@ -16,7 +16,7 @@ local texts = {
   ['map.back'] = 'Back',
 }
 
--- The names of cities are their own keys.
+-- City names are their own keys.
 for _, city in ipairs(BaseData_GMapNPCCity.Config) do
   texts[city.city_name] = city.city_name
 end

@@ -1,4 +1,4 @@
--- Writes numbers and times for the player.
+-- Formats numbers and durations for the player.
 local Format = {}
 
 -- 950, 12,400, 1.2m
@@ -20,7 +20,7 @@ function Format.Time(seconds)
   return ('%d:%02d'):format(minutes, seconds % 60)
 end
 
--- The first letter becomes a capital one.
+-- Capitalizes the first letter.
 function Format.Sentence(text)
   return (text:gsub('^%l', string.upper))
 end

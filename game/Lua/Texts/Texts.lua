@@ -1,7 +1,7 @@
--- Speaks the player's language: Texts('city.level', { level = 3 }).
+-- Texts in the player's language: Texts('city.level', { level = 3 }).
 local LanguageType = LanguageDefine.LanguageType
 
--- Each area of the game has a file of its own in each language, such as EnglishArmyTexts.
+-- Each area of the game has its own file per language, such as EnglishArmyTexts.
 local AREAS = {
   '',
   'Army',
@@ -16,18 +16,18 @@ local AREAS = {
   'Talk',
 }
 
--- A type names the client's own texts in Driver, which the start and the loading screen show; without one these are English. A locale is
--- what systems call the language, such as 'de'.
+-- type selects the language of the client's own texts in Driver, which are shown at the start and on the loading screen; the default is
+-- English. locale is the language code of the operating system, such as 'de'.
 local languages = {
   { name = 'English', files = 'English' },
   { name = '中文', files = 'Chinese', type = LanguageType.CHN },
 }
 
-local CHOICE = 'vorhal_language'                -- the setting that keeps the player's language
+local CHOICE = 'vorhal_language'                -- the setting with the chosen language
 
 local Texts = { languages = languages }
 
--- The texts of a file; none when a language has no such file.
+-- Returns the texts of a file, or an empty table if the language doesn't have it.
 local function read(name)
   local isRead, texts = pcall(require, name)
   if not isRead and not texts:find(("module '%s' not found"):format(name), 1, true) then
@@ -36,7 +36,7 @@ local function read(name)
   return isRead and texts or {}
 end
 
--- Each language's texts are copies from its files, which may have been loaded again.
+-- Copies the texts of all files into one table per language. Called again after files were reloaded.
 function Texts.Gather()
   for _, language in ipairs(languages) do
     language.texts = {}
@@ -48,7 +48,7 @@ function Texts.Gather()
   end
 end
 
--- Takes the language that the player has chosen in an earlier run, at first the system's.
+-- Restores the language that was chosen in an earlier run. The default is the system's language.
 function Texts.Load()
   local engine = Platform.Engine.Current
   local settings = engine.Settings
@@ -71,10 +71,10 @@ end
 Texts.Gather()
 
 return setmetatable(Texts, {
-  -- Until the player has chosen another.
+  -- Used until the player has chosen a language.
   __index = { current = languages[1] },
 
-  -- The text with its {names} replaced by the values; the English one where it is missing, and then the key itself.
+  -- Returns a text with its {names} replaced by values. If it is missing, returns the English text, or else the key.
   __call = function(_, key, values)
     local text = Texts.current.texts[key] or languages[1].texts[key] or key
     return values and text:gsub('{(%w+)}', values) or text

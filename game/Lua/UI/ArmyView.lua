@@ -1,4 +1,4 @@
--- The player's armies: he chooses one, and then where it shall go on the map.
+-- The army panel: the player chooses an army, and then its destination on the map.
 local Armies = require 'Game/Armies'
 local MapArmies = require 'GridScene/MapArmies'
 local MapFoes = require 'GridScene/MapFoes'
@@ -9,54 +9,55 @@ local View = require 'UI/View'
 
 local ArmyView = View.New { id = 'army', icon = 'tent', template = 'UI/Module/Army/Army.assetbundle', closesOnBack = true }
 
-local MARGIN, CARD = 16, 107                    -- from one card to the next
+local MARGIN, CARD = 16, 107                    -- width of a card including its gap
 
-local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the adviser's card and the buttons
+local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the quest card and the buttons
 
 local cards = {}
 local chosen
-local isSent                                    -- by the right button: the next tap on the land lets it go
-local against                                   -- the foe against whom the player chooses an army
-local pressed                                   -- the army whose card was pressed last
-local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
-local pointedFrom                               -- where that army was then
-local kept                                      -- the army that was chosen when another scene, or a story, came
-local said                                      -- the key of what the panel says of the chosen army
+local isSent                                    -- by the right button, so the next tap on the map closes the panel
+local enemy                                     -- the enemy for which the player chooses an army
+local clicked                                   -- the army whose card was clicked last
+local pointedRow, pointedColumn                 -- the cell for which the path is previewed
+local pointedFrom                               -- the chosen army's position at that time
+local suspended                                 -- the army that was chosen when another scene or a story opened
+local message                                   -- text key of the message in the panel
 
 local function nameOf(army)
   return Texts('army.' .. army.kind.id)
 end
 
--- Tells what an army has to say, and what it brings. Windows show the last hint alone: the goods of who is home, else the word.
-local function tell(word, army, gain)
-  local hints = { Texts('army.told.' .. word, { name = nameOf(army) }) }
+-- Shows what an army reports and what it brings. Open windows only leave space for the last hint: the resources if the army came home,
+-- otherwise the report.
+local function report(event, army, gain)
+  local hints = { Texts('army.told.' .. event, { name = nameOf(army) }) }
   for id, amount in pairs(gain or {}) do
     local goods = Texts(amount > 0 and 'army.gain' or 'army.full', { amount = amount, goods = Texts('resource.' .. id) })
-    table.insert(hints, word == 'home' and #hints + 1 or 1, goods)
+    table.insert(hints, event == 'home' and #hints + 1 or 1, goods)
   end
   for _, hint in ipairs(hints) do
     UIManager.Hint(hint)
   end
 end
 
--- Whether the pointer is on a button or panel instead of the map.
+-- Whether the pointer is over a button or panel instead of the map.
 local function isOnScreen()
   local engine = Platform.Engine.Current
   return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
 end
 
--- On the way to another place the map is still there, but no longer its buttons.
+-- While another scene opens, the map is still visible, but MainView is already closed.
 local function isOnMap()
   return not GridSceneMgr.IsAway() and require('UI/MainView').isOpen
 end
 
--- The army that a tap on a cell means; where foes or works are, it sends the chosen one there, unless it hits a sign.
+-- The army that a tap on a cell selects. On enemies and resource sites a tap sends the chosen army instead, unless it hits a nameplate.
 local function armyAt(row, column)
   return MapArmies.Signed()
     or not MapArmies.FoeAt(row, column) and not MapWorks.At(row, column) and MapArmies.Near(row, column)
 end
 
--- Shows how the chosen army would march to the cell under the pointer.
+-- Previews the chosen army's path to the cell under the pointer.
 local function plan()
   if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isOnScreen() or MapArmies.Signed() then
     pointedRow = nil
@@ -74,33 +75,33 @@ local function plan()
   end
 end
 
--- Says what can be done with the chosen army: who fights or loads can't be sent elsewhere yet.
+-- Shows what can be done with the chosen army. One that fights or loads doesn't accept orders.
 local function explain()
   local key = not chosen and 'army.choose' or not MapArmies.IsFree(chosen) and 'army.busy' or isSent and 'army.next' or 'army.target'
-  if key ~= said then
-    said = key
+  if key ~= message then
+    message = key
     ArmyView:Say('Say', Texts(key, { name = chosen and nameOf(chosen) }))
   end
 end
 
 local function choose(army)
-  chosen, against, isSent, pointedRow, said = army, nil, false, nil, nil
+  chosen, enemy, isSent, pointedRow, message = army, nil, false, nil, nil
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
   explain()
 end
 
--- Who comes back from another scene, or has heard a story, goes on with the army that he had chosen.
-local function comeBack()
-  if kept and isOnMap() then
+-- Opens the panel again after another scene or a story, with the army that was chosen before.
+local function restore()
+  if suspended and isOnMap() then
     local wasSent = isSent
-    UIManager.Open(ArmyView, kept)
+    UIManager.Open(ArmyView, suspended)
     isSent = wasSent
   end
 end
 
--- Sends an army to a cell, or says why it doesn't go.
+-- Sends an army to a cell, or shows why it can't go there.
 local function march(army, row, column)
   if not MapArmies.IsFree(army) then
     UIManager.Hint(Texts 'army.busy')
@@ -119,10 +120,10 @@ local function marchAndClose(army, row, column)
   end
 end
 
--- Chooses an army, or sends it against the foes that were tapped before.
+-- Selects an army, or sends it to the enemy that was tapped before.
 local function take(army)
-  if against and Armies.foes[against] > 0 then
-    marchAndClose(army, MapFoes.At(against))
+  if enemy and Armies.foes[enemy] > 0 then
+    marchAndClose(army, MapFoes.At(enemy))
   elseif MapArmies.IsFree(army) then
     choose(army)
   else
@@ -130,23 +131,23 @@ local function take(army)
   end
 end
 
--- The view stays at the target; only a later click looks for the army.
+-- Called for clicks on an army's card. The first click only selects the army, so that its target stays in view; the next one shows it.
 local function answer(army)
-  if army == pressed then
+  if army == clicked then
     GridSceneMgr.LookAt(MapArmies.At(army))
   end
-  pressed = army
+  clicked = army
   take(army)
 end
 
--- Takes a tap on the map as the chosen army's target, or for an army.
+-- Called for taps on the map. The tap selects an army or is the chosen army's destination. Returns false if it was neither.
 local function send(row, column)
-  if not ArmyView.isOpen or not chosen and not against then
+  if not ArmyView.isOpen or not chosen and not enemy then
     return false
   end
   local army = armyAt(row, column)
   if army then
-    pressed = nil
+    clicked = nil
     take(army)
   elseif isSent then
     UIManager.Close(ArmyView)
@@ -154,13 +155,13 @@ local function send(row, column)
   elseif chosen then
     marchAndClose(chosen, row, column)
   else
-    against = nil                               -- what was tapped now counts
+    enemy = nil                                 -- the new tap replaces the previous enemy
     return false
   end
   return true
 end
 
--- Many players send armies with the right button, and again when they change their minds: the army stays chosen.
+-- Sends the chosen army with the right button. It stays selected, since players often correct its destination.
 local function sendByRight()
   if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
     if march(chosen, GridSceneMgr.Pointed()) then
@@ -178,14 +179,14 @@ function ArmyView:OnLoad()
     cards[army] = card
   end
   self:OnClick('Close', function() UIManager.Close(self) end)
-  MapArmies.told:Add(tell)
+  MapArmies.told:Add(report)
   GridSceneMgr.first = send
-  Frame.Update:Add(comeBack)
+  Frame.Update:Add(restore)
   Frame.Update:Add(plan)
   Frame.Update:Add(sendByRight)
 end
 
--- Between the adviser's card and the buttons of a wide screen, which leaves the land free, otherwise above them.
+-- Between the quest card and the buttons if the screen is wide enough, otherwise above them.
 function ArmyView:Place(width, height)
   local size = (width - LEFT - RIGHT) / WIDTH
   local fits = size > 0.85
@@ -193,45 +194,45 @@ function ArmyView:Place(width, height)
   self.rect.AnchoredPosition = fits and Vector2((LEFT - RIGHT) / 2, 12) or Vector2(0, height > width and 246 or 132)
 end
 
--- One army may be chosen already, or the foe whom the next one shall fight.
+-- army, if given, is selected. foe is the enemy that the next selected army will attack.
 function ArmyView:Write(army, foe)
   for other, card in pairs(cards) do
     card:Say('Name', nameOf(other))
   end
-  choose(army == kept and army or nil)          -- who comes back from a place may be busy
-  pressed, kept, against = nil, nil, foe
+  choose(army == suspended and army or nil)     -- a restored army may be busy
+  clicked, suspended, enemy = nil, nil, foe
   if army and not chosen then
     take(army)
   end
 end
 
--- They march on the map, which comes back for that.
+-- Armies march on the map, so close other scenes.
 function ArmyView:Appear()
   View.Appear(self)
   GridSceneMgr.GoBack()
 end
 
--- The mark on the map may have shown where an army shall go.
+-- The highlighted cell may have been a suggested destination.
 function ArmyView:Vanish(done)
   GameEngine.SceneNS.GridScene.instance:ClearHexHighLight()
   View.Vanish(self, done)
 end
 
--- Whether the player is about to give an order. After one by the right button this stays open, too.
+-- Whether the player is about to give an order. After an order with the right button the panel stays open, but doesn't count.
 function ArmyView:IsAsking()
   return self.isOpen and not isSent
 end
 
--- Closes it for good: an army that was chosen before another scene came is not chosen again.
+-- Closes the panel for good, so that the chosen army isn't restored later.
 function ArmyView:Dismiss()
-  kept = nil
+  suspended = nil
   UIManager.Close(self)
 end
 
--- Makes room for a place, for the land from afar, or for a story. A chosen army can still be sent afterwards.
+-- Closes the panel for other scenes, the overview map and stories. The chosen army is restored afterwards.
 function ArmyView:Step()
   if not isOnMap() then
-    kept = chosen
+    suspended = chosen
     UIManager.Close(self)
   end
   explain()

@@ -1,4 +1,4 @@
--- What the lords say, newest last, and a field for the player's own words.
+-- The chat, with the newest line last, and a text field for the player.
 local Quests = require 'Game/Quests'
 local Talk = require 'Game/Talk'
 local Words = require 'Game/Words'
@@ -9,15 +9,15 @@ local speakers = require('Tables/TalkTable').speakers
 
 local ChatPage = View.New { template = 'Chat' }
 
--- The faces, and how they are typed.
+-- Emoticons, and how they are typed.
 local FACES = { { 'smile', ':)' }, { 'laugh', ':D' }, { 'angry', ':(' } }
 
--- The colours that the player's words may have, and how much larger the chosen one is.
+-- Colors for the player's text, and the scale of the selected one.
 local COLORS = { 'gold', 'sky', 'leaf' }
-local CHOSEN = 1.25
+local SELECTED_SCALE = 1.25
 local PLAIN = Color(0.96, 0.92, 0.82)
 
-local END = 0.01                                -- a part of the list: who is so near to its end reads the newest lines
+local END_TOLERANCE = 0.01                      -- fraction of the list's length: closer to its end, the player is reading the newest lines
 
 local rows, swatches = {}, {}
 
@@ -62,11 +62,11 @@ function ChatPage:OnLoad()
   Talk.said:Add(function() self.isStale = true end)
 end
 
--- The field shows the colour; a second click on it takes it back. A click has taken the cursor out of the field.
+-- Sets the color of the text field, or resets it. The click has removed the focus, so restore it.
 function ChatPage:Choose(color)
   self.color = color
   for name, swatch in pairs(swatches) do
-    local size = name == color and CHOSEN or 1
+    local size = name == color and SELECTED_SCALE or 1
     swatch.rect.LocalScale = Vector3(size, size, 1)
   end
   self:Get('Field/Text', Platform.Text).Color = color and swatches[color].color or PLAIN
@@ -77,7 +77,7 @@ function ChatPage:Send()
   local text = self.field.Text:match '^%s*(.-)%s*$'
   if text ~= '' then
     self.field.Text = ''
-    -- Players write neither tags nor codes. A space without width keeps a "#" apart from what follows.
+    -- Players can't write tags or codes. A zero-width space separates a "#" from what follows.
     text = Words.Mask(text):gsub('<', '＜'):gsub('#', '##\u{200b}')
     for _, pair in ipairs(FACES) do
       local face, typed = unpack(pair)
@@ -89,17 +89,17 @@ function ChatPage:Send()
   self.field:Activate()
 end
 
--- Whoever reads the newest lines still sees them when the window changes, and its lines break anew.
+-- Keeps the newest lines in view when the window changes and text wraps differently.
 function ChatPage:StayAtEnd()
   local list = self:Get('List', Platform.ScrollView)
   local hidden = self:Find('List/Content').Rect.height - self:Find('List').Rect.height
   if self.isAtEnd and hidden ~= self.hidden then
     list.VerticalNormalizedPosition = 0
   end
-  self.hidden, self.isAtEnd = hidden, list.VerticalNormalizedPosition <= END
+  self.hidden, self.isAtEnd = hidden, list.VerticalNormalizedPosition <= END_TOLERANCE
 end
 
--- Whoever reads older lines can go on, until he says something himself.
+-- A player who reads older lines isn't interrupted by new ones, except by his own.
 function ChatPage:Step(seconds)
   Talk.Step(seconds)
   self:StayAtEnd()
@@ -107,9 +107,9 @@ function ChatPage:Step(seconds)
     return
   end
   local lines, content = Talk.Lines(), self:Find 'List/Content'
-  local isReading = lines[#lines].speaker ~= 'me' and self:Get('List', Platform.ScrollView).VerticalNormalizedPosition > END
+  local isReading = lines[#lines].speaker ~= 'me' and self:Get('List', Platform.ScrollView).VerticalNormalizedPosition > END_TOLERANCE
   local place = content.AnchoredPosition
-  if #rows == #lines then                       -- the oldest line has gone, and the others move up by its height
+  if #rows == #lines then                       -- the oldest line was removed, and the others have moved up by its height
     place = place + rows[2].rect.AnchoredPosition - rows[1].rect.AnchoredPosition
   end
   self:Write()
@@ -130,7 +130,7 @@ function ChatPage:Write()
     rows[i]:SayRich('Text', line.text or Texts(line.key))
   end
 
-  -- Pictures in the lines want their final places. The newest line is the last one.
+  -- Images in the text need the final layout. Then scroll to the newest line.
   Platform.Engine.Current.Ui:UpdateCanvases()
   for _, row in ipairs(rows) do
     row:Get('Name', RichText):Repaint()

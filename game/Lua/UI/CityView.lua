@@ -1,4 +1,4 @@
--- The city's buildings, each on a card with what its next level brings and costs.
+-- The buildings of the city, each on a card with the effect and the cost of its next level.
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
@@ -17,14 +17,14 @@ local CityView = Window.New {
 local ENOUGH, TOO_LITTLE = Color(0.23, 0.16, 0.1), Color(0.72, 0.16, 0.1)
 local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 
-local THREE_CARDS = 966                         -- the least width for three in a row
+local MIN_WIDTH = 966                           -- for three cards in a row
 
--- Seconds for which a button takes no click after its meaning has changed: a hasty click shall not spend coins.
-local REST = 1.5
+-- Seconds in which a button ignores clicks after its function has changed, so that a hasty second click doesn't spend coins.
+local CLICK_DELAY = 1.5
 
-local cards = {}                                -- by building; the table of buildings may change while the game runs
+local cards = {}                                -- by building id; the table may change while the game runs
 
--- What the next level of a building brings.
+-- Describes the effect of a building's next level.
 local function describe(building)
   local level, effects = City.Level(building.id), {}
   if building.yields then
@@ -88,7 +88,7 @@ end
 
 -- Three cards in a row, or two on a narrow screen.
 function CityView:Place(width, height)
-  self.height = self:Room(width, height).x < THREE_CARDS and 870 or 612
+  self.height = self:Room(width, height).x < MIN_WIDTH and 870 or 612
   Window.Place(self, width, height)
 end
 
@@ -139,11 +139,11 @@ end
 function CityView:StepCard(building, card, seconds)
   local left = City.Left(building.id)
   local isBusy = left ~= nil
-  -- Whoever opens the window sees at once what its buttons mean now.
+  -- When the window opens, its buttons accept clicks at once.
   if not self.isOpen then
     card.rest = 0
   elseif isBusy ~= card.isBusy then
-    card.rest = REST
+    card.rest = CLICK_DELAY
   else
     card.rest = math.max(0, card.rest - seconds)
   end

@@ -1,4 +1,4 @@
--- The player's general: how he looks, what he can do, and the banner that the player paints for his armies.
+-- The player's general, his skills, and the banner that the player paints for his armies.
 local Cloth = require 'Game/Cloth'
 local Quests = require 'Game/Quests'
 local MapArmies = require 'GridScene/MapArmies'
@@ -13,22 +13,22 @@ local GeneralView = Window.New {
 
 local FIGURE = 'UI/Module/General/Hero.assetbundle'
 local PICTURE_WIDTH, PICTURE_HEIGHT = 632, 296
-local HEIGHT = 2.5                              -- metres
+local HEIGHT = 2.5                              -- meters
 local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
 
--- Where the parts stand in wide and in tall windows, and the room that they take.
+-- Positions of the parts in wide and in tall windows, and their total size.
 local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, March = { 314, -278 }, Banner = { 658, 0 } }
 local TALL = { width = 512, height = 894, Skills = { 91, -454 }, March = { 91, -732 }, Banner = { 314, 0 } }
 local FRAME = Vector2(44, 110)
 
 local CLOTH, PAINT = Color(0.122, 0.247, 0.494), Color(0.949, 0.835, 0.541)
 
-local LAST = Platform.Shader.PropertyId '_LastPainting'  -- lies on each sheet that is cleaned
+local LAST = Platform.Shader.PropertyId '_LastPainting'  -- the texture that cleared sheets start with
 
 local cameras = UITextureCameraMgr.instance
 
--- Keeps a small copy of the painting.
-local function keep(canvas)
+-- Stores a small copy of the painting.
+local function save(canvas)
   local width, height = canvas.Width, canvas.Height
   local copy = Platform.Texture2D.New(width, height)
   Platform.RenderTexture.Active = canvas
@@ -40,8 +40,8 @@ local function keep(canvas)
   copy:Destroy()
 end
 
--- Flies the banner that was painted when the game ran before; one may paint on.
-local function flyLast()
+-- Shows the banner that was painted in an earlier run. The player can continue the painting.
+local function restoreBanner()
   local width = Cloth.Width()
   local picture = Platform.Texture2D.New(width, 2 * width)
   for x = 0, width - 1 do
@@ -63,7 +63,7 @@ function GeneralView:OnLoad()
   local sheet = self:Get('Banner/Cloth/Sheet', UIDrawerTexture)
   local function fly()
     MapArmies.Fly(function(flag) sheet:SetTextureToEffect(flag) end)
-    keep(self:Get('Banner/Cloth/Sheet', Platform.RawImage).Texture)
+    save(self:Get('Banner/Cloth/Sheet', Platform.RawImage).Texture)
   end
   sheet.onEndDrag:AddListener(function()
     fly()
@@ -80,7 +80,7 @@ function GeneralView:OnLoad()
     end)
   end)
   if Cloth.IsPainted() then
-    flyLast()
+    restoreBanner()
     sheet:CleanCanvas()
   end
 end
@@ -114,7 +114,7 @@ function GeneralView:Appear()
   end
 end
 
--- Lets a camera of its own film the general, and the banner that is painted, for the picture; dragging turns him.
+-- Renders the general with the painted banner, using a separate camera. Dragging rotates him.
 function GeneralView:Film()
   self.camera = cameras:getUITextureCamera('general', PICTURE_WIDTH, PICTURE_HEIGHT)
   self.camera:setTexture(self:Get('March/Picture', Platform.RawImage), false)
@@ -129,7 +129,7 @@ function GeneralView:Film()
   self.figure:StartLoad(false)
 end
 
--- Gives the camera back with the window, and the general with it.
+-- Once the window is hidden, the camera and the general are released.
 function GeneralView:Vanish(done)
   Window.Vanish(self, function()
     self.figure:Dispose()

@@ -1,4 +1,4 @@
--- Leads a new player through his first steps: it points at what to click and waits for it. The guide's data say where.
+-- The tutorial: points at what to click and waits until the player has done it. The steps are defined in the guide's data.
 local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
@@ -20,22 +20,22 @@ local CameraUtils = GameEngine.Utils.CameraUtils
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 local GUIDE = 1
-local POINT, OPEN, OPENED, BUILT, NOTED, BACK = 1, 2, 10, 11, 12, 13  -- the data's numbers of what it does and waits for
-local EDGE = 12                                 -- between a target and its frame
-local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
-local TOP, SIDE = 60, 170                       -- what the stores and the wheel of seasons take of the screen
-local MIDDLE = 60                               -- above it the note stands below the robbers
+local POINT, OPEN, OPENED, BUILT, NOTED, BACK = 1, 2, 10, 11, 12, 13  -- ids of commands and conditions in the data
+local EDGE = 12                                 -- between a target and the frame around it
+local ARROW, NOTE = 28, 50                      -- from a target to the center of the arrow, and to the note
+local TOP_SPACE, SIDE_SPACE = 60, 170           -- covered by the resource bar and the season wheel
+local NOTE_ABOVE = 60                           -- robbers below this height have the note above them
 
--- What the data may point at: a part of a screen, and the part of the first screen that leads there.
+-- What the data can point at: a view, a path in it, and the part of MainView that opens it.
 local targets = {
   city = { MainView, 'Buttons/city' },
   farm = { CityView, 'List/Content/farm/Upgrade', 'Buttons/city' },
   letters = { MainView, 'Buttons/letters' },
   card = { MainView, 'Quest' },
-  robbers = { MainView },                       -- they stand on the map
+  robbers = { MainView },                       -- on the map
 }
 
--- The screens that it may wait for.
+-- Views that the data can wait for.
 local screens = { city = CityView, letters = LetterView, army = ArmyView }
 
 local conditions = {
@@ -49,14 +49,14 @@ local conditions = {
   end,
   [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
 
-  -- Windows keep a story waiting, and so does an order that the player is about to give; otherwise the armies' panel makes room.
+  -- A story waits while a window is open or the player is about to give an order. The army panel alone doesn't delay it, as it closes.
   [BACK] = function()
     return not (GridSceneMgr.IsAway() or CityVisit.IsGoingOn() or UIManager.IsCovered(ArmyView) or ArmyView:IsAsking())
   end,
 }
 
 local steps
-local target                                    -- of the present step; nil when it only waits
+local target                                    -- of the current step; nil if the step only waits
 
 local function isOver(step)
   local list = step.end_conditon_data:GetParamList()
@@ -68,7 +68,7 @@ local function isOver(step)
   return true
 end
 
--- Does what comes at the end of a step: it leads to the next one, which the player may have done already.
+-- Runs the commands at the end of a step, which lead to the next one, unless the player has already completed that.
 local function finish(step)
   local next = Beginning.StepsDone()
   if next < steps.Length and isOver(steps[next]) then
@@ -86,7 +86,7 @@ function GuideView:OnLoad()
   self.eye = UIManager.FindCamera()
 end
 
--- Goes on where the player has stopped; done comes when he has taken the last step.
+-- Continues where the player has stopped. Calls done() after the last step.
 function GuideView:Start(done)
   local guides = GameEngine.GuideNS.GuideDataMgr.instance
   guides:LoadFullData(function()
@@ -108,7 +108,7 @@ function GuideView:Write()
     end
   end
 
-  -- That is to open the armies' panel, which may be open already.
+  -- This step asks the player to open the army panel, so close it first.
   if target == targets.card then
     ArmyView:Dismiss()
   end
@@ -127,12 +127,12 @@ function GuideView:Step()
     self:Write()
   end
 
-  local view, path, way = unpack(target or {}, 1, 3)
+  local view, path, opener = unpack(target or {}, 1, 3)
   if view and not view.isOpen then
-    view, path = MainView, way
+    view, path = MainView, opener
   end
 
-  -- Before the first screen, the armies' panel leaves room.
+  -- The army panel never covers MainView, so only check for windows in front of the panel.
   local isSeen = view and view.isOpen and not UIManager.IsCovered(view == MainView and ArmyView or view) and not PlaceView.isOpen
   local element = isSeen and (path and view:Find(path) or self:FindRobbers())
   for _, part in ipairs { 'Ring', 'Arrow', 'Note' } do
@@ -143,8 +143,8 @@ function GuideView:Step()
   end
 end
 
--- The adviser's card while it leads to the robbers, and once they can be tapped a part of this screen that lies over them. False
--- where panels cover that.
+-- The quest card while the current quest leads to the robbers; once they can be tapped, an element of this view that is placed over them.
+-- False if they are covered by panels.
 function GuideView:FindRobbers()
   local card = Quests.Current().link == 'robbers' and MainView:Find 'Quest'
   if card and not ArmyView.isOpen then
@@ -159,11 +159,11 @@ function GuideView:FindRobbers()
   end
   robbers.AnchoredPosition = Vector2(place.x, place.y)
   local width, height = (robbers.Rect.width + EDGE) / 2, (robbers.Rect.height + EDGE) / 2
-  return math.abs(place.x) + width < side - SIDE and place.y + height < top - TOP
+  return math.abs(place.x) + width < side - SIDE_SPACE and place.y + height < top - TOP_SPACE
     and place.y - height > panel.y + panel.height and robbers
 end
 
--- Frames an element. The arrow and the note stand below it, or above where there is no room: what tells of it mostly stands above.
+-- Frames an element. The arrow and the note are below it, or above it if there is no space: related information is mostly above.
 function GuideView:PointAt(element)
   local bounds, note, screen = element:GetBoundsIn(self.rect), self:Find('Note').Rect, self.rect.Rect
   local x, y = bounds.x + bounds.width / 2, bounds.y + bounds.height / 2
@@ -171,19 +171,19 @@ function GuideView:PointAt(element)
   self:Find('Ring').SizeDelta = Vector2(bounds.width + EDGE, bounds.height + EDGE)
 
   local isOnMap = element == self:Find 'Robbers'
-  local isAbove = isOnMap and y < MIDDLE or bounds.y - NOTE - note.height < -screen.height / 2
+  local isAbove = isOnMap and y < NOTE_ABOVE or bounds.y - NOTE - note.height < -screen.height / 2
   local side = isAbove and 1 or -1
   local edge = y + side * bounds.height / 2
   self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
 
-  -- Panels stay free: those at the sides, and on a tall screen the adviser's card and the armies above the buttons.
-  local room = (screen.width - note.width) / 2 - (isOnMap and SIDE or EDGE)
+  -- Don't cover panels: those at the sides, and on a tall screen the quest card and the army panel above the buttons.
+  local room = (screen.width - note.width) / 2 - (isOnMap and SIDE_SPACE or EDGE)
   local middle, start = math.max(-room, math.min(x, room)), edge + side * NOTE
   for _, part in ipairs { MainView:Find 'Quest', ArmyView.isOpen and ArmyView.rect or nil } do
     local panel = part:GetBoundsIn(self.rect)
-    local top, way = panel.y + panel.height, math.abs(middle - panel.x - panel.width / 2)
-    if isAbove and bounds.y < top and way < (note.width + panel.width) / 2 then
+    local top, distance = panel.y + panel.height, math.abs(middle - panel.x - panel.width / 2)
+    if isAbove and bounds.y < top and distance < (note.width + panel.width) / 2 then
       start = math.max(start, top + EDGE)
     end
   end

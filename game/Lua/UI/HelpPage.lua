@@ -1,16 +1,16 @@
--- How the game is played: the pages are written in the template, each named like its language. Who has none reads the first one.
+-- How to play. The template has a page per language, named after it. Languages without a page use the first one.
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
 local HelpPage = View.New { template = 'Help' }
 
-local SCROLL = 98                               -- what the scroll with the Chinese wishes takes at the left
+local BANNER_WIDTH = 98                         -- of the scroll with Chinese wishes on the left
 
 function HelpPage:OnLoad()
   self:Get('Code/Text', TextSelector):ChangeText()
 end
 
--- Copies the code once a long press has let the player into it, and again at each further press on it.
+-- Copies the code once a long press has selected it, and again at each further press.
 function HelpPage:Step()
   local code = self:Get('Code/Text', Platform.InputField)
   if code.IsFocused and not self.isCopied then
@@ -33,7 +33,7 @@ function HelpPage:Write()
   self:Show('Banner', isChinese)
   for _, path in ipairs { 'Paper', 'Code' } do
     local part = self:Find(path)
-    part.SizeDelta = Vector2(isChinese and -SCROLL or 0, part.SizeDelta.y)
+    part.SizeDelta = Vector2(isChinese and -BANNER_WIDTH or 0, part.SizeDelta.y)
   end
 end
 

@@ -1,16 +1,16 @@
--- Short notes that float in below the stores and fade.
+-- Short messages that slide in below the resource bar and fade out.
 local Motion = require 'UI/Motion'
 local View = require 'UI/View'
 
 local SECONDS = 2.6
-local LONGEST = 0.1                             -- what a frame counts at most: the one after the computer's sleep takes hours
+local MAX_STEP = 0.1                            -- maximum seconds counted per frame, since the frame after a suspend can take hours
 local DISTANCE = 48
-local TOP, LOWER = -64, -150                    -- under the stores, and on tall screens under the player's name
-local BOTTOM = 64                               -- over the lower edge, since a window has its title above
+local TOP, LOWER = -64, -150                    -- below the resource bar, and on tall screens below the player's name
+local BOTTOM = 64                               -- above the lower edge, for open windows, whose titles are at the top
 
 local HintView = View.New { template = 'UI/Module/Window/Hints.assetbundle' }
 
--- The shown hints, newest first, and those that wait to be used again.
+-- Visible hints, newest first, and a pool of unused ones.
 local shown, idle = {}, {}
 
 local function hide(hint)
@@ -43,7 +43,7 @@ local function isWindowOpen()
   return false
 end
 
--- The place of the newest hint, and how many there may be: a window's lower part stays free, too.
+-- The position of the newest hint, and the maximum number of hints. Only one fits below an open window.
 function HintView:FindPlace()
   if isWindowOpen() then
     return BOTTOM - self.height, 1
@@ -51,7 +51,7 @@ function HintView:FindPlace()
   return self.isWide and TOP or LOWER, 3
 end
 
--- A new hint pushes the older ones down.
+-- Adds a hint above the older ones. If the newest hint has the same text, it stays longer instead.
 function HintView:Add(text)
   if shown[1] and shown[1].text == text and not shown[1].isFading then
     shown[1].left = SECONDS
@@ -73,7 +73,7 @@ function HintView:Add(text)
   end
 end
 
--- The hints move when a window opens or closes.
+-- The position changes when a window opens or closes.
 function HintView:Step(seconds)
   if not shown[1] then
     return
@@ -82,7 +82,7 @@ function HintView:Step(seconds)
   self.rect.AnchoredPosition = Vector2(0, place)
   for i = #shown, 1, -1 do
     local hint = shown[i]
-    hint.left = i > most and 0 or hint.left - math.min(seconds, LONGEST)
+    hint.left = i > most and 0 or hint.left - math.min(seconds, MAX_STEP)
     if hint.left <= 0 and not hint.isFading then
       hint.isFading = true
       Motion.Fade(hint.group, 0, 0.3, function()

@@ -1,18 +1,18 @@
--- The bar below the overview map: the chosen city, how long the way there is, and the ways back.
+-- The bar below the overview map: the chosen city, the travel time, and buttons to go there or back.
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local Land = require 'Places/Land'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
--- Only the game's own map is drawn from afar.
+-- Only map 0 has an overview map.
 local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'land', icon = MapCities.MAP == 0 and 'map' or nil }
 
 local chosen                                    -- a city's id
 local days
-local isTapped                                  -- since the land is seen
+local isTapped                                  -- since the overview map opened
 
--- What belongs to the world map makes room meanwhile.
+-- Views of the world map, which are closed meanwhile.
 local function others()
   return { require 'UI/MainView', require 'UI/MinimapView' }
 end
@@ -45,7 +45,7 @@ function LandView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
   Land.tapped:Add(function(city, event, row, column)
-    -- A double click on a city goes there; one that has led here means nothing.
+    -- A double click on a city goes there. Ignore the second click of the one that opened the overview map.
     if Platform.Engine.Current.Ui.Events.IsSecondClick and not isTapped then
       return
     end
@@ -72,7 +72,7 @@ function LandView:Appear()
   GridSceneMgr.GiveWay(Land.Enter, leave)
 end
 
--- Whose city it is, and how long the way there is.
+-- The owner of the chosen city, and the travel time.
 local function describe()
   local city = MapCities.all[chosen]
   return Texts('land.road', { owner = Texts('land.owner.' .. MapLands.OwnerAt(city.row, city.col)), days = days })

@@ -1,4 +1,4 @@
--- The messages, newest first; a click opens one.
+-- The letters, newest first. A click opens one.
 local Letters = require 'Game/Letters'
 local Texts = require 'Texts/Texts'
 local Window = require 'UI/Window'
@@ -7,9 +7,8 @@ local LetterView = Window.New {
   template = 'UI/Module/Letters/Letters.assetbundle', title = 'letter.title', width = 760, height = 900,
 }
 
-local WRITE_EVERY = 10                          -- seconds: letters age
+local REFRESH_INTERVAL = 10                     -- seconds, to update the age of the letters
 
--- One row for each letter that is shown.
 local rows = {}
 
 local function describeAge(letter)
@@ -39,13 +38,13 @@ function LetterView:OnLoad()
   end)
 end
 
--- A new letter comes on top. Who has scrolled down still sees the same; otherwise the list moves only as far as it must to keep the
--- opened letter in view.
+-- Called after a new letter was added at the top. If the player has scrolled down, the same letters stay in view. Otherwise the list only
+-- moves as far as necessary to keep the opened letter visible.
 function LetterView:Stay()
   Platform.Engine.Current.Ui:UpdateCanvases()
   local content = self:Find 'List/Content'
   local push = rows[1].rect.OffsetMax - rows[2].rect.OffsetMax
-  if content.AnchoredPosition.y > 1 then        -- it may rest a little beside its end
+  if content.AnchoredPosition.y > 1 then        -- the list may stop slightly beside its end
     content.AnchoredPosition = content.AnchoredPosition + push
     return
   end
@@ -57,7 +56,7 @@ function LetterView:Stay()
   end
 end
 
--- Begins with the newest.
+-- Starts at the newest letter.
 function LetterView:Appear()
   Window.Appear(self)
   self:Get('List', Platform.ScrollView).VerticalNormalizedPosition = 1
@@ -81,7 +80,7 @@ end
 
 function LetterView:Write()
   Window.Write(self)
-  self.untilWrite = WRITE_EVERY
+  self.untilWrite = REFRESH_INTERVAL
   self:Say('ReadAll/Text', Texts 'letter.readall')
   self:Allow('ReadAll', Letters.CountUnread() > 0)
   for i, letter in ipairs(Letters.All()) do

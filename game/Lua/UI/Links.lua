@@ -1,13 +1,13 @@
--- Opens what a text's link or a quest names. The screens are looked up late: they show texts with links themselves.
+-- Opens the target of a link in a text, or of a quest. Views are required late, since they display texts with links themselves.
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 
 local Links = {}
 
-local FARM_ROW, FARM_COLUMN = 657, 748          -- of those outside the city
+local FARM_ROW, FARM_COLUMN = 657, 748          -- one of the farms outside the city
 
--- The window with the link makes room, and so does the armies' panel: a tap on what is shown next would send the chosen army there.
--- Who comes back from the market goes on with it.
+-- Closes the window with the link, and the army panel: a tap on what is shown next would send the chosen army there. When the player
+-- returns from the market, the panel opens again.
 local function makeRoom(name)
   for _, view in ipairs(require 'UI/Screens') do
     if view.isWindow then
@@ -23,14 +23,14 @@ local function open(name)
   return function() UIManager.Open(require(name)) end
 end
 
--- Shows a place on the map, and one of the armies that may go there, if it is at home.
+-- Shows a cell of the map, and the army panel. The army that is suggested for the cell is selected if it is at home.
 local function send(number, row, column)
   GridSceneMgr.LookAt(row, column)
   local army = require('Game/Armies')[number]
   UIManager.Open(require 'UI/ArmyView', army.state == 'home' and army or nil)
 end
 
--- Leads to a foe. Nobody sees one who has just been beaten, so the player learns when he comes again.
+-- Leads to an enemy. One that was just defeated is invisible, so tell the player when it comes back.
 local function seek(number, id)
   send(number, require('GridScene/MapFoes').At(id))
   local rest = require('Game/Armies').rests[id]
@@ -43,7 +43,7 @@ local places = {
   city = open 'UI/CityView',
   letters = open 'UI/LetterView',
   land = function()
-    -- Only the game's own map is drawn from afar; on others the player looks for his neighbours on the map itself.
+    -- Only map 0 has an overview map. On other maps the player looks for his neighbors on the map itself.
     if require('GridScene/MapCities').MAP == 0 then
       UIManager.Open(require 'UI/LandView')
     else
@@ -74,7 +74,7 @@ local places = {
   farms = function()
     send(4, FARM_ROW, FARM_COLUMN)
 
-    -- The fields of the city look like farms, too.
+    -- Highlight the cell, since the fields of the city look like farms, too.
     GameEngine.SceneNS.GridScene.instance:ShowHexHighLight(FARM_ROW, FARM_COLUMN)
   end,
 }

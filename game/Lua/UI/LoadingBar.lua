@@ -1,9 +1,9 @@
--- Fills the loading screen's bar evenly while the game begins, which takes about as long as it did the last time.
+-- Moves the bar of the loading screen at a constant speed, based on the duration of the last start.
 local LoadingBar = {}
 
-local SETTING, FIRST = 'vorhal_loading', 5000   -- milliseconds
-local NEARLY = 0.98                             -- where it waits when the start takes longer
-local GAME_BEGINS = 5                           -- the client's number of what it waits for
+local SETTING, DEFAULT = 'vorhal_loading', 5000  -- milliseconds
+local MAX_PROGRESS = 0.98                       -- where the bar waits if the start takes longer
+local GAME_BEGINS = 5                           -- the client's id of this loading task
 
 local view = GameLoadingView.Instance
 local engine = Platform.Engine.Current
@@ -11,16 +11,16 @@ local begun
 
 function LoadingBar.Begin()
   begun = engine.Clock.RealSeconds
-  local expected = engine.Settings:GetInt(SETTING, FIRST) / 1000
+  local expected = engine.Settings:GetInt(SETTING, DEFAULT) / 1000
   Thread.Start(function()
     while begun do
-      view:SetTaskProg(GAME_BEGINS, math.min((engine.Clock.RealSeconds - begun) / expected, NEARLY))
+      view:SetTaskProg(GAME_BEGINS, math.min((engine.Clock.RealSeconds - begun) / expected, MAX_PROGRESS))
       Thread.WaitFrames()
     end
   end)
 end
 
--- Hides the loading screen.
+-- Hides the loading screen and stores the duration.
 function LoadingBar.End()
   engine.Settings:Set(SETTING, math.floor((engine.Clock.RealSeconds - begun) * 1000))
   begun = nil

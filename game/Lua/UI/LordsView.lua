@@ -1,4 +1,4 @@
--- The lords of the land: a list of all, the news about some, and what the player can do for one.
+-- All lords of the land: a ranking, news about the greatest ones, and what the player can do for the selected lord.
 local Lord = require 'Game/Lord'
 local Lords = require 'Game/Lords'
 local Quests = require 'Game/Quests'
@@ -15,22 +15,22 @@ local LordsView = Window.New {
 
 local SIDE = 410
 local GAP = 14
-local NEWS_TIME = 300                           -- sixtieths of a second
-local GLIDE, GLIDE_SPEED = 6, 900               -- the last rows of a long way, and units a second
-local MOST_COINS = 5000
-local BEGINNINGS, DEEDS, TOLD = 3, 15, 7        -- deeds that there are, and those of one lord
-local TROOPS = { 25, 40, 60, 30, 200, 5000, 900 }  -- the renown that brings one man, or tower, of each kind
+local NEWS_TIME = 300                           -- in 1/60 seconds
+local SCROLL_ROWS, SCROLL_SPEED = 6, 900        -- long distances only scroll over the last rows; units per second
+local MAX_COINS = 5000
+local BEGINNINGS, DEEDS, SHOWN_DEEDS = 3, 15, 7  -- number of different texts, and of deeds per lord
+local TROOPS = { 25, 40, 60, 30, 200, 5000, 900 }  -- renown per soldier or tower of each kind
 local PAGES = { 'Envoy', 'Deeds', 'Troops' }
 local ENVOY = 'Side/Pages/Content/Envoy/'
 local PLAYER, OTHER = Color(1, 0.82, 0.45), Color.White
 
--- The rows of the list by the number of their object.
+-- Rows of the list by the id of their object.
 local rows, deeds, tabs = {}, {}, {}
 local realm, wanted, coins = 0, 1, 50
 local chosen, shown
-local ownRank, fame                             -- the player's, as they were last written
+local ownRank, fame                             -- the player's values when they were last shown
 
--- Longer presses count in greater steps.
+-- The longer a button is held, the larger the step.
 local function step(button)
   return button.pressCount < 12 and 1 or button.pressCount < 40 and 10 or 100
 end
@@ -66,7 +66,7 @@ function LordsView:OnLoad()
   self:LoadPages()
 end
 
--- Turns by itself from one of the greatest lords to the next.
+-- Switches between the greatest lords automatically.
 function LordsView:LoadNews()
   local news = self:Get('Side/News', UHorizontalPageScroll)
   news.SetNextPage = function(page, place)
@@ -81,7 +81,7 @@ function LordsView:LoadEnvoy()
     UIManager.Hint(Texts(key, chosen))
   end
 
-  -- A double click greets once, but who clicks on greets again.
+  -- A double click greets only once, but further clicks greet again.
   local isSecond
   self:OnClick(ENVOY .. 'Greet', function()
     isSecond = Platform.Engine.Current.Ui.Events.IsSecondClick and not isSecond
@@ -98,12 +98,12 @@ function LordsView:LoadEnvoy()
   end)
   self:OnFirstClick(ENVOY .. 'Give', function() answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor') end)
   self:OnCount(ENVOY, function(change)
-    coins = math.max(1, math.min(coins + change, MOST_COINS))
+    coins = math.max(1, math.min(coins + change, MAX_COINS))
     self:WriteCoins()
   end)
 end
 
--- A swipe turns the pages about a lord, and so do their tabs.
+-- The pages about a lord can be changed by swiping or with tabs.
 function LordsView:LoadPages()
   self:Get('Side/Pages/Content/Troops/Show', UPhotoShow):SetCamera(UIManager.FindCamera())
   for i, name in ipairs(PAGES) do
@@ -118,7 +118,7 @@ function LordsView:Turn(i)
   self:Get('Side/Pages', ScrollViewDrag):setInitialPosition(content.LocalPosition.x)
 end
 
--- The player has won renown. If it was her rank to look for, it still is.
+-- Called when the player has gained renown. If her own rank was selected, it still is.
 function LordsView:Rise()
   if realm == 0 and wanted == ownRank then
     wanted = Lords.OwnRank()
@@ -141,7 +141,7 @@ function LordsView:Step()
   end
 end
 
--- The news stand beside the list, or below it on a tall screen.
+-- The side panel is beside the list, or below it on a tall screen.
 function LordsView:Place(width, height)
   local isTall = height > width
   self.height = isTall and 1180 or 612
@@ -159,7 +159,7 @@ end
 function LordsView:Write()
   Window.Write(self)
   chosen = Lords.At(0, chosen and chosen.rank - 1 or 0)
-  if chosen.isPlayer then                       -- she has risen to that rank
+  if chosen.isPlayer then                       -- the player has risen to that rank, so that lord is one lower now
     chosen = Lords.At(0, chosen.rank)
   end
   local choice = self:Get('Left/Realm', DropdownEx)
@@ -179,7 +179,7 @@ function LordsView:Write()
   self:WriteChosen()
 end
 
--- The player's own rank is the first to look for.
+-- Selects the player's own rank.
 function LordsView:Appear()
   Window.Appear(self)
   if realm == 0 then
@@ -190,7 +190,7 @@ function LordsView:Appear()
   self.news:ResetPage(1, 4)
 end
 
--- An open list of lands closes first.
+-- Closes an open list of realms first.
 function LordsView:GoBack()
   if self:Find('Left/Realm'):Find 'Dropdown List' then
     self:Get('Left/Realm', DropdownEx):Hide()
@@ -203,7 +203,7 @@ function LordsView:WriteCoins()
   self:Say(ENVOY .. 'Coins/Text', Format.Amount(coins))
 end
 
--- The player's rank is one among all lords, so a single realm's list leaves it out.
+-- The player's rank counts among all lords, so the list of a single realm doesn't show it.
 function LordsView:WriteCount()
   ownRank, fame = Lords.OwnRank(), Lord.Fame()
   local count, rank = Format.Amount(Lords.Count(realm)), Format.Amount(ownRank)
@@ -244,26 +244,26 @@ function LordsView:WriteChosen()
   self:Say('Side/Name', chosen.name)
   self:Say(ENVOY .. 'Befriend/Text', Texts(chosen.isFriend and 'lords.befriended' or 'lords.befriend'))
   self:Allow(ENVOY .. 'Befriend', not chosen.isFriend)
-  for i = 1, TOLD do
+  for i = 1, SHOWN_DEEDS do
     deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
     local deed = i == 1 and 'begin' .. chosen.rank % BEGINNINGS + 1 or 'deed' .. (chosen.rank * 7 + i * 4) % DEEDS + 1
     local year = 375 + i * 10 + chosen.rank * i % 6
     deeds[i]:Say('.', Texts('lords.' .. deed, { name = chosen.name, year = year }))
   end
-  for i, share in ipairs(TROOPS) do
-    local count = Format.Amount(math.ceil(chosen.renown / share))
+  for i, renown in ipairs(TROOPS) do
+    local count = Format.Amount(math.ceil(chosen.renown / renown))
     self:Say(('Side/Pages/Content/Troops/Show/ViewPoint/Content/Strip/%d/Text'):format(i), Texts('lords.troops' .. i, { count = count }))
   end
 end
 
--- Jumps near a lord and glides the rest of the way.
+-- Jumps close to a lord, then scrolls the rest of the distance.
 function LordsView:GoTo(place)
   local start = self.list:GetShowStart()
-  if math.abs(place - start) > GLIDE then
-    local near = place > start and place - GLIDE or place + GLIDE
-    self.list:RefillCells(math.max(0, math.min(near, Lords.Count(realm) - GLIDE - 1)))
+  if math.abs(place - start) > SCROLL_ROWS then
+    local near = place > start and place - SCROLL_ROWS or place + SCROLL_ROWS
+    self.list:RefillCells(math.max(0, math.min(near, Lords.Count(realm) - SCROLL_ROWS - 1)))
   end
-  self.list:ShowIndex(place, GLIDE_SPEED)
+  self.list:ShowIndex(place, SCROLL_SPEED)
 end
 
 return LordsView

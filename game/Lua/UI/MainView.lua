@@ -1,4 +1,4 @@
--- The first screen: the lord, the seasons' wheel, the adviser and the ways to all others.
+-- The main screen: the player's portrait, the season wheel, the quest card, and buttons for all other screens.
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local NetMgr = require 'Net/NetMgr'
@@ -15,7 +15,7 @@ local WorldMap = require 'UI/WorldMap'
 
 local MainView = View.New { template = 'UI/Module/Main/Main.assetbundle' }
 
--- The buttons in their order, with their pictures and what a click does.
+-- Buttons in display order.
 local buttons = {
   { id = 'home', icon = 'flag', click = WorldMap.GoHome },
   { id = 'city', icon = 'tower', click = function() UIManager.Open(CityView) end },

@@ -1,5 +1,5 @@
--- The goods of the market, which stand below its square: a click chooses some, holding tells more, a double click buys at once.
--- Who holds the button "Buy" goes on buying, up to MOST times.
+-- The goods of the market, below its square. A click selects one, holding shows details, a double click buys at once. Holding the Buy
+-- button repeats the purchase, up to MAX_PURCHASES times.
 local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
@@ -14,8 +14,8 @@ local goods = require 'Tables/MarketTable'
 
 local MarketView = View.New { template = 'UI/Module/Market/Market.assetbundle', closesOnBack = false }
 
-local MOST = 10
-local MARGIN, CARD = 13, 96                     -- from one card to the next
+local MAX_PURCHASES = 10
+local MARGIN, CARD = 13, 96                     -- width of a card including its gap
 
 local cards = {}
 local chosen = goods[1]
@@ -54,7 +54,7 @@ function MarketView:OnLoad()
     card:Say('Price', tostring(good.coins))
     local button = card:Get('.', UGoodsButton)
     button.onClick:AddListener(Sounds.Click)
-    button.onDown:AddListener(function() choose(good) end)  -- the click comes later, since it may become a double one
+    button.onDown:AddListener(function() choose(good) end)  -- onClick is delayed, since the click may become a double click
     button.onDoubleClick:AddListener(function()
       choose(good)
       buy()
@@ -67,7 +67,7 @@ function MarketView:OnLoad()
     cards[good] = card
   end
   self:OnHold('Buy', function(button)
-    if button.pressCount < MOST then
+    if button.pressCount < MAX_PURCHASES then
       buy()
     end
   end)
@@ -80,7 +80,7 @@ function MarketView:OnLoad()
   Market.view = self
 end
 
--- Above the place's bar on a tall screen, otherwise above the buttons.
+-- Above the bar of the place on a tall screen, otherwise above the buttons.
 function MarketView:Place(width, height)
   self.rect.AnchoredPosition = height > width and Vector2(0, 330) or Vector2(width / 2 - 206, 128)
 end

@@ -1,4 +1,4 @@
--- The whole land in a corner: a click goes there, and the flag shows or hides who owns the land.
+-- The minimap. A click shows that part of the map. The flag shows or hides the owners of the land.
 local MapCities = require 'GridScene/MapCities'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
@@ -8,12 +8,12 @@ local scene = GameEngine.SceneNS.GridScene.instance
 
 local MinimapView = View.New { template = 'UI/Module/Map/Minimap.assetbundle' }
 
-local REGIONS = 1                               -- the client's picture that tells regions apart
+local REGIONS = 1                               -- the client's minimap type that shows regions
 local SHOWN, HIDDEN = Color.White, Color(0.55, 0.55, 0.6)
 
 local areLandsShown = true
 
--- The place of a cell on the picture, from its lower left corner.
+-- The position of a cell on the minimap, relative to its center.
 local function placeOf(row, column)
   local size = MinimapView:Find('Map').Rect.width
   return Vector2(column / scene.scene_grid_w - 0.5, row / scene.scene_grid_h - 0.5) * size
@@ -48,7 +48,7 @@ function MinimapView:Write()
   MapCities.Write()
 end
 
--- The frame of what is in view stays on the picture.
+-- The frame around the visible area stays inside the minimap.
 function MinimapView:Step()
   local place, map, view = placeOf(GridSceneMgr.Middle()), self:Find('Map').Rect, self:Find 'Map/View'
   local x, y = (map.width - view.Rect.width) / 2, (map.height - view.Rect.height) / 2

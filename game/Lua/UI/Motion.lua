@@ -1,28 +1,28 @@
--- Soft changes over time. They run in real time and end with the screens that own them.
+-- Tweens: animations of values over time. They run in real time, also while the game is paused.
 local Motion = {}
 
-local moves = {}
+local tweens = {}
 
 local function easeOut(t)
   return 1 - (1 - t) ^ 3
 end
 
--- Calls step with a value that runs from 0 to 1, and done at the end. A new motion ends an older one with its key.
+-- Calls step(t) with values from 0 to 1, and done() at the end. Stops an earlier tween with the same key.
 function Motion.Start(key, seconds, step, done)
   Motion.Stop(key)
-  moves[#moves + 1] = { key = key, time = 0, seconds = seconds, step = step, done = done }
+  tweens[#tweens + 1] = { key = key, time = 0, seconds = seconds, step = step, done = done }
   step(0)
 end
 
 function Motion.Stop(key)
-  for _, move in ipairs(moves) do
-    if move.key == key then
-      move.isOver = true
+  for _, tween in ipairs(tweens) do
+    if tween.key == key then
+      tween.isOver = true
     end
   end
 end
 
--- Changes the alpha of a canvas group.
+-- Fades a canvas group to an alpha value.
 function Motion.Fade(group, alpha, seconds, done)
   local from = group.Alpha
   Motion.Start(group.InstanceId, seconds, function(t)
@@ -30,7 +30,7 @@ function Motion.Fade(group, alpha, seconds, done)
   end, done)
 end
 
--- Lets something swell for a moment.
+-- Scales something up briefly.
 function Motion.Pulse(rect, strength, seconds)
   Motion.Start(rect.InstanceId, seconds or 0.35, function(t)
     local scale = 1 + strength * math.sin(t * math.pi)
@@ -39,22 +39,22 @@ function Motion.Pulse(rect, strength, seconds)
 end
 
 function Motion.Step(seconds)
-  -- Those that begin meanwhile stand behind.
-  for i = 1, #moves do
-    local move = moves[i]
-    if not move.isOver then
-      move.time = move.time + seconds
-      move.isOver = move.time >= move.seconds
-      move.step(move.isOver and 1 or easeOut(move.time / move.seconds))
-      if move.isOver and move.done then
-        move.done()
+  -- Tweens added during this loop start in the next frame.
+  for i = 1, #tweens do
+    local tween = tweens[i]
+    if not tween.isOver then
+      tween.time = tween.time + seconds
+      tween.isOver = tween.time >= tween.seconds
+      tween.step(tween.isOver and 1 or easeOut(tween.time / tween.seconds))
+      if tween.isOver and tween.done then
+        tween.done()
       end
     end
   end
 
-  for i = #moves, 1, -1 do
-    if moves[i].isOver then
-      table.remove(moves, i)
+  for i = #tweens, 1, -1 do
+    if tweens[i].isOver then
+      table.remove(tweens, i)
     end
   end
 end

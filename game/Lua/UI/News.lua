@@ -1,4 +1,4 @@
--- Tells the player at once what happens in the realm.
+-- Shows hints about events in the realm.
 local City = require 'Game/City'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
@@ -9,17 +9,17 @@ local MainView = require 'UI/MainView'
 
 local News = {}
 
-local REST = 1                                  -- seconds in which one reads the hints before
+local DELAY = 1                                 -- seconds to read the previous hints
 
 function News.Start()
   City.built:Add(function(id, level)
     UIManager.Hint(Texts('city.built', { name = Texts('building.' .. id), level = level }))
   end)
 
-  -- Comes after the hints about what has brought it: windows show the last one alone, and the map only three.
+  -- Shown after the hints about the cause of the new level: windows only leave space for the last hint, and the map for three.
   Lord.rose:Add(function(level)
     Thread.Start(function()
-      Thread.Wait(REST)
+      Thread.Wait(DELAY)
       UIManager.Hint(Texts('lord.rose', { level = level }))
     end)
   end)

@@ -1,4 +1,4 @@
--- The realm's news: a click on one shows all of it. Above them the number of the player's people.
+-- The news of the realm, which expand on a click, and the number of the player's people.
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Format = require 'Texts/Format'
@@ -8,17 +8,17 @@ local buildings = require 'Tables/BuildingTable'
 
 local NewsPage = View.New { template = 'News' }
 
--- The player's deeds that make the news, the greatest first. What the land talks about otherwise stands below them.
+-- The player's deeds that appear in the news, greatest first. General news come after them.
 local DEEDS, COUNT = { 'king', 'robbers', 'buy' }, 4
-local FIRST_PEOPLE, PEOPLE = 180, 45            -- at the start, and for each level of a building
-local LARGEST = 34                              -- the number's letters when it changes
+local BASE_POPULATION, POPULATION_PER_LEVEL = 180, 45  -- at the start, and per building level
+local MAX_FONT_SIZE = 34                        -- of the number while it changes
 
 local rows = {}
 
 local function countPeople()
-  local people = FIRST_PEOPLE
+  local people = BASE_POPULATION
   for _, building in ipairs(buildings) do
-    people = people + PEOPLE * City.Level(building.id)
+    people = people + POPULATION_PER_LEVEL * City.Level(building.id)
   end
   return people
 end
@@ -36,7 +36,7 @@ local function gather()
   return news
 end
 
--- Without a fixed height a text is as high as it likes.
+-- Without a fixed height the text takes as much space as it needs.
 local function toggle(row)
   local height, text = row:Get('Text', Platform.LayoutElement), row:Get('Text', RichText)
   height.Enabled = not height.Enabled
@@ -53,7 +53,7 @@ function NewsPage:OnLoad()
   end
 end
 
--- The running number has plain digits.
+-- The animated number has no separators.
 function NewsPage:Step()
   local digits = tonumber(self:Get('People/Number', Platform.Text).Content)
   if digits then
@@ -64,7 +64,7 @@ end
 function NewsPage:Write()
   self:Say('People/Text', Texts 'talk.people')
 
-  -- Only a page that has its size can cut long news to their lines.
+  -- Long news can only be cut once the page has its size.
   Platform.Engine.Current.Ui:UpdateCanvases()
   local news = gather()
   for i, row in ipairs(rows) do
@@ -72,8 +72,8 @@ function NewsPage:Write()
     row:SayRich('Text', Texts(('news.%s.text'):format(news[i])))
   end
 
-  -- Counts up each time that the page opens.
-  self.people:SetTimeAndBigFont(0.9, LARGEST)
+  -- Counts up each time the page opens.
+  self.people:SetTimeAndBigFont(0.9, MAX_FONT_SIZE)
   self.people:SetNum(0, false)
   self.people:SetNum(countPeople(), true)
 end

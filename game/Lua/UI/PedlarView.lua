@@ -1,4 +1,4 @@
--- The pedlar's lucky card of the year: whoever rubs its cover off finds coins.
+-- The pedlar's scratch card, one per year. Scratching off its cover wins coins.
 local Pedlar = require 'Game/Pedlar'
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
@@ -9,8 +9,8 @@ local PedlarView = Window.New {
   template = 'UI/Module/Market/Pedlar.assetbundle', title = 'market.pedlar', width = 440, height = 350,
 }
 
-local BRUSH = 14                                -- texels of the cover
-local SPOTS, ENOUGH = 6, 24                     -- the card has so many by so many spots; so many rubbed ones win the prize
+local BRUSH = 14                                -- in texels of the cover
+local GRID_SIZE, ENOUGH = 6, 24                 -- the card has GRID_SIZE × GRID_SIZE spots, and this many scratched ones win
 
 local spots, rubbed = {}, 0
 
@@ -18,7 +18,7 @@ function PedlarView:OnLoad()
   Window.OnLoad(self)
   self.eye = UIManager.FindCamera()
 
-  -- He may lay down the next year's card while one looks at the last one.
+  -- A new year may begin while the window is open, and with it a new card.
   Seasons.changed:Add(function()
     if self.isOpen then
       self:Write()
@@ -39,7 +39,7 @@ function PedlarView:Appear()
   self:Cover()
 end
 
--- A card that is begun stays as it is until it has won.
+-- Covers a new card. One that is partly scratched stays as it is.
 function PedlarView:Cover()
   if Pedlar.HasCard() and (rubbed == 0 or rubbed == ENOUGH) then
     self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)
@@ -52,7 +52,7 @@ function PedlarView:Step()
   local engine = Platform.Engine.Current
   local isRubbed = engine.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.eye)
 
-  -- The second press of the double click that opened a new card leaves it whole.
+  -- Ignore the second press of the double click that opened the window.
   if isRubbed and Pedlar.HasCard() and not (rubbed == 0 and engine.Ui.Events.IsSecondClick) then
     self:Rub(card)
   end
@@ -63,7 +63,7 @@ function PedlarView:Rub(card)
   local place = UGUITools.MoveToMousePoint(self:Find('Card/Finger').SceneObject, card, self.eye)
   local x, y = place.x / size.width + 0.5, place.y / size.height + 0.5
   self:Get('Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH, BRUSH)
-  local spot = math.floor(x * SPOTS) + math.floor(y * SPOTS) * SPOTS
+  local spot = math.floor(x * GRID_SIZE) + math.floor(y * GRID_SIZE) * GRID_SIZE
   if spots[spot] then
     return
   end

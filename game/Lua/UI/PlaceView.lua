@@ -1,4 +1,4 @@
--- The bar of a city that is seen from near, or of a place that has taken the map's place: what it is, and the way back.
+-- The bar of a visited city or of a place that replaces the map: its name, a description and the way back.
 local CityVisit = require 'GridScene/CityVisit'
 local Market = require 'Places/Market'
 local Places = require 'Places/Places'
@@ -10,9 +10,9 @@ local View = require 'UI/View'
 local PlaceView = View.New { template = 'UI/Module/Map/Visit.assetbundle', closesOnBack = false }
 
 local WIDTH = 420
-local LEFT, RIGHT = 480, 384                    -- what the adviser's card and the buttons take of a wide screen's lower edge
+local LEFT, RIGHT = 480, 384                    -- covered by the quest card and the buttons at the lower edge of a wide screen
 
-local name, about                               -- keys of its texts
+local name, about                               -- text keys
 
 function PlaceView:OnLoad()
   self:OnClick('Back', GridSceneMgr.GoBack)
@@ -24,7 +24,7 @@ function PlaceView:OnLoad()
   end)
 end
 
--- Beside the adviser's card, or above it where there is no room.
+-- Beside the quest card, or above it if there is no space.
 function PlaceView:Place(width, height)
   local room = width - LEFT - RIGHT
   local fits = room > WIDTH - 20
@@ -39,7 +39,7 @@ function PlaceView:Write(newName, newAbout)
   self:Say('Back/Text', Texts 'map.back')
 end
 
--- Goes to a place; its bar comes with it, and the view that it may have.
+-- Opens a place with this bar, and with the place's own view if it has one.
 function PlaceView.Enter(place)
   GridSceneMgr.GiveWay(function()
     Places.Enter(place, function()

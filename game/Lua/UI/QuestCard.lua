@@ -1,4 +1,4 @@
--- The card of the first screen on which the adviser asks for something.
+-- The card on the main screen with the current quest.
 local Quests = require 'Game/Quests'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'

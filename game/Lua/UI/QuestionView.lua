@@ -1,4 +1,4 @@
--- Asks before something that can't be taken back.
+-- Asks for confirmation before something that can't be undone.
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -12,7 +12,7 @@ function QuestionView:OnLoad()
   end)
 end
 
--- action runs when the player gives the answer. Without values the same question stays.
+-- action() runs if the player confirms. Without arguments the current question stays, as after a change of language.
 function QuestionView:Write(question, answer, action)
   if question then
     self.action = action

@@ -1,4 +1,4 @@
--- What the stores hold, above all windows.
+-- The player's resources, shown above all windows.
 local City = require 'Game/City'
 local Stores = require 'Game/Stores'
 local Format = require 'Texts/Format'
@@ -12,7 +12,7 @@ local GAIN, FULL = Color(0.58, 0.69, 0.55), Color(0.94, 0.68, 0.34)
 
 local items = {}
 
--- Draws the pictures of all items at once. The client draws nothing before it has their sheet, so it is asked until then.
+-- Draws all icons in one batch. The first build only loads their atlas, so request further ones until the batch has replaced the icons.
 local function batchIcons(bar)
   local node = Platform.SceneObject.New 'Icons'
   node:AddComponent(Platform.UIRect):SetParent(bar, false)
@@ -47,12 +47,12 @@ function ResourceBar:OnLoad()
   batchIcons(self.rect)
 end
 
--- Where a resource stands in the world of the screens.
+-- The world position of a resource's icon.
 function ResourceBar:PlaceOf(id)
   return items[id]:Find('Icon').Position
 end
 
--- Counts on softly, and quickly after a large change.
+-- The displayed amounts follow the real ones smoothly, and faster after a large change.
 function ResourceBar:Step(seconds)
   for id, item in pairs(items) do
     local amount = Stores.Get(id)
@@ -66,7 +66,7 @@ function ResourceBar:Step(seconds)
       item:Say('Amount', text)
     end
 
-    -- Full stores gain nothing.
+    -- Full stores have no income.
     local rate = math.floor(City.Rate(id))
     local isFull = rate > 0 and amount >= Stores.room
     if rate ~= item.rate or isFull ~= item.isFull then

@@ -1,4 +1,4 @@
--- What was won rises in the middle of the screen and flies to the stores.
+-- Shows rewards in the middle of the screen, from where they fly to the resource bar.
 local ResourceBar = require 'UI/ResourceBar'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -7,7 +7,7 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local Rewards = {}
 
 local DEPTH = 50                                -- world units from the camera
-local STEP = 84                                 -- between two rewards, in units of the screen
+local ROW_HEIGHT = 84                           -- in screen units
 local INK, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
 
 local manager = FlyTextMgr.Instance
@@ -29,10 +29,10 @@ local function add(id, amount, row)
   text:SetColor(INK, EDGE)
   text:SetWorldPos(manager.worldCamera:ScreenToWorldPoint(
     Vector3(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2, DEPTH)))
-  text:SetUIPos(Vector3(0, 40 + row * STEP, 0))
+  text:SetUIPos(Vector3(0, 40 + row * ROW_HEIGHT, 0))
   text:UpdatePos()
 
-  -- From there to its place in the bar.
+  -- From there they fly to the icon in the resource bar.
   local place = tweens[0].Transform
   local target = place.Parent:InverseTransformPoint(ResourceBar:PlaceOf(id))
   tweens[0].positionOffset = target - place.LocalPosition

@@ -1,5 +1,5 @@
--- The screens that the first one opens, from back to front. One that names an icon has a button at the left edge; its
--- caption is the text 'main.' and its id.
+-- The views that MainView opens, from back to front. A view with an icon has a button at the left edge; its caption is the text 'main.'
+-- followed by the view's id.
 return {
   require 'UI/MinimapView',
   require 'UI/LandView',

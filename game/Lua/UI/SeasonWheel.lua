@@ -1,4 +1,4 @@
--- The wheel of the first screen that shows the season and turns to another one.
+-- The wheel on the main screen, which shows the season and can change it.
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
 local Motion = require 'UI/Motion'
@@ -7,7 +7,7 @@ local seasons = require 'Tables/SeasonTable'
 
 local SeasonWheel = View.New { template = 'Season' }
 
-local FOUNDED = 450                             -- the land counts its years from long before the player came
+local FOUNDED = 450                             -- the calendar starts long before the player's first year
 
 local angle = 0
 
@@ -31,12 +31,12 @@ function SeasonWheel:Write()
   self:Say('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = FOUNDED + Seasons.Year() }))
 end
 
--- Brings the present season to the top by the shorter way. The pictures stay upright.
+-- Rotates the current season to the top, in the shorter direction. The pictures stay upright.
 function SeasonWheel:Turn(seconds)
   local wheel = self:Find('Wheel')
-  local from, way = angle, ((Seasons.Index() - 1) * 90 - angle + 180) % 360 - 180
+  local from, rotation = angle, ((Seasons.Index() - 1) * 90 - angle + 180) % 360 - 180
   Motion.Start('wheel', seconds, function(t)
-    angle = from + way * t
+    angle = from + rotation * t
     wheel.LocalEulerAngles = Vector3(0, 0, angle)
     for index, season in ipairs(seasons) do
       local part = wheel:Find(season.id)

@@ -1,4 +1,4 @@
--- The player's settings, and the ways out of the game.
+-- The player's settings, and buttons to restart or leave the game.
 local Texts = require 'Texts/Texts'
 local QuestionView = require 'UI/QuestionView'
 local Sounds = require 'UI/Sounds'

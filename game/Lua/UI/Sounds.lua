@@ -1,4 +1,4 @@
--- What the player hears: the theme, the weather of the season, clicks, and hammers where his people build.
+-- Music and sounds: the theme, the weather of the season, clicks, and hammers while something is under construction.
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local MapCities = require 'GridScene/MapCities'
@@ -10,14 +10,14 @@ local SoundManager = GameEngine.SoundNS.SoundManager
 
 local Sounds = {}
 
--- The knobs of the settings window, from 0 to 100, and what they turn.
+-- Volume controls in the settings window, from 0 to 100, and the client's volume groups that they set.
 Sounds.knobs = {
   { id = 'music', path = 'vca:/Music', setting = 'vorhal_music' },
   { id = 'effects', path = 'vca:/Effects', setting = 'vorhal_effects' },
 }
 
-local OPEN = 'vorhal_sound'
-local LOUDNESS = 70
+local ENABLED = 'vorhal_sound'
+local DEFAULT_VOLUME = 70
 local WEATHER = {
   spring = { Wind = 0.4, Birds = 1 },
   summer = { Wind = 0.3, Birds = 0.8 },
@@ -25,8 +25,8 @@ local WEATHER = {
   winter = { Wind = 1, Birds = 0 },
 }
 
-local weather                                   -- the sound of the season; nil where there is none
-local rain = 0                                  -- how hard it rains where the ear is
+local weather                                   -- the ambient sound of the season; nil if there is none
+local rain = 0                                  -- intensity at the listener's position
 local untilStroke = 0
 
 local function settings()
@@ -59,37 +59,37 @@ function Sounds.Start()
 end
 
 function Sounds.IsOpen()
-  return settings():GetInt(OPEN, 1) == 1
+  return settings():GetInt(ENABLED, 1) == 1
 end
 
 function Sounds.SetOpen(isOpen)
-  settings():Set(OPEN, isOpen and 1 or 0)
+  settings():Set(ENABLED, isOpen and 1 or 0)
   Sounds.Mute()
 end
 
--- Mutes all while the player has switched the sound off or left for another window. All goes on unheard, such as the drums of a
--- march, which nobody would begin anew.
+-- Mutes everything while the player has disabled sound or the window has no focus. Sounds continue silently, since nothing would restart
+-- some of them, such as the drums of a march.
 function Sounds.Mute()
   SoundManager.MuteAllEvents(not (Sounds.IsOpen() and Platform.Engine.Current.IsFocused))
 end
 
 function Sounds.Loudness(knob)
-  return settings():GetInt(knob.setting, LOUDNESS)
+  return settings():GetInt(knob.setting, DEFAULT_VOLUME)
 end
 
--- Ears hear a tenth of the power as half as loud.
+-- A tenth of the power sounds half as loud.
 function Sounds.Turn(knob, loudness)
   settings():Set(knob.setting, loudness)
-  SoundManager.SetVCAVolume(knob.path, (loudness / LOUDNESS) ^ 1.7)
+  SoundManager.SetVCAVolume(knob.path, (loudness / DEFAULT_VOLUME) ^ 1.7)
 end
 
--- Lets the buttons and switches of screens click, but not the dots of pages, which turn by themselves.
+-- Adds a sound to all buttons and toggles, except for page dots, which change automatically.
 function Sounds.Bind(screens)
   SoundManager.BindButtonSound(screens, 'event:/Interface/Click', { 'Outside' })
   SoundManager.BindToggleSound(screens, 'event:/Interface/Click', { 'Dot' })
 end
 
--- For the buttons that the client doesn't bind: those that count while they are held, and goods.
+-- For buttons that BindButtonSound doesn't cover: those that repeat while held, and goods.
 function Sounds.Click()
   SoundManager.PlayOneShot 'event:/Interface/Click'
 end
@@ -102,7 +102,7 @@ function Sounds.Coins()
   SoundManager.PlayOneShot 'event:/Interface/Coins'
 end
 
--- The ear is where the middle of the view meets the ground.
+-- The listener is on the ground in the center of the view.
 function Sounds.Step(seconds)
   local eye = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
   local place, forward = eye.Position, eye.Forward

@@ -1,4 +1,4 @@
--- The stories of the game: the opening is a timeline, whose clips call TimelineStoryMgr; the adviser's thanks are data.
+-- The stories: the opening is a timeline, whose clips call TimelineStoryMgr; the epilogue comes from story data.
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local SoundManager = GameEngine.SoundNS.SoundManager
 local map = GameEngine.SceneNS.GridScene.instance
@@ -10,12 +10,12 @@ local Stories = {}
 
 local OPENING = 'Data/Story/Opening.assetbundle'
 local CROW = 'UI/Module/Story/Crow'
-local FIRST_ROW, FIRST_COLUMN = 26, -22         -- where the opening begins, from the player's city: a river in the woods
-local SAY = 1                                   -- the data's number of what speaks
+local FIRST_ROW, FIRST_COLUMN = 26, -22         -- where the opening starts, relative to the player's city: a river in the woods
+local SAY = 1                                   -- the data's id of actions that show text
 
 local crow
 
--- Each gets the seconds of its clip and then its texts.
+-- Functions for the timeline's clips. Each receives the duration of the clip in seconds, and then its strings.
 TimelineStoryMgr = {}
 
 function TimelineStoryMgr.Say(_, speaker, key)
@@ -26,12 +26,12 @@ function TimelineStoryMgr.Sound(_, event)
   SoundManager.PlayOneShot(event, HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
 end
 
--- Moves the view to a cell, which counts from the player's city.
+-- Moves the view to a cell, given relative to the player's city.
 function TimelineStoryMgr.Glide(seconds, row, column)
   GridSceneMgr.Glide(MapCities.HOME_ROW + tonumber(row), MapCities.HOME_COLUMN + tonumber(column), seconds)
 end
 
--- Lets a crow cross the sky.
+-- A crow flies across the sky.
 function TimelineStoryMgr.Fly(seconds)
   local sky = StoryView:Find 'Sky'
   crow = SkeletonMgr.instance:CreateUISkeleton(CROW, sky, function(figure)
@@ -40,7 +40,7 @@ function TimelineStoryMgr.Fly(seconds)
   end)
 end
 
--- Shows the opening to who has not seen it; done comes in any case.
+-- Plays the opening. Calls done() at the end, or at once if it can't be loaded.
 function Stories.Open(done)
   local director = Platform.SceneObject.New('Opening'):AddComponent(Platform.TimelineDirector)
   local timeline
@@ -53,7 +53,7 @@ function Stories.Open(done)
     StoryView:Play({
       Step = function(seconds)
         if seconds == 0 then
-          director.Time = director.Time         -- a time that is set doesn't pass
+          director.Time = director.Time         -- setting the time in each frame pauses the timeline
         end
         return director.IsPlaying
       end,
@@ -65,7 +65,7 @@ function Stories.Open(done)
           crow = nil
         end
 
-        -- Whoever skips the story finds the same view as all others.
+        -- After skipping, the view is the same as after the whole story.
         Motion.Stop 'glide'
         map:SetHexGridVisible(true)
         map:SetSightVisible(true)
@@ -76,7 +76,7 @@ function Stories.Open(done)
   timeline:StartLoad(false)
 end
 
--- Plays a story of the data. It has the screen at once: the player could go elsewhere while it is loaded.
+-- Plays a story from the data. It hides the other screens before the data is loaded, so that the player can't go elsewhere.
 function Stories.Play(id)
   local stories = GameEngine.StoryNS.StoryDataMgr.instance
   local story, nodes

@@ -1,4 +1,4 @@
--- Stories: the land between two dark bars, and who says what. All other screens make room meanwhile.
+-- Plays stories: the map between two dark bars, with subtitles. All other screens are closed meanwhile.
 local Texts = require 'Texts/Texts'
 local MainView = require 'UI/MainView'
 local MinimapView = require 'UI/MinimapView'
@@ -7,19 +7,19 @@ local View = require 'UI/View'
 
 local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle', closesOnBack = true }
 
-local PORTRAITS = { orik = 'adviser' }          -- who has none tells the story
-local SPEAKER, WORDS = 60, 660                  -- from a portrait's middle to the words, and their width
+local PORTRAITS = { orik = 'adviser' }          -- speakers without a portrait are narrators
+local SPEAKER, WORDS = 60, 660                  -- from the center of the portrait to the text, and the width of the text
 
 local others = { MainView, MinimapView, ResourceBar }
 
-local playing                                   -- what plays: its Step answers false at the end, Stop ends it
+local playing                                   -- the current story: Step(seconds) returns false at the end, Stop() cleans up
 local ended
 
 function StoryView:OnLoad()
   self:OnClick('Skip', function() self:End() end)
 end
 
--- Who speaks stands left of the words, in the middle of a wide screen.
+-- The portrait is left of the text. On a wide screen both are centered.
 function StoryView:Place(width)
   local left = math.max(-WORDS / 2 - SPEAKER, SPEAKER - width / 2)
   self:Find('Speaker').AnchoredPosition = Vector2(left, 66)
@@ -28,7 +28,7 @@ function StoryView:Place(width)
   self:Find('Text').SizeDelta = Vector2(math.min(WORDS, width - 2.5 * SPEAKER), 64)
 end
 
--- Plays something between the bars; done comes after its end, skipped or not.
+-- Plays a story between the bars. Calls done() at its end, also if it is skipped.
 function StoryView:Play(story, done)
   playing, ended = story, done
   for _, view in ipairs(others) do
@@ -51,7 +51,7 @@ function StoryView:End()
   end
 end
 
--- The key that leads back skips the rest.
+-- The back key skips the rest.
 StoryView.GoBack = StoryView.End
 
 function StoryView:Write()
@@ -59,7 +59,7 @@ function StoryView:Write()
   self:Tell('teller', nil)
 end
 
--- Shows who speaks, and the words.
+-- Shows a text and who says it.
 function StoryView:Tell(speaker, key)
   local portrait = PORTRAITS[speaker]
   self:Show('Speaker', portrait ~= nil)
@@ -70,7 +70,7 @@ function StoryView:Tell(speaker, key)
   self:Say('Text', key and Texts(key) or '')
 end
 
--- A story waits for who has minimised the window.
+-- Stories pause while the window is minimized.
 function StoryView:Step(seconds)
   if playing and not playing.Step(Platform.Engine.Current.IsPaused and 0 or seconds) then
     self:End()

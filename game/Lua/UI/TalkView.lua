@@ -1,4 +1,4 @@
--- The lords' chat, the realm's news and a page of help, each behind a tab.
+-- A window with tabs for the lords' chat, the news of the realm and help.
 local Texts = require 'Texts/Texts'
 local ChatPage = require 'UI/ChatPage'
 local HelpPage = require 'UI/HelpPage'
@@ -39,7 +39,7 @@ function TalkView:Write()
   self.page:Write()
 end
 
--- The list of lines has its size only now, and so can show the newest one.
+-- Only now does the chat have its size, so that it can scroll to the newest line.
 function TalkView:Appear()
   Window.Appear(self)
   self.page:Write()

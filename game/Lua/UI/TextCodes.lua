@@ -1,4 +1,4 @@
--- Tells the client what '#' codes in texts may name.
+-- Registers the names that '#' codes in texts can use.
 local codes = require 'Tables/TextCodeTable'
 
 local TextCodes = {}

@@ -1,4 +1,4 @@
--- Shows the screens. All are loaded before the first one opens, so that every click is answered at once.
+-- Manages all views. They are loaded before the first one opens, so that each click has an immediate effect.
 local Texts = require 'Texts/Texts'
 local HintView = require 'UI/HintView'
 local Motion = require 'UI/Motion'
@@ -7,15 +7,15 @@ UIManager = {}
 
 local WINDOW = 'UI/Module/Window/Window.assetbundle'
 
--- All screens from back to front, and their handles on the templates.
+-- All views from back to front, and the load handles of their templates.
 local views, handles = {}, {}
 
--- The camera that draws the screens.
+-- The camera that renders the UI.
 function UIManager.FindCamera()
   return Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
 end
 
--- Begins to load a template. The returned function waits for its copy.
+-- Starts loading a template. The returned function waits for the instance.
 local function load(path)
   local copy, hasFailed
   local handle = GameEngine.ResNS.LoadGoItem.New(
@@ -34,7 +34,7 @@ local function load(path)
   end
 end
 
--- Each screen has a thread of its own: a mistake in one is reported, and the others still stand where they should.
+-- Each view has its own thread: if one fails, the error is logged, and the others still get their layout.
 local function placeAll()
   local size = Plugins.Utils.ScreenResizeHelper.ScreenSize()
   for _, view in ipairs(views) do
@@ -57,7 +57,7 @@ local function prepare(view, templates, root)
   view:OnLoad()
 end
 
--- Loads screens, those at the back first. Only for threads: it waits.
+-- Loads views, given from back to front. Call this only in a thread, as it waits.
 function UIManager.Load(list)
   Platform.Engine.Current.Ui.Events.KeepsDoubleClicks = true
   local canvas = Platform.SceneObject.Find('UIRoot/Canvas').Transform
@@ -85,7 +85,7 @@ function UIManager.Load(list)
   Plugins.Utils.ScreenResizeHelper.AddCallback(placeAll)
 end
 
--- Shows a screen; more values go to its Write.
+-- Shows a view. Further arguments are passed to its Write function.
 function UIManager.Open(view, ...)
   view:Write(...)
   if not view.isOpen then
@@ -104,7 +104,7 @@ function UIManager.Close(view)
   end
 end
 
--- Whether a window or question stands before a screen.
+-- Whether a window or question is open in front of a view.
 function UIManager.IsCovered(view)
   for i = #views, 1, -1 do
     if views[i] == view then
@@ -116,12 +116,12 @@ function UIManager.IsCovered(view)
   end
 end
 
--- Shows a short note.
+-- Shows a short message.
 function UIManager.Hint(text)
   HintView:Add(text)
 end
 
--- Closes the front one of the windows and questions; without one the map is shown again.
+-- Closes the frontmost window or question. If there is none, returns to the map.
 local function goBack()
   for i = #views, 1, -1 do
     if views[i].isOpen and views[i].closesOnBack then
@@ -135,9 +135,9 @@ function UIManager.Step(seconds)
   Motion.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then
-      local isDone, mistake = xpcall(view.Step, debug.traceback, view, seconds)
+      local isDone, err = xpcall(view.Step, debug.traceback, view, seconds)
       if not isDone then
-        Thread.Start(function() error(mistake, 0) end)  -- reports it, while the other screens go on
+        Thread.Start(function() error(err, 0) end)      -- logs the error, while the other views continue
       end
     end
   end
@@ -147,7 +147,7 @@ function UIManager.Step(seconds)
   end
 end
 
--- Shows the open screens anew, in another language or with changed scripts: what is enabled takes the language's layout.
+-- Refreshes all open views after a change of language or scripts. Enabling them again applies the language's layout.
 function UIManager.Rewrite()
   Texts.Gather()
   placeAll()
@@ -166,7 +166,7 @@ function UIManager.Destroy()
   end
 end
 
--- Effects and functions that the client's timed steps call by name.
+-- Effects and functions that timed steps of the client call by name.
 local effects = { Pulse = Motion.Pulse }
 local functions = { Hint = function(_, key) UIManager.Hint(Texts(key)) end }
 

@@ -1,6 +1,6 @@
--- Base of the screens. A screen names its template and fills these functions:
--- OnLoad once; Write for all its texts, each time that it opens and in a new language; Place for a new window size;
--- Step in each frame while it is open.
+-- Base class of the views. A view sets template and overrides these functions:
+-- OnLoad, called once; Write, which sets all texts each time the view opens or the language changes; Place, for a new window size;
+-- Step, called in each frame while the view is open.
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 local Sounds = require 'UI/Sounds'
@@ -10,9 +10,9 @@ local events = Platform.Engine.Current.Ui.Events
 local View = {}
 View.__index = View
 
-local FADED = 0.6                               -- the alpha of a button that can't do its work now
+local DISABLED_ALPHA = 0.6                      -- of a button that can't be used now
 
--- A button lights up under the pointer and darkens while it is pressed.
+-- Buttons get lighter under the pointer and darker while pressed.
 local COLORS = Platform.StateColors.New()
 COLORS.normal, COLORS.selected = Color(0.9, 0.9, 0.9), Color(0.9, 0.9, 0.9)
 COLORS.highlighted, COLORS.pressed = Color.White, Color(0.68, 0.68, 0.68)
@@ -36,17 +36,17 @@ function View:Vanish(done)
   Motion.Fade(self.group, 0, 0.15, done)
 end
 
--- Answers the key that leads back.
+-- Called for the back key.
 function View:GoBack()
   UIManager.Close(self)
 end
 
--- Finds a rectangle by its path below the screen's own, which is '.'.
+-- Returns a rectangle by its path below the view's own, which is '.'.
 function View:Find(path)
   return self:Get(path, Platform.UIRect)
 end
 
--- Finds a component. It stays known, since screens look at their parts in every frame.
+-- Returns a component. It is cached, since views access their parts in every frame.
 function View:Get(path, kind)
   local part = self.parts[path]
   if not part then
@@ -68,7 +68,7 @@ local function follow(link)
   end
 end
 
--- Shows a text with '#' codes. Its links open what they name.
+-- Shows a text with '#' codes, in which links can be clicked.
 function View:SayRich(path, text)
   local rich = self:Get(path, RichText)
   rich:SetLinkCallback(follow)
@@ -79,7 +79,7 @@ function View:Show(path, isShown)
   self:Find(path).SceneObject:SetActive(isShown)
 end
 
--- Return would press the button once more, when it may mean something else, so the keys leave it.
+-- Removes the focus from the button: otherwise Return would press it again, when it may have another function.
 function View:OnClick(path, func)
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS
@@ -89,7 +89,7 @@ function View:OnClick(path, func)
   end)
 end
 
--- For a button that means something else after a click, such as a switch: a double click counts as one.
+-- For buttons whose function changes with a click, such as a switch: a double click counts as one.
 function View:OnFirstClick(path, func)
   self:OnClick(path, function()
     if not events.IsSecondClick then
@@ -98,11 +98,11 @@ function View:OnFirstClick(path, func)
   end)
 end
 
--- For a button that goes on while it is held; func gets it. Who slides off it wants no more.
+-- Makes a button repeat while held; calls func(button). Sliding off it stops.
 function View:OnHold(path, func)
   local button, input = self:Get(path, UAccelerateButton), Platform.Engine.Current.Input
   local function isMeant()
-    -- Test drivers press it without a pointer.
+    -- Test drivers press the button without a pointer.
     local isPointer = input:IsButtonHeld(0) or input:IsButtonUp(0)
     return not isPointer or UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera())
   end
@@ -119,16 +119,16 @@ function View:OnHold(path, func)
   end)
 end
 
--- Shows whether a button can do its work now. A click on it still tells why not.
+-- Shows whether a button can be used now. It still reacts to clicks, to explain why not.
 function View:Allow(path, isPossible)
-  self:Get(path, Platform.CanvasGroup).Alpha = isPossible and 1 or FADED
+  self:Get(path, Platform.CanvasGroup).Alpha = isPossible and 1 or DISABLED_ALPHA
 end
 
 function View:SetSprite(path, atlas, name)
   self:Get(path, Platform.Image).Sprite = USpriteMgr.Instance:GetSprite(atlas, name)
 end
 
--- Moves the screen's list so that one sees all of an item, or its head if it is too long.
+-- Scrolls the view's list until an item is fully visible, or its top if it is too long.
 function View:Reveal(item)
   Platform.Engine.Current.Ui:UpdateCanvases()
   local list, content = self:Find 'List', self:Find 'List/Content'
@@ -137,7 +137,7 @@ function View:Reveal(item)
   content.AnchoredPosition = content.AnchoredPosition + Vector2(0, math.min(-above, math.max(below, 0)))
 end
 
--- Makes a part of a screen that is there several times, as a small view of its own.
+-- Creates another instance of a repeated part, with a small view of its own.
 function View:Copy(path, name)
   local model = self:Find(path)
   local copy = model.SceneObject:Instantiate(name, model.Parent)

@@ -1,10 +1,10 @@
--- Base of the screens that stand in a frame with a title. Besides those of a view they name the key of their title and
--- their largest width and height.
+-- Base class of views in a frame with a title. Besides the fields of a view they set the text key of their title and their maximum width
+-- and height.
 local Texts = require 'Texts/Texts'
 local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 
-local BAR = 56                                  -- the stores stay visible above
+local TOP_SPACE = 56                            -- keeps the resource bar visible
 local MARGIN = 28
 
 local Window = setmetatable({ isWindow = true, closesOnBack = true }, View)
@@ -25,9 +25,9 @@ function Window:Write()
   self.frame:Say('Panel/Ribbon/Text', Texts(self.title))
 end
 
--- The largest that a frame can be.
+-- The maximum size of the frame.
 function Window:Room(width, height)
-  return Vector2(width - MARGIN, height - BAR - MARGIN - 24)
+  return Vector2(width - MARGIN, height - TOP_SPACE - MARGIN - 24)
 end
 
 function Window:Place(width, height)
@@ -35,7 +35,7 @@ function Window:Place(width, height)
   self.frame:Find('Panel').SizeDelta = Vector2(math.min(self.width, room.x), math.min(self.height, room.y))
 end
 
--- Blurs the game behind it.
+-- The mask blurs the game behind the window.
 function Window:Appear()
   Sounds.Page()
   self.frame:Get('Outside', UIMask):SetMaskType(3)

@@ -1,4 +1,4 @@
--- The world map behind the screens. One view of it melts into the next.
+-- Connects the world map with the UI. Changes of the view are cross-faded.
 require 'GridScene/GridSceneLegionMgr'
 require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
@@ -29,21 +29,22 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
 local WorldMap = {}
 
--- What a row counts in the number of a cell.
+-- A cell's index is row * ROW + column.
 local ROW = 3000
 
--- The cells that works reach, and by owner how they are outlined: nobody's and enemies' grey, friends' by a level's colour.
-local WORKS_REACH = 2
+-- Radius of resource sites in cells, and how they are outlined by owner: gray for nobody and enemies, the color of a level for the player
+-- and allies.
+local SITE_RADIUS = 2
 local OUTLINES = {
   [0] = { relation = 0, level = 1 }, { relation = 1, level = 3 }, { relation = 1, level = 4 }, { relation = 0, level = 1 },
 }
 
 local clock = Platform.Engine.Current.Clock
 local isOpen = false
-local lastStill                                 -- the newest picture before a world that stands still
-local marked                                    -- the cell of the works that are outlined
+local lastPause                                 -- the newest cover that pauses the game
+local marked                                    -- index of the cell with the outlined resource site
 
--- A rectangle as large as the screen, before the map and behind all screens.
+-- Creates a rectangle that covers the screen, in front of the map and behind all views.
 local function addCover(name)
   local rect = Platform.SceneObject.New(name):AddComponent(Platform.UIRect)
   rect:SetParent(Platform.SceneObject.Find('UIRoot/Canvas').Transform, false)
@@ -52,8 +53,8 @@ local function addCover(name)
   return rect.SceneObject:AddComponent(Platform.CanvasGroup)
 end
 
--- Fades a cover once all that belongs to the map stands there.
-local function lift(cover, done)
+-- Fades out a cover once all objects of the map are loaded.
+local function reveal(cover, done)
   GridSceneMgr.WhenShown(function()
     Motion.Fade(cover, 0, 0.8, function()
       cover.SceneObject:Destroy()
@@ -64,44 +65,44 @@ local function lift(cover, done)
   end)
 end
 
--- A picture of the map as it is now.
+-- Renders the map to a texture.
 local function takePicture()
-  local picture = RenderTexture.New(ScreenResizeHelper.width, ScreenResizeHelper.height, 4)
+  local image = RenderTexture.New(ScreenResizeHelper.width, ScreenResizeHelper.height, 4)
   local camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D):GetComponent(Platform.Camera)
-  camera.Target = picture
+  camera.Target = image
   camera:Render()
   camera.Target = nil
-  return picture
+  return image
 end
 
--- Changes the map behind a picture of what it was. The world can stand still until that is gone, so that nobody marches away from
--- his own picture.
-local function melt(change, isStill)
+-- Changes the map behind an image of its previous state, which fades out. The game can be paused meanwhile: otherwise armies would march
+-- away from their own images.
+local function crossFade(change, isPaused)
   if not isOpen then
     return change()
   end
   local cover, picture = addCover 'LastView', takePicture()
-  if isStill then
-    clock.TimeScale, lastStill = 0, cover
+  if isPaused then
+    clock.TimeScale, lastPause = 0, cover
   end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
   image.Texture, image.RaycastTarget = picture, false
   change()
-  lift(cover, function()
+  reveal(cover, function()
     picture:Destroy()
-    if cover == lastStill then
+    if cover == lastPause then
       clock.TimeScale = 1
     end
   end)
 end
 
--- The map counts seasons from 0.
+-- The map's seasons start at 0.
 local function setSeason()
   GridSceneMgr.SetSeason(Seasons.Index() - 1)
   Places.SetSeason(Seasons.Id())
 end
 
--- The player's city, and his land with it, follow what he builds.
+-- The player's city and territory grow with his buildings.
 local function grow(id, level)
   MapCities.Grow()
   if id == 'keep' then
@@ -129,7 +130,7 @@ local function answerCity(id)
   end)
 end
 
--- Tells who stands on a cell that is not the player's own; against foes he may choose an army. False when nobody is there.
+-- Shows a hint about enemies or patrols on a cell. For enemies the player can choose an army. Returns false if nobody is there.
 local function meet(row, column)
   local foe = MapArmies.FoeAt(row, column)
   if foe then
@@ -144,7 +145,7 @@ local function meet(row, column)
   return isPatrol
 end
 
--- A tap on an army chooses it; any other marks its cell. Works tell what they are, and their surroundings are outlined.
+-- Called for taps on the map. On an army they select it; elsewhere they highlight the cell. Resource sites are described and outlined.
 local function answer(row, column, touched)
   local map = GameEngine.SceneNS.GridScene.instance
   if marked then
@@ -177,7 +178,7 @@ local function answer(row, column, touched)
   local owner, kind, level = MapLands.OwnerAt(row, column), MapWorks.At(row, column)
   if kind then
     marked = row * ROW + column
-    map:AddHexBuff(row, column, WORKS_REACH, OUTLINES[owner].level, OUTLINES[owner].relation)
+    map:AddHexBuff(row, column, SITE_RADIUS, OUTLINES[owner].level, OUTLINES[owner].relation)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
     }))
@@ -186,10 +187,10 @@ local function answer(row, column, touched)
   end
 end
 
--- Calls back once the map and all that stands in its first view are there.
+-- Opens the map. Calls shown() once all objects in its first view are loaded.
 function WorldMap.Open(shown)
   setSeason()
-  Seasons.changed:Add(function() melt(setSeason, true) end)
+  Seasons.changed:Add(function() crossFade(setSeason, true) end)
   GridSceneMgr.tapped:Add(answer)
   Town.tapped:Add(showBuilding)
   City.built:Add(grow)
@@ -206,7 +207,7 @@ function WorldMap.Open(shown)
   end)
 end
 
--- Gives the map back: the client keeps it when the scripts end, but not the scene in which it stands.
+-- Closes the map: the client keeps it after the scripts have ended, but not the scene that contains it.
 function WorldMap.Destroy()
   clock.TimeScale = 1
   local scene = GameEngine.SceneNS.GridScene.instance
@@ -216,10 +217,10 @@ function WorldMap.Destroy()
   Ground.Clear()
 end
 
--- Shows the player's own city again.
+-- Returns to the player's own city.
 function WorldMap.GoHome()
   if isOpen then
-    melt(GridSceneMgr.GoHome)
+    crossFade(GridSceneMgr.GoHome)
   end
 end
 

@@ -1,7 +1,7 @@
--- What scripts hold at the moment.
+-- Enumerates the tables and functions that scripts hold.
 local LuaHeap = {}
 
--- The outer locals that a function uses: their numbers, names and values.
+-- Iterates over a function's upvalues: index, name, value.
 function LuaHeap.Locals(func)
   local number = 0
   return function()
@@ -13,7 +13,7 @@ function LuaHeap.Locals(func)
   end
 end
 
--- All tables and functions that can be reached, those near the first one first; and the same as a set.
+-- Returns everything reachable from first or the registry, in breadth-first order, and the same as a set.
 function LuaHeap.All(first)
   local all, known = {}, {}
   local function add(value)

@@ -1,11 +1,11 @@
--- Loads a changed script again while the game runs. Tables that others hold stay the same and get the new content; what the
--- script has gathered since the start stays, too. Functions that others keep, such as listeners, stay the old ones.
+-- Reloads a changed script while the game runs. Existing tables keep their identity and receive the new content, and collected state
+-- survives. Functions stored elsewhere, such as listeners, stay the old ones.
 local LuaHeap = require 'libutil/LuaHeap'
 local LuaMerge = require 'libutil/LuaMerge'
 
 local LuaHotReload = {}
 
--- The name by which scripts have required a file: the folders before it don't count, and dots may stand for slashes.
+-- The name under which a file was required. Only the file name has to match: folders may differ, and dots may replace slashes.
 local function requiredName(path)
   local file = path:match '[^/]+$'
   for name in pairs(package.loaded) do
@@ -16,7 +16,7 @@ local function requiredName(path)
   return path
 end
 
--- Runs the file and returns its result, and the tables that stood in the place of its global ones, which come back.
+-- Runs the file. Returns its result, and a map from new to old tables for the globals that it replaced; the globals keep the old tables.
 local function run(chunk, name)
   local globals, replaced = {}, {}
   for key, value in next, _G do
@@ -36,7 +36,7 @@ local function run(chunk, name)
   return result, replaced
 end
 
--- The functions that a file has made, without those in known.
+-- All functions defined in a file, except those in known.
 local function functionsOf(source, all, known)
   local functions = {}
   for _, value in ipairs(all) do
@@ -47,7 +47,8 @@ local function functionsOf(source, all, known)
   return functions
 end
 
--- Makes old functions, which others may keep, share the file's locals with the new ones. The new file's values apply to both.
+-- Joins the upvalues of the new functions with the old ones, so that they share state: others may have kept old functions. Where the new
+-- file initializes them itself, its values apply to both.
 local function carryOver(oldFunctions, newFunctions, merge)
   local past = {}
   for _, func in ipairs(oldFunctions) do
@@ -60,7 +61,7 @@ local function carryOver(oldFunctions, newFunctions, merge)
     end
   end
 
-  -- The first local of a name is the file's own; others are those of inner functions.
+  -- The first upvalue with a name is the file's own local; later ones belong to inner functions.
   local own = {}
   for _, func in ipairs(newFunctions) do
     for number, name, value in LuaHeap.Locals(func) do
@@ -82,7 +83,7 @@ local function carryOver(oldFunctions, newFunctions, merge)
   end
 end
 
--- Puts the tables that stay in the place of the new ones whose content they have taken.
+-- Replaces references to new tables by the old tables that took over their content.
 local function useKept(newFunctions, all, merge)
   for _, func in ipairs(newFunctions) do
     for number, _, value in LuaHeap.Locals(func) do
@@ -98,7 +99,7 @@ local function useKept(newFunctions, all, merge)
   end
 end
 
--- The module's name comes with dots; its file lies in the folder that the setting names.
+-- module is the dotted name of a file in the folder that the setting lua_console_sources names.
 function LuaHotReload.hotReload(module)
   local path = module:gsub('%.', '/')
   local folder = Platform.Engine.Current.Settings:GetText('lua_console_sources', ''):gsub('/?$', '/', 1)
@@ -106,9 +107,9 @@ function LuaHotReload.hotReload(module)
   local text = Plugins.Utils.FileUtils.ReadTxtFromFile(file) or error('there is no ' .. file)
   local name = requiredName(path)
   local source = '@' .. name:gsub('%.', '/')
-  local chunk, mistake = loadstring(text, source)
+  local chunk, err = loadstring(text, source)
   if not chunk then
-    error(mistake, 0)
+    error(err, 0)
   end
 
   local old = package.loaded[name]
@@ -131,7 +132,7 @@ function LuaHotReload.hotReload(module)
   carryOver(functionsOf(source, before, {}), newFunctions, merge)
   useKept(newFunctions, after, merge)
 
-  -- The open screens show the change.
+  -- Refresh open screens, so that they show the change.
   if UIManager then
     UIManager.Rewrite()
   end

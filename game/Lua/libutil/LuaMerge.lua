@@ -1,8 +1,8 @@
--- Brings the tables that a changed script has made into those that others hold.
+-- Merges tables of a reloaded script into the old tables that other code still references.
 local LuaMerge = {}
 LuaMerge.__index = LuaMerge
 
--- known holds all tables from before the script ran; these are never taken apart.
+-- known is the set of tables that existed before the script ran; they are never merged into others.
 function LuaMerge.New(known)
   return setmetatable({ known = known, kept = {} }, LuaMerge)
 end
@@ -11,7 +11,7 @@ local function isObject(value)
   return type(value) == 'userdata' or type(value) == 'table' and getmetatable(value) ~= nil
 end
 
--- Whether a table holds no functions. What is in seen is not looked into.
+-- Whether a table contains no functions. Tables in seen are skipped.
 local function isData(value, seen)
   if type(value) ~= 'table' or isObject(value) then
     return false
@@ -26,17 +26,17 @@ local function isData(value, seen)
   return true
 end
 
--- Whether a script leaves it to the running game to fill a value.
+-- Whether a new value is only a placeholder that the running game fills: nil, false, 0 or an empty table.
 function LuaMerge:IsUnfilled(value)
   return not value or value == 0 or type(value) == 'table' and not self.known[value] and next(value) == nil
 end
 
--- The table that stays in a new one's place, or the value itself.
+-- The old table that replaces a new one, or the value itself.
 function LuaMerge:Kept(value)
   return value ~= nil and self.kept[value] or value
 end
 
--- Entries that are gone from data go in the old table, too; objects that the game has put there stay.
+-- Merges new into old. Keys missing from new are removed from pure data tables, except for objects that the game stored there.
 function LuaMerge:Take(old, new)
   local isPure = isData(new, self.known)
   self.kept[old], self.kept[new] = old, old
@@ -54,7 +54,7 @@ function LuaMerge:Take(old, new)
   debug.setmetatable(old, self:Kept(getmetatable(new)))
 end
 
--- Returns what holds the new value from now on: the old table where both are data.
+-- Merges two data tables. Returns the table to use from now on, or the new value if they can't be merged.
 function LuaMerge:TakeData(old, new)
   local kept, known = self.kept, self.known
   if isData(old, known) and isData(new, known) and not (known[new] or kept[new] or kept[old]) then

@@ -1,10 +1,10 @@
--- What test drivers expect of the scripts.
+-- Globals that test drivers expect.
 local cjson = require 'cjson.safe'
 
--- The protocol messages that a driver waits for, by their names.
+-- Protocol messages that a driver waits for, by name.
 QaTestData = {}
 
--- What can't be written as JSON is told as text.
+-- Falls back to tostring for values that JSON can't represent.
 function LuaToJson(value)
   return cjson.encode(value) or tostring(value)
 end

@@ -5,10 +5,8 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace AppCode.Generators.Checks;
 
-/// <summary>
-/// Refuses the system's clock and chance, which tests can't move, and files outside the folders that keep them (the project's
-/// property FileFolders).
-/// </summary>
+/// <summary>Reports uses of the system clock and of unseeded random numbers, which tests can't control.</summary>
+/// <remarks>Also reports file access outside the folders in the project's property FileFolders.</remarks>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class BannedCallsCheck : DiagnosticAnalyzer
 {

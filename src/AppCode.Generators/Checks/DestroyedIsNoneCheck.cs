@@ -5,10 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace AppCode.Generators.Checks;
 
-/// <summary>
-/// Refuses the tests for null that don't ask the overloaded equality of engine objects: to them a destroyed object is
-/// still there.
-/// </summary>
+/// <summary>Reports null checks that bypass the overloaded == of engine objects: they miss destroyed ones.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedIsNoneCheck : DiagnosticAnalyzer
 {

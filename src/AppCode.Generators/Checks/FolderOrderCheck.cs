@@ -7,10 +7,12 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace AppCode.Generators.Checks;
 
 /// <summary>
-/// Holds a project's folders in the order of its property FolderOrder: each may use itself and those before it. What must
-/// call upwards does it by a partial step, written in the upper folder, or by an interface. With "." in the list the project's root
-/// may hold files, too: they may use all folders, and be used by all.
+/// Enforces the order of a project's folders in its property FolderOrder: each folder may use itself and the ones before it.
 /// </summary>
+/// <remarks>
+/// To call code in a later folder, declare a partial method or an interface that the later folder implements. If the list contains ".", the
+/// project's root may have files, too. They may use all folders and be used by all.
+/// </remarks>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FolderOrderCheck : DiagnosticAnalyzer
 {
@@ -50,7 +52,9 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
         private readonly string _root;
         private readonly string[] _order;
 
-        /// <summary>The last folder that declares each name: only names from later folders are worth a closer look.</summary>
+        /// <summary>
+        /// The last folder that declares each name. Only names from later folders than the current one need a semantic lookup.
+        /// </summary>
         private readonly Dictionary<string, int> _ranks = [];
 
         public Folders(string root, string[] order, Compilation compilation)
@@ -87,7 +91,9 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
                 context.ReportDiagnostic(Diagnostic.Create(s_upwards, context.Node.GetLocation(), used.Name, _order[lowest], _order[user]));
         }
 
-        /// <summary>The first folder with a part of it; the largest number for what stands in none.</summary>
+        /// <summary>
+        /// The index of the first folder with a declaration of the symbol, or <see cref="int.MaxValue"/> if there is none.
+        /// </summary>
         private int RankOf(ISymbol symbol)
         {
             var lowest = int.MaxValue;
@@ -103,7 +109,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
 
         private int RankOf(SyntaxTree tree) => Array.IndexOf(_order, FolderOf(tree));
 
-        /// <summary>Empty for the project's root, none for what the generators write.</summary>
+        /// <summary>Empty for the root of the project, null for generated files.</summary>
         private string? FolderOf(SyntaxTree tree)
         {
             if (!tree.FilePath.StartsWith(_root, StringComparison.Ordinal))

@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace AppCode.Generators.Checks;
 
-/// <summary>Refuses namespaces that begin otherwise than the project's property NamespaceRoots allows.</summary>
+/// <summary>Reports namespaces whose first part isn't listed in the project's property NamespaceRoots.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NamespaceCheck : DiagnosticAnalyzer
 {

@@ -2,19 +2,21 @@ using Microsoft.CodeAnalysis;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>Writes the functions that turn a script's function into a callback of a C# type.</summary>
-/// <param name="prefix">The start of the names of the assembly's generated classes.</param>
+/// <summary>Generates functions that convert script functions to C# delegates.</summary>
+/// <param name="prefix">The prefix for the names of the assembly's generated classes.</param>
 internal sealed class CallbackWriter(string prefix)
 {
     private readonly Dictionary<string, CallbackCode> _written = [];
 
     public IReadOnlyList<CallbackCode> Written => [.. _written.Values];
 
-    /// <summary>The expression that reads a callback; none when scripts can't serve its type.</summary>
+    /// <summary>Returns an expression that reads a delegate, or null if scripts can't provide this type.</summary>
     public string? Read(INamedTypeSymbol type, string index) =>
         Write(type) is { } name ? $"LuaCallbacks.Read<{type.Code()}>(L, {index}, &{prefix}Callbacks.Make_{name})" : null;
 
-    /// <summary>Writes the maker of a callback type and returns the type's name in identifiers.</summary>
+    /// <summary>
+    /// Generates the factory of a delegate type. Returns the type's name for identifiers, or null if scripts can't provide this type.
+    /// </summary>
     public string? Write(INamedTypeSymbol type)
     {
         var name = Symbols.Identifier(type.Code().Replace("global::", ""));
@@ -25,7 +27,7 @@ internal sealed class CallbackWriter(string prefix)
         if (invoke == null || invoke.Parameters.Any(parameter => parameter.RefKind != RefKind.None))
             return null;
 
-        // Entered before its values are looked at: a callback may take itself.
+        // Added before the parameters are checked, since a delegate may take itself as a parameter.
         _written[name] = new CallbackCode(name, "", "");
         if (WriteMaker(type, invoke, name) is not { } code)
         {
@@ -74,7 +76,7 @@ internal sealed class CallbackWriter(string prefix)
         return code.ToString();
     }
 
-    /// <summary>Scripts can call what the game hands them as a callback.</summary>
+    /// <summary>Lets scripts call delegates that they receive from the game.</summary>
     private static void WriteInvoke(ValueCode values, CodeWriter code, IMethodSymbol invoke, string name)
     {
         var member = new MethodWriter(values, code).Write("Call_" + name, [invoke]) is var (count, result)
@@ -83,7 +85,7 @@ internal sealed class CallbackWriter(string prefix)
         code.Line($"public static LuaMember Find_{name}(string name) => {member};");
     }
 
-    /// <summary>Scripts get constructors for visible types and for the general ones of the class library.</summary>
+    /// <summary>Scripts get constructors for delegates with [LuaVisible] and for those of the System namespace.</summary>
     private string Register(INamedTypeSymbol type, string name)
     {
         if (type.LuaVisible() != true && type.Module() != "System")

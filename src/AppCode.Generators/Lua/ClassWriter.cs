@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>Writes the script's side of one class: a function for each member, and the list that finds them by name.</summary>
+/// <summary>Generates the Lua binding of a class: a function for each member, and a lookup by name.</summary>
 internal sealed class ClassWriter
 {
     private readonly INamedTypeSymbol _type;
@@ -25,8 +25,8 @@ internal sealed class ClassWriter
         _methods = new MethodWriter(_values, _code);
     }
 
-    /// <param name="isPassive">Whether reading a property of the type never runs a script.</param>
-    /// <param name="isPreload">Whether scripts must ask for the type with "require".</param>
+    /// <param name="isPassive">Whether reading properties of the type never runs a script.</param>
+    /// <param name="isPreload">Whether scripts must load the type with "require".</param>
     public static TypeCode Write(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool isPassive, bool isPreload)
     {
         var writer = new ClassWriter(type, visible, prefix, isPassive);
@@ -60,7 +60,7 @@ internal sealed class ClassWriter
         }
     }
 
-    /// <summary>The type's own public members, and those of bases that scripts don't see.</summary>
+    /// <summary>The public members of the type, and those of base types that scripts can't see.</summary>
     private IEnumerable<ISymbol> FindMembers()
     {
         var names = new HashSet<string>();
@@ -76,7 +76,7 @@ internal sealed class ClassWriter
                     yield return member;
             }
 
-            // An override leaves its member to the base, which may be unknown to scripts.
+            // Overrides don't hide the base member: scripts call that one, unless it belongs to a visible base type.
             names.UnionWith(type.GetMembers().Where(member => !member.IsOverride).Select(member => member.Name));
         }
     }
@@ -99,11 +99,11 @@ internal sealed class ClassWriter
 
     private static bool IsOpen(ISymbol member) => member.DeclaredAccessibility == Accessibility.Public && member.LuaVisible() != false;
 
-    /// <summary>Components come from their object, and what must be set at once can't be made by a plain call.</summary>
+    /// <summary>Components are created by their object, and scripts can't set required members in a constructor call.</summary>
     private bool IsMadeByScripts() => !_type.IsAbstract && !_type.DerivesFrom("Platform.Component")
         && !_type.GetMembers().Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
-    /// <summary>Ordinary methods, and the two that read and write an item by its index.</summary>
+    /// <summary>Whether this is an ordinary method or the accessor of an indexer.</summary>
     private static bool IsCallable(IMethodSymbol method) =>
         method.MethodKind == MethodKind.Ordinary || method.AssociatedSymbol is IPropertySymbol { IsIndexer: true };
 
@@ -143,7 +143,7 @@ internal sealed class ClassWriter
         _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{direct}),");
     }
 
-    /// <summary>Writes the shorter way to read a value, for members whose reading runs no code that could call a script.</summary>
+    /// <summary>Generates a faster way to read a member, if its getter can't run any script.</summary>
     private bool WriteDirect(ISymbol member, ITypeSymbol type)
     {
         var isPlain = _isPassive || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
@@ -158,7 +158,7 @@ internal sealed class ClassWriter
         return true;
     }
 
-    /// <summary>Scripts add and remove listeners by two functions.</summary>
+    /// <summary>Scripts add and remove listeners with two functions.</summary>
     private void WriteEvent(IEventSymbol signal)
     {
         var place = signal.IsStatic ? 1 : 2;

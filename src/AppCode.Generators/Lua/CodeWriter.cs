@@ -2,7 +2,7 @@ using System.Text;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>Collects lines of code at their indentation.</summary>
+/// <summary>Builds indented lines of code.</summary>
 internal sealed class CodeWriter
 {
     private readonly StringBuilder _text = new();
@@ -10,7 +10,7 @@ internal sealed class CodeWriter
 
     public void Line(string line) => _text.Append(' ', _depth * 4).Append(line).Append('\n');
 
-    /// <summary>Begins a block under a head.</summary>
+    /// <summary>Starts a block below its first line.</summary>
     public void Open(string head)
     {
         Line(head);

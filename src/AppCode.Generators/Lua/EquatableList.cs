@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>A list that equals another one with equal items, so that unchanged code is not written again.</summary>
+/// <summary>A list that is equal to another list with equal items, so that unchanged code isn't generated again.</summary>
 internal readonly struct EquatableList<T>(IReadOnlyList<T> items) : IEquatable<EquatableList<T>>, IEnumerable<T>
 {
     private readonly IReadOnlyList<T> _items = items;

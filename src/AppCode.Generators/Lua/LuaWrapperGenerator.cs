@@ -7,8 +7,7 @@ using Microsoft.CodeAnalysis.Text;
 namespace AppCode.Generators.Lua;
 
 /// <summary>
-/// Writes the code through which scripts reach the types marked with LuaVisible and the platform's types in the list, so
-/// that nothing is looked up by reflection when a script calls.
+/// Generates Lua bindings for types with [LuaVisible] and for the listed platform types, so that calls from scripts need no reflection.
 /// </summary>
 [Generator]
 public sealed class LuaWrapperGenerator : IIncrementalGenerator
@@ -75,7 +74,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         if (type.TypeKind == TypeKind.Enum)
             return new TypeCode("", "", RegisterEnumeration(type), new([]), new([]));
 
-        // A general type has no members to call before its own types are known.
+        // Open generic types have no members that scripts could call.
         if (type.TypeArguments.Any(argument => argument.TypeKind == TypeKind.TypeParameter))
             return new TypeCode("", "", "", new([]), new([]));
         if (type.TypeKind != TypeKind.Delegate)
@@ -99,7 +98,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
             output.AddSource(type.FileName + ".g.cs", SourceText.From(Head + type.Code, Encoding.UTF8));
     }
 
-    /// <summary>Writes what belongs to all types together: their list and the makers of callbacks, each once.</summary>
+    /// <summary>Generates the code that all types share: the list of types, and each delegate factory once.</summary>
     private static void WriteList(SourceProductionContext output, ImmutableArray<TypeCode> types, string prefix)
     {
         if (types.IsEmpty)

@@ -3,16 +3,18 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>Writes the functions through which scripts call methods: values off the stack, the call, results onto it.</summary>
+/// <summary>
+/// Generates functions that scripts call: they read the arguments from the Lua stack, call the method and push its results.
+/// </summary>
 internal sealed class MethodWriter(ValueCode values, CodeWriter code)
 {
     public const string AnyCount = "LuaMember.AnyCount";
 
-    /// <summary>Writes one function for all overloads of a name.</summary>
-    /// <returns>How many values it takes and what it returns; none when scripts can't call any of them.</returns>
+    /// <summary>Generates one function for all overloads of a method.</summary>
+    /// <returns>The number of arguments and the kind of result, or null if scripts can't call any overload.</returns>
     public (string Count, string Result)? Write(string function, IReadOnlyList<IMethodSymbol> overloads)
     {
-        // The script's side makes one vector from numbers only where every form returns one.
+        // Lua can only assemble a vector from plain numbers if all overloads return the same type of vector.
         var results = overloads.Select(FindResult).Distinct().Count() == 1 ? FindResult(overloads[0]) : "Any";
         var forms = new List<Form>();
         foreach (var method in overloads)
@@ -42,14 +44,14 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         var tests = new List<string>();
         var outs = new List<(ITypeSymbol Type, string Name)>();
         var place = 1;
-        var least = 0;
+        var min = 0;
         var hasRest = false;
         if (hasSelf)
         {
             body.Add(type.IsValueType ? $"ref var self = ref LuaRead.Struct<{type.Code()}>(L, 1);" : $"var self = LuaRead.Self<{type.Code()}>(L);");
             tests.Add($"LuaIs.Object<{type.Code()}>(L, 1)");
             place = 2;
-            least = 1;
+            min = 1;
         }
 
         foreach (var parameter in method.Parameters)
@@ -81,7 +83,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             if (parameter.RefKind == RefKind.Ref)
                 outs.Add((parameter.Type, name));
             if (!parameter.IsOptional)
-                least = place;
+                min = place;
             tests.Add(values.Test(parameter.Type, place.ToString()));
             place++;
         }
@@ -94,7 +96,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             code.Line(line);
         code.Close();
         var rank = method.Parameters.Sum(parameter => ValueCode.Rank(parameter.Type));
-        return new Form(function, least, place - 1, hasRest, tests, result, rank);
+        return new Form(function, min, place - 1, hasRest, tests, result, rank);
     }
 
     private static string WriteCall(IMethodSymbol method, List<string> arguments)
@@ -109,7 +111,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         return $"{(method.IsStatic ? type : "self")}.{Escape(method.Name)}({string.Join(", ", arguments)})";
     }
 
-    /// <summary>What the method returns, as LuaResult names it.</summary>
+    /// <summary>The result of a method, in terms of LuaResult.</summary>
     private string FindResult(IMethodSymbol method)
     {
         var outs = method.Parameters.Count(parameter => parameter.RefKind is RefKind.Out or RefKind.Ref);
@@ -120,7 +122,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         return $"Value + {outs}";
     }
 
-    /// <summary>Adds the call and the statements that return its result, then what its parameters gave out.</summary>
+    /// <summary>Adds the call, and statements that return its result, followed by the out and ref parameters.</summary>
     private bool WriteResult(
         List<string> body, ITypeSymbol type, string call, List<(ITypeSymbol Type, string Name)> outs, bool isAny)
     {
@@ -145,7 +147,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         return true;
     }
 
-    /// <summary>Writes the choice between overloads: by the number of values, then by their kinds.</summary>
+    /// <summary>Generates the overload resolution, first by the number of arguments, then by their types.</summary>
     private void WriteChoice(string function, List<Form> forms)
     {
         code.Open($"private static int {function}(nint L)");
@@ -154,7 +156,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         {
             var counts = form.HasRest ? $"count >= {form.Least}" : $"count is >= {form.Least} and <= {form.Most}";
 
-            // The only form for its number of values says itself what is wrong with them.
+            // If no other overload takes this number of arguments, skip the type checks: the call itself reports wrong arguments.
             var isAlone = forms.All(other => other == form || !other.Overlaps(form));
             var tests = isAlone ? [] : form.Tests.Select((test, i) => i < form.Least ? test : $"(count < {i + 1} || {test})");
             code.Line($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {form.Function}(L);");
@@ -185,7 +187,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
 
     private static string Escape(string name) => SyntaxFacts.GetKeywordKind(name) == SyntaxKind.None ? name : "@" + name;
 
-    /// <param name="Least">The fewest values that the form takes, its object included.</param>
+    /// <param name="Least">The minimum number of arguments, including the object itself.</param>
     private sealed record Form(
         string Function, int Least, int Most, bool HasRest, IReadOnlyList<string> Tests, string Result, int Rank)
     {

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>A public method that scripts would look for in vain, and where it stands.</summary>
+/// <summary>A public method that scripts can't call, and its location for the warning.</summary>
 internal sealed record MissingMethod(string Name, string Path, TextSpan Span, LinePositionSpan Lines)
 {
     private static readonly DiagnosticDescriptor s_rule = new(

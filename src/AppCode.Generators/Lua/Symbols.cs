@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>What the generator asks of types and members.</summary>
+/// <summary>Extensions for the types and members that are bound to Lua.</summary>
 internal static class Symbols
 {
     public const string VisibleAttribute = "LuaInterface.LuaVisibleAttribute";
@@ -11,13 +11,13 @@ internal static class Symbols
     private static readonly SymbolDisplayFormat s_dotted = new(
         typeQualificationStyle: SymbolDisplayTypeQualificationStyle.NameAndContainingTypesAndNamespaces);
 
-    /// <summary>The name for use in code.</summary>
+    /// <summary>The type's name for use in code.</summary>
     public static string Code(this ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
-    /// <summary>The name that scripts use: namespace, declaring types and name with dots.</summary>
+    /// <summary>The full name with dots: namespace, containing types and name.</summary>
     public static string Dotted(this ITypeSymbol type) => type.ToDisplayString(s_dotted);
 
-    /// <summary>The name in the scripts' table: general types are named after their values too, such as Action_int_string.</summary>
+    /// <summary>The name in the Lua table. For generic types it includes the type arguments, such as Action_int_string.</summary>
     public static string ScriptName(this INamedTypeSymbol type)
     {
         var arguments = type.TypeArguments.Select(argument =>
@@ -25,11 +25,11 @@ internal static class Symbols
         return string.Join("_", new[] { type.Name }.Concat(arguments));
     }
 
-    /// <summary>The scripts' name with its tables.</summary>
+    /// <summary>The full name in Lua, with all tables that contain the type.</summary>
     public static string FullScriptName(this INamedTypeSymbol type) =>
         type.Module() is { Length: > 0 } module ? $"{module}.{type.ScriptName()}" : type.ScriptName();
 
-    /// <summary>The dotted name of what declares the type; empty for the global namespace.</summary>
+    /// <summary>The full name of the namespace or type that contains the type. Empty for the global namespace.</summary>
     public static string Module(this ITypeSymbol type)
     {
         var name = type.Dotted();
@@ -37,7 +37,7 @@ internal static class Symbols
         return dot < 0 ? "" : name.Substring(0, dot);
     }
 
-    /// <summary>What the attribute on a type or member says; none when there is no attribute.</summary>
+    /// <summary>The value of the [LuaVisible] attribute, or null without the attribute.</summary>
     public static bool? LuaVisible(this ISymbol symbol)
     {
         foreach (var attribute in symbol.GetAttributes())
@@ -49,7 +49,7 @@ internal static class Symbols
         return null;
     }
 
-    /// <summary>The type that an attribute names first.</summary>
+    /// <summary>The type in the first argument of an attribute.</summary>
     public static INamedTypeSymbol? FindType(this AttributeData attribute) =>
         attribute.ConstructorArguments.FirstOrDefault().Value as INamedTypeSymbol;
 
@@ -66,7 +66,7 @@ internal static class Symbols
         return false;
     }
 
-    /// <summary>A name that can stand in an identifier.</summary>
+    /// <summary>Replaces all characters that aren't allowed in an identifier.</summary>
     public static string Identifier(string name)
     {
         var characters = name.ToCharArray();

@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>Writes how values of each type are read from a script, handed to it and told apart.</summary>
+/// <summary>Generates code that reads values from the Lua stack, pushes them and checks their types.</summary>
 internal sealed class ValueCode(CallbackWriter callbacks)
 {
     private static readonly Dictionary<string, string> s_values = new()
@@ -16,7 +16,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         ["Platform.Rect"] = "Rect",
     };
 
-    /// <summary>An expression that reads a value at a place of the stack; none for types that scripts can't pass.</summary>
+    /// <summary>An expression that reads the value at a stack index, or null for types that scripts can't pass.</summary>
     public string? Read(ITypeSymbol type, string index)
     {
         if (ReadSimple(type) is { } simple)
@@ -38,7 +38,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
             ?? (type.IsValueType ? $"LuaRead.Struct<{type.Code()}>(L, {index})" : $"LuaRead.Object<{type.Code()}>(L, {index})");
     }
 
-    /// <summary>A statement that hands a value to the script; none for types that scripts can't take.</summary>
+    /// <summary>A statement that pushes a value, or null for types that scripts can't receive.</summary>
     public string? Push(ITypeSymbol type, string value)
     {
         if (type.IsRefLikeType || type.TypeKind is TypeKind.Pointer or TypeKind.FunctionPointer or TypeKind.TypeParameter)
@@ -65,7 +65,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         };
     }
 
-    /// <summary>For a function's only result: the expression that pushes plain numbers, and what the script makes of them.</summary>
+    /// <summary>
+    /// For single results: an expression that pushes the value as plain numbers, and the type that Lua assembles from them. Otherwise null.
+    /// </summary>
     public (string Push, string Result)? PushNumbers(ITypeSymbol type, string value)
     {
         if (FindGrid(type) is { } fields)
@@ -73,7 +75,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         return s_values.TryGetValue(type.Dotted(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
     }
 
-    /// <summary>For members that can be read without a call: the value to write; none for types that need the script's state.</summary>
+    /// <summary>For members that are read without a call: the value to write, or null for types that need the Lua state.</summary>
     public static string? Direct(ITypeSymbol type, string value)
     {
         if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
@@ -87,7 +89,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_values.ContainsKey(type.Dotted()) ? value : null;
     }
 
-    /// <summary>A condition that tells whether a value at a place of the stack fits the type, for the choice of an overload.</summary>
+    /// <summary>A condition for overload resolution: whether the value at a stack index has the type.</summary>
     public string Test(ITypeSymbol type, string index)
     {
         if (type is INamedTypeSymbol named && IsNullable(named))
@@ -118,13 +120,13 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         };
     }
 
-    /// <summary>How exactly the type tells values apart: overloads with a higher sum are tried first.</summary>
+    /// <summary>How specific a type is. The overload with the highest sum is tried first.</summary>
     public static int Rank(ITypeSymbol type)
     {
         if (type.SpecialType == SpecialType.System_Object)
             return -10;
 
-        // Numbers of scripts have fractions, so the form that keeps them comes first.
+        // Lua numbers can have fractions, so try overloads that keep them first.
         if (IsNumber(type))
             return type.SpecialType is SpecialType.System_Single or SpecialType.System_Double ? 1 : 0;
 
@@ -187,7 +189,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     private string? ReadItems(string method, ITypeSymbol item, string index) =>
         Reader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
 
-    /// <summary>A function that reads one item.</summary>
+    /// <summary>A function that reads one item of a collection, or null for types that scripts can't pass.</summary>
     public string? Reader(ITypeSymbol item) =>
         Read(item, "i") is { } read ? $"static (L, i) => {read}" : null;
 
@@ -197,7 +199,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     private static bool IsNullable(INamedTypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
 
     /// <summary>
-    /// The fields of a plain struct that holds nothing but whole x and y, or x, y and z: scripts see it as a vector.
+    /// The fields of a struct that only consists of the integers x and y, or x, y and z. Scripts see it as a vector. Null for other types.
     /// </summary>
     private static List<string>? FindGrid(ITypeSymbol type)
     {

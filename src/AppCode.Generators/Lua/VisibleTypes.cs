@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace AppCode.Generators.Lua;
 
-/// <summary>Tells which types scripts see: those with the attribute and the platform's in the list.</summary>
+/// <summary>The types that scripts can see: those with [LuaVisible], and the listed platform types.</summary>
 internal sealed class VisibleTypes
 {
     private readonly HashSet<ISymbol> _platformTypes = new(SymbolEqualityComparer.Default);
@@ -16,7 +16,7 @@ internal sealed class VisibleTypes
 
     public bool Contains(ITypeSymbol type) => type.LuaVisible() == true || _platformTypes.Contains(type);
 
-    /// <summary>The nearest base that scripts see; none when there is none.</summary>
+    /// <summary>The nearest base type that scripts can see, or null.</summary>
     public INamedTypeSymbol? FindBase(ITypeSymbol type)
     {
         var current = type.BaseType;

@@ -6,20 +6,22 @@ using Plugins.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Base of the armies' tables: formations and figures' clips. The game reads their packed file, the editors the XML one.
+/// Base class for the armies' data files, such as formations and animation clips. The game reads binary files, the editors read XML.
 /// Main thread only.
 /// </summary>
-/// <param name="name">The folder of the files, which also begins their names.</param>
-/// <param name="head">Begins the packed file.</param>
+/// <param name="name">The folder and the first part of the file names.</param>
+/// <param name="head">The identifier at the start of the binary file.</param>
 public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore<TData>
     where TData : class, IStoredRecord, new()
 {
-    private const int RecordsInFrame = 20;
+    private const int RecordsPerFrame = 20;
 
-    /// <summary>Whether a load was ever begun.</summary>
+    /// <summary>Whether a load was ever started.</summary>
     public bool start_load;
 
-    /// <summary>Whether the file was found or missed. Only the callback tells that all of an XML file is read.</summary>
+    /// <summary>
+    /// Whether the file was loaded or is missing. The records of an XML file are read over several frames, until the callback is called.
+    /// </summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
@@ -36,11 +38,11 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
             LoadBinData();
     }
 
-    /// <summary>Writes the editors' file.</summary>
+    /// <summary>Writes the editors' XML file.</summary>
     [LuaVisible(false)]
     public void SaveXMLData() => XmlFile.Save(WriteXml("Data", "NodeInfo"), XmlPath);
 
-    /// <summary>Writes the game's file, or nothing, after an error line, when a record can't be read again.</summary>
+    /// <summary>Writes the game's binary file. If a record is invalid, logs an error and writes nothing.</summary>
     [LuaVisible(false)]
     public void SaveFullData()
     {
@@ -55,7 +57,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
         }
     }
 
-    /// <summary>Writes the game's file from the editors'.</summary>
+    /// <summary>Converts the editors' XML file to the game's binary file.</summary>
     [LuaVisible(false)]
     public void SaveFullDataEx()
     {
@@ -77,7 +79,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
         SaveFullData();
     }
 
-    /// <summary>Whether the callback comes although the file is damaged; what was read before the damage is kept.</summary>
+    /// <summary>Whether to call the callback even if the file is damaged. Records before the damage are kept in any case.</summary>
     private protected virtual bool CallsAfterDamage => false;
 
     private void Begin(bool fromXml)
@@ -103,13 +105,13 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
     private void Take(string path, TextAsset? asset)
     {
         loadcomplete = true;
-        var isOurs = asset == null;
-        var isWhole = asset == null || DataFile.Read(path, asset.Bytes, head, (reader, _) =>
+        var hasHeader = asset == null;
+        var isIntact = asset == null || DataFile.Read(path, asset.Bytes, head, (reader, _) =>
         {
-            isOurs = true;
+            hasHeader = true;
             ReadRecords(reader);
         });
-        if (isWhole || (isOurs && CallsAfterDamage))
+        if (isIntact || (hasHeader && CallsAfterDamage))
             _onLoaded?.Invoke();
     }
 
@@ -128,7 +130,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
         else
         {
             GameLogger.Warning($"{name}Data begin");
-            CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
+            CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsPerFrame, () =>
             {
                 _onLoaded?.Invoke();
                 GameLogger.Warning("Data end");

@@ -1,6 +1,6 @@
 using GameEngine.CharaSLG;
 
-// What the armies need from the start.
+// Loads the armies' data at startup.
 public sealed partial class Launcher
 {
     partial void LoadArmyAnimations() => CharaSLGAniDataMgr.instance.LoadFullData(null, false);

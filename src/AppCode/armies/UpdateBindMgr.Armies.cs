@@ -1,6 +1,5 @@
 using GameEngine.CharaSLG;
 
-// The armies' steps.
 public sealed partial class UpdateBindMgr
 {
     partial void StepArmies(float deltaTime) => CharaSLGForceMgr.Instance.update(deltaTime);

@@ -1,6 +1,5 @@
 using GameEngine.SceneNS;
 
-// The overview map's steps.
 public sealed partial class UpdateBindMgr
 {
     partial void StepCityFog() => FOBManager.instance.Update();

@@ -3,19 +3,21 @@ using Plugins.Common;
 using Plugins.Utils;
 using WordFilter;
 
-/// <summary>Starts the game in a desktop program's new engine.</summary>
+/// <summary>Starts the game on a new desktop engine.</summary>
 public static class BootStart
 {
     private const string PackageId = "game.vorhal.client";
 
-    /// <summary>The setting that keeps the digest of the package's list of files.</summary>
+    /// <summary>Settings key for the MD5 of the package's file list.</summary>
     private const string PackageKey = "package_list";
 
-    /// <summary>False where the system lacks the scripts' library; the loading screen would stand still for ever.</summary>
+    /// <summary>Whether the Lua library is installed. Without it, the loading screen would never finish.</summary>
     public static bool CanRunScripts => LuaLibrary.IsInstalled;
 
-    /// <param name="checksUpdates">Whether the game asks the content server for newer files; else it shows what the package holds.</param>
-    /// <param name="timeline">Is told when the start reaches its stages.</param>
+    /// <param name="checksUpdates">
+    /// Whether to download updates from the content server. Otherwise only the package's files are used.
+    /// </param>
+    /// <param name="timeline">Receives a line for each stage of the start.</param>
     public static void Run(Engine engine, bool checksUpdates, TextWriter? timeline = null)
     {
         if (timeline != null)
@@ -37,7 +39,7 @@ public static class BootStart
 
         if (OpenScenes(engine.Folders.Package) is not Bundle scenes)
         {
-            // There is nothing to show, not even a dialog's way out.
+            // Without scenes, not even an error dialog can be shown.
             engine.Quit();
             return;
         }
@@ -56,10 +58,7 @@ public static class BootStart
         return null;
     }
 
-    /// <summary>
-    /// Speaks the player's language from the first dialog on; the scripts can take over only much later. The first start takes that of
-    /// the system.
-    /// </summary>
+    /// <summary>Selects the saved language or, on the first start, the system's. Dialogs need it long before the scripts run.</summary>
     private static void ChooseLanguage(Engine engine)
     {
         LanguageDefine.instance.language = engine.Settings.Has(LanguageDefine.prefsKey)
@@ -70,20 +69,20 @@ public static class BootStart
             File.Exists($"{engine.Folders.Package}/{PromptTexts.PathFor(language, PromptTexts.FilePath)}");
     }
 
-    /// <summary>Deletes downloads that belong to another package, and all of them when only what the package holds is to be seen.</summary>
+    /// <summary>Deletes all downloads if they belong to another package or if updates are disabled.</summary>
     private static void DropOldDownloads(Engine engine, bool checksUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
         var (last, present) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
         var areStale = !checksUpdates || (last != "" && last != present);
 
-        // What could not be deleted belongs to no package, so that the next start tries again.
+        // If a file couldn't be deleted, "none" makes the next start try again.
         engine.Settings.Set(PackageKey, areStale && !DeleteDownloads() ? "none" : present);
     }
 
     /// <summary>
-    /// False when some files could not be deleted. Testers' own lists lie beside their folders and stay, as do the lists of forbidden
-    /// words, which have servers of their own.
+    /// Returns false if a file couldn't be deleted. Keeps the testers' lists, which are in the root folder, and the lists of forbidden
+    /// words, which come from other servers.
     /// </summary>
     private static bool DeleteDownloads()
     {

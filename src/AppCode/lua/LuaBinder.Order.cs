@@ -1,7 +1,7 @@
-// The order of the types. One that is missing here comes after them.
+// The order in which types are registered. Types that are missing here come after these.
 internal static partial class LuaBinder
 {
-    /// <summary>Stands for all types of a table, in the order of their list.</summary>
+    /// <summary>Stands for all remaining types of a module, in the order of their IDs.</summary>
     private const string All = "*";
 
     private static readonly (string Module, string Names)[] s_order =

@@ -2,13 +2,13 @@ using System.Collections;
 using GameEngine.Utils;
 using LuaInterface.Binding;
 
-/// <summary>Puts the client's types where the scripts look for them, always in the same order.</summary>
+/// <summary>Registers the client's types in the Lua state, always in the same order.</summary>
 internal static partial class LuaBinder
 {
     private static FrameTask? s_bindTask;
     private static Action? s_onBound;
 
-    /// <summary>Adds all types: at once, or with a callback as a task that calls it in its first step.</summary>
+    /// <summary>Registers all types. With a callback, this happens in a coroutine, which then invokes the callback.</summary>
     public static void Bind(LuaState L, Action? bindcallback)
     {
         if (bindcallback == null)
@@ -42,7 +42,7 @@ internal static partial class LuaBinder
         yield return true;
     }
 
-    /// <summary>First the fixed order, then what it doesn't name, and last what scripts must ask for.</summary>
+    /// <summary>Adds the types in the fixed order, then all others, and the preload types last.</summary>
     private static void AddTypes(LuaState L)
     {
         var isAdded = new bool[LuaTypes.All.Count];

@@ -2,5 +2,5 @@ using System.Collections;
 
 namespace LuaInterface;
 
-/// <summary>Items that reach a script as a table instead of an object.</summary>
+/// <summary>A sequence that is passed to scripts as a Lua table instead of an object.</summary>
 public readonly record struct LuaItems(IEnumerable? Values);

@@ -1,10 +1,10 @@
 using LuaInterface.ProtocolBuffers;
 
-/// <summary>The client's only door to its scripts. Main thread only.</summary>
+/// <summary>The client's entry point to its Lua scripts. Main thread only.</summary>
 [LuaVisible]
 public sealed class LuaScriptMgr
 {
-    /// <summary>Seconds between two collections that were not forced.</summary>
+    /// <summary>Minimum seconds between collections, unless forced.</summary>
     private const float CollectionInterval = 5;
 
     private static LuaScriptMgr? s_instance;
@@ -17,7 +17,6 @@ public sealed class LuaScriptMgr
     {
     }
 
-    /// <summary>Made when first used.</summary>
     public static LuaScriptMgr Instance
     {
         get
@@ -32,13 +31,13 @@ public sealed class LuaScriptMgr
         }
     }
 
-    /// <summary>Whether the next state compiles the scripts to machine code.</summary>
+    /// <summary>Whether the next Lua state uses the JIT compiler.</summary>
     internal static bool UseCompiler { get; set; } = true;
 
     [LuaVisible(false)]
     public static LuaScriptMgr? GetInstanceOrNull() => s_instance;
 
-    /// <summary>Whether there is a state to call.</summary>
+    /// <summary>Whether the Lua state is open.</summary>
     public static bool IsValue() => s_instance?._state != null;
 
     public static void SafeDestroy()
@@ -52,7 +51,7 @@ public sealed class LuaScriptMgr
     }
 
     /// <summary>
-    /// Calls a function by its dotted name, if the scripts run. An error of theirs ends that call only; nothing comes back then.
+    /// Calls a function by its dotted name. Logs script errors and then returns an empty array, as it does if no scripts are running.
     /// </summary>
     internal static object?[] Tell(string funcName, params ReadOnlySpan<object?> args)
     {
@@ -70,7 +69,9 @@ public sealed class LuaScriptMgr
         }
     }
 
-    /// <summary>Opens the state and starts the scripts' layer; with a callback as a task, which calls it at its end.</summary>
+    /// <summary>
+    /// Opens the Lua state and starts the frame events. With a callback, the types are registered in a coroutine, which then invokes it.
+    /// </summary>
     public void Start(Action? func)
     {
         GameConsole.Log("LuaScriptMgr Start");
@@ -119,18 +120,18 @@ public sealed class LuaScriptMgr
 
     public LuaState GetLuaState() => _state ?? throw new InvalidOperationException("The scripts' state is not open.");
 
-    /// <summary>Runs a text and returns its results.</summary>
+    /// <summary>Runs Lua source code and returns its results.</summary>
     public object?[] DoString(string chunk) => GetLuaState().DoString(chunk);
 
-    /// <summary>Runs a file of the packages and returns its results.</summary>
+    /// <summary>Runs a script file from the packages and returns its results.</summary>
     public object?[] DoFile(string filename) => GetLuaState().DoFile(filename);
 
-    /// <summary>Calls a function by its dotted name; none when there is no such function.</summary>
+    /// <summary>Calls a function by its dotted name. Returns null if it doesn't exist.</summary>
     [LuaVisible(false)]
     public object?[]? CallFunction(string funcName, params ReadOnlySpan<object?> args) =>
         GetLuaState().GetFunction(funcName)?.Invoke(args);
 
-    /// <summary>Each element becomes a value of its own.</summary>
+    /// <summary>Passes each element of the list as a separate argument.</summary>
     public object?[]? CallFunction(string funcName, IReadOnlyList<object?> args) => CallFunction(funcName, [.. args]);
 
     public object?[]? CallLuaFunction(string funcName, IReadOnlyList<object?> args) => CallFunction(funcName, args);
@@ -138,15 +139,15 @@ public sealed class LuaScriptMgr
     [LuaVisible(false)]
     public object?[]? CallLuaFunction(string funcName, params ReadOnlySpan<object?> args) => CallFunction(funcName, args);
 
-    /// <summary>The function at a dotted name; the caller releases it.</summary>
+    /// <summary>Gets a function by its dotted name; null if it doesn't exist. The caller disposes the handle.</summary>
     public ILuaFunction? GetFunction(string name) => GetLuaState().GetFunction(name);
 
     public ILuaTable? GetLuaTable(string table_name) => GetLuaState().GetTable(table_name);
 
-    /// <summary>Kilobytes that the scripts use.</summary>
+    /// <summary>The memory that the scripts use, in kilobytes.</summary>
     public int LuaGCCount() => GetLuaState().MemoryUse;
 
-    /// <summary>Collects the scripts' garbage; unless forced, at most every five seconds.</summary>
+    /// <summary>Runs a full Lua garbage collection, at most every five seconds unless forced.</summary>
     public void LuaGC(bool force)
     {
         if (_state == null)

@@ -1,11 +1,11 @@
 namespace LuaInterface;
 
-/// <summary>The scripts of this layer itself, which are part of the program.</summary>
+/// <summary>The Lua scripts that are embedded in this assembly.</summary>
 internal static class LuaScripts
 {
     public static byte[] Read(string file) => TryRead(file) ?? throw new FileNotFoundException("A script of the program is missing.", file);
 
-    /// <summary>None for a file that is no script of this layer.</summary>
+    /// <summary>Returns null if there is no embedded script of this name.</summary>
     public static byte[]? TryRead(string file)
     {
         using var stream = typeof(LuaScripts).Assembly.GetManifestResourceStream(file);

@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-// What HostBase.lua does in each frame.
+// Frame events and coroutines, which HostBase.lua implements.
 public sealed unsafe partial class LuaState
 {
     private int _update;
@@ -11,10 +11,10 @@ public sealed unsafe partial class LuaState
     private int _fixedUpdate;
     private int _stepThreads;
 
-    /// <summary>Runs the base script, which gives the scripts their beats and waiting threads.</summary>
+    /// <summary>Runs HostBase.lua, which adds the frame events and coroutines.</summary>
     internal void Start()
     {
-        // A second start must not drop the listeners of the first.
+        // The base script must run only once: a second run would drop all listeners.
         if (_update != 0)
             return;
 
@@ -30,23 +30,23 @@ public sealed unsafe partial class LuaState
         call.Run(6, 1);
 
         var table = Lua.Top(L);
-        _update = KeepField(L, table, "update");
-        _lateUpdate = KeepField(L, table, "lateUpdate");
-        _fixedUpdate = KeepField(L, table, "fixedUpdate");
-        _stepThreads = KeepField(L, table, "stepThreads");
+        _update = RefField(L, table, "update");
+        _lateUpdate = RefField(L, table, "lateUpdate");
+        _fixedUpdate = RefField(L, table, "fixedUpdate");
+        _stepThreads = RefField(L, table, "stepThreads");
     }
 
-    internal void Update(float delta, float unscaledDelta) => Beat(_update, delta, unscaledDelta);
+    internal void Update(float delta, float unscaledDelta) => InvokeFrameFunction(_update, delta, unscaledDelta);
 
-    internal void LateUpdate(float delta, float unscaledDelta) => Beat(_lateUpdate, delta, unscaledDelta);
+    internal void LateUpdate(float delta, float unscaledDelta) => InvokeFrameFunction(_lateUpdate, delta, unscaledDelta);
 
-    internal void FixedUpdate(float delta) => Beat(_fixedUpdate, delta, delta);
+    internal void FixedUpdate(float delta) => InvokeFrameFunction(_fixedUpdate, delta, delta);
 
-    /// <summary>Resumes the threads whose wait is over.</summary>
-    /// <param name="time">Game seconds since the start.</param>
-    internal void StepThreads(float time) => Beat(_stepThreads, time, time);
+    /// <summary>Resumes the coroutines whose wait is over.</summary>
+    /// <param name="time">Game time in seconds.</param>
+    internal void StepThreads(float time) => InvokeFrameFunction(_stepThreads, time, time);
 
-    private static void Beat(int function, float delta, float unscaledDelta)
+    private static void InvokeFrameFunction(int function, float delta, float unscaledDelta)
     {
         if (function == 0)
             return;
@@ -58,14 +58,14 @@ public sealed unsafe partial class LuaState
         call.Run(2, 0);
     }
 
-    private static int KeepField(nint L, int table, string name)
+    private static int RefField(nint L, int table, string name)
     {
         LuaPush.Text(L, name);
         Lua.GetRaw(L, table);
         return Lua.Keep(L, Lua.Registry);
     }
 
-    /// <summary>Puts the script's side of a host function on the stack.</summary>
+    /// <summary>Pushes a host function, wrapped in the Lua function that turns its failures into Lua errors.</summary>
     internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
     {
         Lua.GetItem(L, Lua.Registry, Host.Wrap);

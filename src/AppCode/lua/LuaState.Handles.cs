@@ -4,22 +4,23 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-// Handles of functions and tables, and their look-up by dotted name.
+// Handles to Lua functions and tables, and their lookup by dotted name.
 public sealed partial class LuaState
 {
     /// <summary>
-    /// After so many new handles the dropped ones are looked for: the runtime sees a few bytes in each, not the table that it keeps.
+    /// New handles before a collection is forced. To the .NET garbage collector a handle is just a few bytes, so it wouldn't collect often
+    /// enough to free the Lua values behind them.
     /// </summary>
-    private const int ManyHandles = 5000;
+    private const int MaxNewHandles = 5000;
 
     private readonly Dictionary<string, LuaHandle> _named = [];
 
     private int _newHandles;
 
-    /// <summary>Filled by the thread that finalises dropped handles.</summary>
-    private readonly ConcurrentQueue<int> _dropped = new();
+    /// <summary>Registry references to release on the main thread. Finalizers add them.</summary>
+    private readonly ConcurrentQueue<int> _pendingReleases = new();
 
-    /// <summary>The function at a dotted name below the global table; a second look-up gives the same handle.</summary>
+    /// <summary>Gets a global function by its dotted name. Repeated lookups return the same handle.</summary>
     [LuaVisible(false)]
     public ILuaFunction? GetFunction(string name)
     {
@@ -30,7 +31,7 @@ public sealed partial class LuaState
         return null;
     }
 
-    /// <summary>The table at a dotted name below the global table; a second look-up gives the same handle.</summary>
+    /// <summary>Gets a global table by its dotted name. Repeated lookups return the same handle.</summary>
     [LuaVisible(false)]
     public ILuaTable? GetTable(string name)
     {
@@ -45,19 +46,19 @@ public sealed partial class LuaState
 
     internal void CountHandle() => _newHandles++;
 
-    internal void ReleaseLater(int reference) => _dropped.Enqueue(reference);
+    internal void ReleaseLater(int reference) => _pendingReleases.Enqueue(reference);
 
-    /// <summary>Gives back what neither side uses any more; called once a frame.</summary>
+    /// <summary>Releases Lua values and objects that are no longer used. Called once per frame.</summary>
     internal void Tidy()
     {
-        if (_newHandles > ManyHandles)
+        if (_newHandles > MaxNewHandles)
         {
-            // Nearly all are young, which makes this quick.
+            // Most unused handles are in generation 0, so this is fast.
             _newHandles = 0;
             GC.Collect(0);
         }
 
-        while (_dropped.TryDequeue(out var reference))
+        while (_pendingReleases.TryDequeue(out var reference))
             Release(reference);
         LuaObjects.Sweep(_main);
     }
@@ -70,7 +71,7 @@ public sealed partial class LuaState
         if (kind is not (Kind.Function or Kind.Table))
             return null;
 
-        // A reload may have put another value under the name.
+        // Reloading a script may have replaced the value.
         if (_named.TryGetValue(name, out var known) && known.IsFor(call.L, -1))
             return known;
 
@@ -78,7 +79,7 @@ public sealed partial class LuaState
         return _named[name] = kind == Kind.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
     }
 
-    /// <summary>Pushes the value at a dotted name; nil when one of its tables is missing.</summary>
+    /// <summary>Pushes the value with a dotted name, or nil if a table on the path is missing.</summary>
     private void PushNamed(nint L, string name)
     {
         Lua.PushCopy(L, Lua.Globals);
@@ -99,7 +100,7 @@ public sealed partial class LuaState
         }
     }
 
-    /// <summary>Asks the table's metatable for a value, such as a function of its class.</summary>
+    /// <summary>Pushes the value that the table's metatable provides for a key, such as an inherited method.</summary>
     private void PushInherited(nint L, int table, ReadOnlySpan<char> key)
     {
         Lua.GetItem(L, Lua.Registry, Host.Get);
@@ -107,7 +108,7 @@ public sealed partial class LuaState
         LuaPush.Text(L, key);
         if (Lua.Call(L, 2, 1, 0) != Status.Done)
         {
-            // A strict metatable refuses unknown names: there is no such value.
+            // A strict metatable throws for unknown names. Treat them as missing.
             Lua.Pop(L, 1);
             Lua.PushNil(L);
         }

@@ -3,13 +3,13 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-// What the state and HostClasses.lua know of each other.
+// The C# side of HostClasses.lua.
 public sealed unsafe partial class LuaState
 {
-    /// <summary>The functions of HostClasses.lua that the host calls, as references.</summary>
+    /// <summary>References to the functions of HostClasses.lua that C# calls.</summary>
     internal HostFunctions Host { get; private set; } = null!;
 
-    /// <summary>Puts the table of a type where scripts look for it.</summary>
+    /// <summary>Creates the Lua table of a type.</summary>
     internal void AddType(int id)
     {
         var type = LuaTypes.All[id];
@@ -33,7 +33,7 @@ public sealed unsafe partial class LuaState
         call.Run(4, 0);
     }
 
-    /// <summary>The id of the type that a table on the stack stands for; -1 for other tables.</summary>
+    /// <summary>The ID of the type whose Lua table is at a stack index; -1 for other values.</summary>
     internal int FindType(nint L, int index)
     {
         var top = Lua.Top(L);
@@ -45,7 +45,7 @@ public sealed unsafe partial class LuaState
         return id;
     }
 
-    /// <summary>Makes the metatable for objects of a type and returns its reference.</summary>
+    /// <summary>Creates the metatable for objects of a type and returns its registry reference.</summary>
     internal int MakeBehaviour(nint L, int typeId)
     {
         using var call = LuaCall.Begin(1);
@@ -66,7 +66,7 @@ public sealed unsafe partial class LuaState
         Lua.Call(L, 5, 1, 0);
     }
 
-    /// <summary>Switches the compiler on if it is wanted and finds memory; says whether it is on.</summary>
+    /// <summary>Enables the JIT compiler if requested and possible. Returns whether it is enabled.</summary>
     private bool UseCompiler(bool useJit)
     {
         var L = _main;
@@ -80,7 +80,8 @@ public sealed unsafe partial class LuaState
         return useJit && isAsWanted;
     }
 
-    /// <param name="isCompiled">Without the compiler, direct reads cost more than calls.</param>
+    /// <param name="isCompiled">Whether the JIT compiler is enabled. Without it,
+    /// <see cref="DirectRead"/> is slower than a normal call.</param>
     private void OpenHost(bool isCompiled)
     {
         var L = _main;
@@ -104,7 +105,9 @@ public sealed unsafe partial class LuaState
         Lua.SetTop(L, 0);
     }
 
-    /// <summary>Finds a member of a type at its first use: type id and name in, what HostClasses.lua needs out.</summary>
+    /// <summary>
+    /// Resolves a member on its first use. Takes a type ID and a name; returns the fields of its <see cref="LuaMember"/>.
+    /// </summary>
     private static int OpenMember(nint L)
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
@@ -121,7 +124,7 @@ public sealed unsafe partial class LuaState
         return 6;
     }
 
-    /// <summary>The constructor of callback types: type id, function and perhaps a table that comes first in its calls.</summary>
+    /// <summary>Constructs a callback. Takes a type ID, a function and optionally a table to pass as its first argument.</summary>
     private static int MakeCallback(nint L)
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
@@ -146,7 +149,7 @@ public sealed unsafe partial class LuaState
         return 1;
     }
 
-    /// <summary>What an error adds about a missing member: type id, name and whether it is to be written in, a text out.</summary>
+    /// <summary>Suggests similar member names for an error message. Takes a type ID, a name and whether the script was writing.</summary>
     private static int HintAtMembers(nint L)
     {
         var (type, name, isWritten) = (LuaTypes.All[LuaRead.Int32(L, 1)], LuaRead.Text(L, 2) ?? "", LuaRead.Boolean(L, 3));

@@ -3,17 +3,17 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-// Runs texts and files, and lets "require" find the packages' files.
+// Runs source code and script files, and makes "require" search the packages.
 public sealed unsafe partial class LuaState
 {
-    /// <summary>Stands before the line in the errors of a text; the sign in front says that it is no file.</summary>
+    /// <summary>The chunk name of source code strings in error messages. The "=" tells Lua to show it literally.</summary>
     private const string TextName = "=text";
 
-    /// <summary>Runs a text and returns its results.</summary>
+    /// <summary>Runs Lua source code and returns its results.</summary>
     [LuaVisible(false)]
     public object?[] DoString(string chunk) => Run(System.Text.Encoding.UTF8.GetBytes(chunk), TextName);
 
-    /// <summary>Runs a file of the packages and returns its results.</summary>
+    /// <summary>Runs a script file from the packages and returns its results.</summary>
     [LuaVisible(false)]
     public object?[] DoFile(string fileName)
     {
@@ -22,9 +22,9 @@ public sealed unsafe partial class LuaState
         return Run(text, "@" + fileName);
     }
 
-    /// <summary>Opens a C module so that "require" gives it.</summary>
-    /// <param name="module">Its dotted name.</param>
-    /// <param name="file">The file that holds it, when that is named otherwise.</param>
+    /// <summary>Loads a C module, so that "require" returns it.</summary>
+    /// <param name="module">The module's dotted name.</param>
+    /// <param name="file">The library's file name, if it differs from the module's name.</param>
     internal void OpenModule(string module, string? file = null)
     {
         var opener = CModules.Find(CModulePath(), module, file ?? module);
@@ -40,7 +40,7 @@ public sealed unsafe partial class LuaState
         SetLoaded(call.L, module);
     }
 
-    /// <summary>Stores the value on top of the stack as the module that "require" gives.</summary>
+    /// <summary>Registers the value on top of the stack as a loaded module.</summary>
     internal void SetLoaded(nint L, string module)
     {
         var value = Lua.Top(L);
@@ -51,7 +51,7 @@ public sealed unsafe partial class LuaState
         Lua.SetTop(L, value);
     }
 
-    /// <summary>Puts a chunk on the stack as a function.</summary>
+    /// <summary>Compiles a chunk and pushes it as a function.</summary>
     internal static void Load(nint L, ReadOnlySpan<byte> text, string name)
     {
         Span<byte> nameBytes = stackalloc byte[512];
@@ -72,7 +72,7 @@ public sealed unsafe partial class LuaState
         return call.RunForAll(0);
     }
 
-    /// <summary>Runs a text of the host outside of a script's call and leaves its results on the stack.</summary>
+    /// <summary>Runs an embedded script while the state is being created, and leaves its results on the stack.</summary>
     private void RunHostScript(byte[] text, string name, int results)
     {
         Load(_main, text, name);
@@ -87,7 +87,7 @@ public sealed unsafe partial class LuaState
         return LuaRead.Text(call.L, -1) ?? "";
     }
 
-    /// <summary>Puts the packages' loader in the place of Lua's own search on the disk.</summary>
+    /// <summary>Replaces Lua's file search with the packages' loader.</summary>
     private void UseLoader()
     {
         using var call = LuaCall.Begin(4);
@@ -107,7 +107,7 @@ public sealed unsafe partial class LuaState
         Lua.SetItem(L, -2, 2);
     }
 
-    /// <summary>Gives "require" the module's chunk, or the text that says where it was looked for.</summary>
+    /// <summary>Package searcher for "require": returns the module's chunk, or an error message that lists the searched paths.</summary>
     private static int FindModule(nint L)
     {
         var name = (LuaRead.Text(L, 1) ?? "").Replace('.', '/');

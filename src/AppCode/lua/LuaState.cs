@@ -3,11 +3,13 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-/// <summary>The one state in which the game's scripts live. One at a time, on the thread that made it.</summary>
+/// <summary>
+/// The Lua state that runs all of the game's scripts. Only one can exist at a time, and only the thread that created it may use it.
+/// </summary>
 [LuaVisible]
 public sealed unsafe partial class LuaState : IDisposable
 {
-    private const int DeepestNesting = 150;
+    private const int MaxNesting = 150;
 
     private readonly int _thread = Environment.CurrentManagedThreadId;
     private readonly nint _main;
@@ -15,7 +17,7 @@ public sealed unsafe partial class LuaState : IDisposable
     private bool _isTooDeep;
     private bool _isClosing;
 
-    /// <param name="useJit">Whether the scripts are compiled to machine code.</param>
+    /// <param name="useJit">Whether to enable the JIT compiler.</param>
     public LuaState(bool useJit = true)
     {
         if (Current != null)
@@ -39,26 +41,27 @@ public sealed unsafe partial class LuaState : IDisposable
         }
     }
 
-    /// <summary>None between the close of a state and the start of the next one.</summary>
+    /// <summary>Null while no state is open.</summary>
     internal static LuaState? Current { get; private set; }
 
-    /// <summary>The Lua thread that called the host last.</summary>
+    /// <summary>The coroutine that last called into C#, or the main thread of the state.</summary>
     internal static nint Running { get; set; }
 
-    /// <summary>How many calls into the scripts, and threads that they start in each other, are running.</summary>
+    /// <summary>Nesting depth of the running calls into Lua, including coroutines that start each other.</summary>
     internal int Depth { get; private set; }
 
-    /// <summary>Whether the state is closed, or will be as soon as the running script returns.</summary>
+    /// <summary>Whether the state is closed, or will close once the running script returns.</summary>
     public bool IsClosed => _isClosing;
 
-    /// <summary>Kilobytes that the scripts use.</summary>
+    /// <summary>The memory that the scripts use, in kilobytes.</summary>
     public int MemoryUse => Lua.Collect(_main, GarbageOrder.CountKilobytes, 0);
 
-    /// <summary>Frees all that no script can reach any more.</summary>
+    /// <summary>Runs a full garbage collection.</summary>
     public void CollectGarbage() => Lua.Collect(_main, GarbageOrder.Collect, 0);
 
-    /// <param name="pause">How much the scripts' memory grows between two collections; 100 collects without a break.</param>
-    /// <param name="speed">How fast a collection runs against the growth, in percent.</param>
+    /// <param name="pause">Memory growth before the next collection cycle starts, in percent of the memory in use; 100 starts it
+    /// immediately.</param>
+    /// <param name="speed">Speed of the collector relative to memory allocation, in percent.</param>
     public void SetGarbagePolicy(int pause, int speed)
     {
         Lua.Collect(_main, GarbageOrder.SetPause, pause);
@@ -66,7 +69,7 @@ public sealed unsafe partial class LuaState : IDisposable
         Lua.Collect(_main, GarbageOrder.Restart, 0);
     }
 
-    /// <summary>Closes the state. Asked for by a script, it waits until that script has returned.</summary>
+    /// <summary>Closes the state. While a script is running, this is delayed until it returns.</summary>
     public void Dispose()
     {
         _isClosing = true;
@@ -85,27 +88,29 @@ public sealed unsafe partial class LuaState : IDisposable
             throw new InvalidOperationException("Scripts can only be called on the main thread.");
     }
 
-    /// <summary>Counts a call into the scripts, or a thread that starts in another one; false when they go too deep.</summary>
+    /// <summary>Counts a nested call into Lua or a coroutine start. Returns false if the nesting is too deep.</summary>
     internal bool TryEnter()
     {
-        // Listeners go on after an error. If they could call again, each level would double the work.
-        _isTooDeep |= Depth >= DeepestNesting;
+        // Once the limit is hit, refuse all calls until the stack has unwound. Listeners continue after an error, so retries at every level
+        // would take exponential time.
+        _isTooDeep |= Depth >= MaxNesting;
         if (!_isTooDeep)
             Depth++;
         return !_isTooDeep;
     }
 
-    /// <param name="L">The Lua thread that was running before the call.</param>
-    /// <param name="depth">That before the call: a stack overflow can keep threads from counting down.</param>
+    /// <param name="L">The coroutine that was running before the call.</param>
+    /// <param name="depth">The depth before the call. It is restored rather than decremented, since a
+    /// stack overflow can skip decrements.</param>
     internal void Leave(nint L, int depth)
     {
         (Running, Depth) = (L, depth);
 
-        // The outermost call goes on, and so does a thread in it.
+        // Allow calls again once only the outermost call is left, or a coroutine directly inside it.
         _isTooDeep &= depth > (L == _main ? 1 : 2);
     }
 
-    /// <summary>Takes the error of a failed call from the stack.</summary>
+    /// <summary>Pops the error message of a failed call and returns it as an exception.</summary>
     internal LuaException TakeError(nint L)
     {
         var text = LuaRead.Text(L, -1) ?? "unknown error";
@@ -115,7 +120,7 @@ public sealed unsafe partial class LuaState : IDisposable
         return new LuaException(text, cause);
     }
 
-    /// <summary>An error of the host, with the traceback of the running script.</summary>
+    /// <summary>Creates an exception with the traceback of the running script.</summary>
     internal LuaException MakeError(nint L, string text)
     {
         Lua.GetItem(L, Lua.Registry, Host.Describe);
@@ -124,7 +129,7 @@ public sealed unsafe partial class LuaState : IDisposable
         return TakeError(L);
     }
 
-    /// <summary>Keeps an error that goes through a script, for its stack.</summary>
+    /// <summary>Stores the exception behind a Lua error, so that <see cref="TakeError"/> can attach it.</summary>
     internal void RememberCause(Exception exception) => _cause = exception;
 
     private void Close()

@@ -1,4 +1,4 @@
-// The types of the platform and the class library that scripts see, under their namespace and with the members named as in C#.
+// Platform and .NET types that are visible to scripts, with their C# namespaces and member names.
 
 // Objects.
 [assembly: LuaPlatformClass(typeof(EngineObject))]
@@ -55,7 +55,7 @@
 [assembly: LuaPlatformClass(typeof(HtmlColor))]
 [assembly: LuaPlatformClass(typeof(QuaternionExtensions))]
 
-// Pictures of the scene.
+// Rendering.
 [assembly: LuaPlatformClass(typeof(Camera))]
 [assembly: LuaPlatformClass(typeof(Renderer))]
 [assembly: LuaPlatformClass(typeof(MeshRenderer))]
@@ -78,7 +78,7 @@
 [assembly: LuaPlatformClass(typeof(Sun))]
 [assembly: LuaPlatformClass(typeof(Skybox))]
 
-// Screens.
+// User interface.
 [assembly: LuaPlatformClass(typeof(Canvas))]
 [assembly: LuaPlatformClass(typeof(CanvasGroup))]
 [assembly: LuaPlatformClass(typeof(CanvasScaler))]
@@ -137,7 +137,7 @@
 [assembly: LuaPlatformClass(typeof(ListenerList<string>))]
 [assembly: LuaPlatformClass(typeof(ListenerList<Vector2>))]
 
-// Seldom needed: scripts get them with "require".
+// Rarely used: scripts have to load these with "require".
 [assembly: LuaPlatformClass(typeof(Collider), Preload = true)]
 [assembly: LuaPlatformClass(typeof(BoxCollider), Preload = true)]
 [assembly: LuaPlatformClass(typeof(WayObstacle), Preload = true)]
@@ -153,7 +153,7 @@
 [assembly: LuaPlatformClass(typeof(AnimationClip), Preload = true)]
 [assembly: LuaPlatformClass(typeof(ClipPlayer), Preload = true)]
 
-// The class library.
+// .NET types.
 [assembly: LuaPlatformClass(typeof(DateTime))]
 [assembly: LuaPlatformClass(typeof(Action))]
 [assembly: LuaPlatformClass(typeof(Predicate<int>))]

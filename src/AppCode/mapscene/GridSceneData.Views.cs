@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// The minimap and the overlays follow the map's edits.
+// Notifies the minimap and the cell overlays of edits to the map.
 public sealed partial class GridSceneData
 {
     private static partial IMapChanges Changes => GridMinimapHelper.instance;

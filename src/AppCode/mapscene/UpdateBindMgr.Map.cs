@@ -1,7 +1,7 @@
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-// The map's steps. One that fails ends alone.
+// The map's per-frame updates. An exception in one doesn't stop the others.
 public sealed partial class UpdateBindMgr
 {
     partial void StepHexOverlays() => StepAlone(static _ => HexShowHelper.instance.Update(), 0);

@@ -3,13 +3,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-// Gives back what nobody uses.
+// Frees unused resources.
 public sealed partial class ResManager
 {
-    /// <summary>Seconds between two full collections.</summary>
+    /// <summary>Minimum seconds between two full garbage collections.</summary>
     private const float CollectionInterval = 60;
 
-    /// <summary>So many cleared items are worth a collection.</summary>
+    /// <summary>Number of destroyed items after which a garbage collection is worthwhile.</summary>
     private const int EnoughCleared = 31;
 
     private float _lastCollectionTime;
@@ -23,7 +23,7 @@ public sealed partial class ResManager
     }
 
     /// <summary>
-    /// Destroys the cached items without references, lets the scripts do the like, and now and then collects all memory.
+    /// Destroys the cached items without references and lets the scripts free theirs. From time to time, runs a full garbage collection.
     /// </summary>
     public void ClearRes()
     {
@@ -35,14 +35,14 @@ public sealed partial class ResManager
         CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
     }
 
-    /// <summary>Destroys the cached items without references, those too that are held for good.</summary>
+    /// <summary>Destroys the cached items without references, even those that are held permanently.</summary>
     public IEnumerator RealClearup()
     {
         _cachePool.Clearup(forceClear: true);
         yield return AssetMemory.CompactUnused();
     }
 
-    /// <summary>Destroys all cached items, even under their users.</summary>
+    /// <summary>Destroys all cached items, even those in use.</summary>
     public IEnumerator RealClearAll()
     {
         _cachePool.ClearAll();
@@ -57,7 +57,7 @@ public sealed partial class ResManager
         CollectScripts();
         if (full_gc || _clearedCount >= EnoughCleared)
         {
-            // This collects the whole heap, beside the game.
+            // Collects the whole heap in the background.
             _clearedCount = 0;
             yield return AssetMemory.CollectUnused();
         }

@@ -4,18 +4,18 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-// Direct loads begin at once and share nothing: what they hand over belongs to the caller. Tasks can wait for the returned
-// one, which ends after the callback.
+// Direct loads start immediately and share nothing: the caller owns the result. Other coroutines can wait for the returned one, which ends
+// after the callback.
 public sealed partial class ResManager
 {
     /// <summary>Loads a bundle's main asset.</summary>
-    /// <param name="autoUnload">Whether the bundle is closed once the asset is taken.</param>
+    /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
     public FrameTask SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>
         SimLoadRes(resPath, (asset, _) => simOnLoaded?.Invoke(asset), null, autoUnload);
 
     /// <summary>Loads a bundle's main asset.</summary>
-    /// <param name="param">Handed back with the asset.</param>
-    /// <param name="autoUnload">Whether the bundle is closed once the asset is taken.</param>
+    /// <param name="param">Passed to the callback.</param>
+    /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
     public FrameTask SimLoadRes(
         string resPath, SimLoadWithParamFinished? simWithParamOnLoaded, object? param, bool autoUnload = true) =>
         LoadMainAsset("SimLoadRes {0} failed, ab == null", resPath, (asset, ab) =>

@@ -2,10 +2,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-// Requests share their loads and items. A cached item is handed over before the call returns.
+// Requests for the same resource share one load and one cached item. If the item is cached already, the callback runs before the call
+// returns.
 public sealed partial class ResManager
 {
-    /// <param name="param">Handed back with the result.</param>
+    /// <param name="param">Passed to the callback with the result.</param>
     /// <param name="permanentHold">Whether the item stays cached without references.</param>
     public int LoadRes(
         string resPath, LoadFinished? onLoaded, object? param = null, LoadPriority prior = LoadPriority.Normal,
@@ -20,27 +21,29 @@ public sealed partial class ResManager
         return 0;
     }
 
-    /// <summary>Loads a resource into the cache for later.</summary>
+    /// <summary>Loads a resource into the cache.</summary>
     public int PreLoadRes(string resPath) => LoadRes(resPath, null);
 
-    /// <summary>Hands over a text resource's text.</summary>
+    /// <summary>Loads a text resource as a string.</summary>
     public int LoadResString(string resPath, Action<string> onLoaded) => LoadText(resPath, text => onLoaded(text.Text));
 
-    /// <summary>Hands over a text resource's bytes.</summary>
+    /// <summary>Loads a text resource as bytes.</summary>
     public int LoadResBytes(string resPath, Action<byte[]> onLoaded) => LoadText(resPath, text => onLoaded(text.Bytes));
 
-    /// <summary>Takes a caller's requests back and returns their number.</summary>
+    /// <summary>Cancels a callback's requests and returns their number.</summary>
     public int CancelLoadRes(string resPath, LoadFinished? onLoaded)
     {
         resPath = SafeResPathConvert(resPath);
         return _opTaskDispatcher.CancelTask(resPath, onLoaded) + _doTaskDispatcher.CancelTask(resPath, onLoaded);
     }
 
-    /// <summary>Drops a load that has not begun, if it serves this caller only; returns 1 then.</summary>
+    /// <summary>
+    /// Cancels a load that hasn't started, if only this callback waits for it. Returns the number of canceled loads, 0 or 1.
+    /// </summary>
     public int CancelLoadResOnWaitTask(string resPath, LoadFinished? onLoaded) =>
         _opTaskDispatcher.CancelWaitTask(SafeResPathConvert(resPath), onLoaded);
 
-    /// <summary>Gives a reference back; the item stays cached for a while.</summary>
+    /// <summary>Releases a reference. The item stays cached for a while.</summary>
     public void ReleaseResRef(string resPath)
     {
         resPath = ResPathConvert(resPath);
@@ -51,7 +54,7 @@ public sealed partial class ResManager
         GameLogger.Assert(item.refCount >= 0, "资源引用计数不应该降低到0以下 {0}", resPath);
     }
 
-    /// <summary>Gives a reference back, and destroys the item if it was the last one.</summary>
+    /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
     public int DelRes(string resPath)
     {
         if (_cachePool.OnlyGetResItem(ResPathConvert(resPath)) is { } item)
@@ -59,7 +62,7 @@ public sealed partial class ResManager
         return 0;
     }
 
-    /// <summary>Gives a reference back, and destroys the item if it was the last one.</summary>
+    /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
     public int DelRes(ResItem item)
     {
         item.ReleaseRef();

@@ -4,7 +4,7 @@ using Plugins.Base;
 namespace GameEngine.ResNS;
 
 /// <summary>
-/// The one way to loaded resources. Whoever gets an item through a callback holds a reference on it and gives it back with
+/// Loads and caches resources. Callbacks that receive an item own a reference to it, which must be released with
 /// <see cref="ReleaseResRef"/> or <see cref="DelRes(ResItem)"/>. Main thread only.
 /// </summary>
 [LuaVisible]
@@ -14,7 +14,7 @@ public sealed partial class ResManager
 
     private readonly ResCachePool _cachePool = new();
 
-    // Each run of the game has its own requests, loads and downloads.
+    // Recreated when the game restarts.
     private LoadTaskBatch _loadTaskBatch;
     private OpTaskDispatcher _opTaskDispatcher;
     private DoTaskDispatcher _doTaskDispatcher;
@@ -22,34 +22,36 @@ public sealed partial class ResManager
 
     private ResManager() => BeginRun();
 
-    /// <param name="result">Its item is none after a failure.</param>
+    /// <param name="result">Its item is null after a failure.</param>
     [LuaVisible]
     public delegate void LoadFinished(LoadResult result);
 
-    /// <param name="asset">None after a failure.</param>
+    /// <param name="asset">Null after a failure.</param>
     [LuaVisible]
     public delegate void SimLoadFinished(EngineObject? asset);
 
-    /// <param name="asset">None after a failure.</param>
+    /// <param name="asset">Null after a failure.</param>
     [LuaVisible]
     public delegate void SimLoadWithParamFinished(EngineObject? asset, object? param);
 
-    /// <param name="asset">The bundle's main asset; none after a failure.</param>
-    /// <param name="ab">Belongs to the caller; none after a failure.</param>
+    /// <param name="asset">The bundle's main asset; null after a failure.</param>
+    /// <param name="ab">Owned by the caller; null after a failure.</param>
     [LuaVisible]
     public delegate void SimABLoadFinished(EngineObject? asset, Bundle? ab);
 
-    /// <param name="assets">In the order of the paths, with none for each failure.</param>
+    /// <param name="assets">In the order of the paths; null for each failure.</param>
     public delegate void SimMultiLoadFinished(EngineObject?[] assets);
 
-    /// <summary>The one manager of the running engine.</summary>
+    /// <summary>Survives a restart of the game.</summary>
     public static ResManager Instance => s_instance.Value;
 
     public ResVersion resVersion { get; } = new();
 
     public ResDepender resDepender { get; } = new();
 
-    /// <summary>Gives up all requests, loads and downloads. Those who wait for them end at the same time, and hear nothing.</summary>
+    /// <summary>
+    /// Cancels all requests, loads and downloads at a restart. Their callbacks aren't called, since the callers end, too.
+    /// </summary>
     internal void EndRun()
     {
         BaseCoroutineHelper.Instance.GetOrCreateCoroutineCore(ResManagerConfig.coroutineName).StopAllTasks();
@@ -59,7 +61,7 @@ public sealed partial class ResManager
 
     public void SetBasePath(string basePath) => ResManagerConfig.basePath = basePath;
 
-    /// <summary>Goes on with all loads, the cache and the downloads; once a frame.</summary>
+    /// <summary>Updates the loads, the cache and the downloads. Called every frame.</summary>
     public void Update()
     {
         _doTaskDispatcher.Update();
@@ -70,14 +72,14 @@ public sealed partial class ResManager
     /// <summary>Logs and returns a line for each cached item.</summary>
     public string LogPoolState() => _cachePool.LogPoolState();
 
-    /// <summary>The path of the resource's copy for the player's language, if there is one.</summary>
+    /// <summary>The path of the resource's localized copy, or the path itself if there is none.</summary>
     [LuaVisible(false)]
     public string ResPathConvert(string resPath) => LanguageDefine.instance.getLanguageResPath(resPath) ?? resPath;
 
     [LuaVisible(false)]
     public string SafeResPathConvert(string resPath) => ResPathConvert(resPath);
 
-    /// <summary>Writes the paths in lower case.</summary>
+    /// <summary>Converts the paths to lower case, in place.</summary>
     [LuaVisible(false)]
     public string[] ResPathConvert(string[] resPaths)
     {

@@ -27,7 +27,7 @@ public static partial class GameObjectHelper
 
     public static void ForceRebuildLayoutImmediate(UIRect? rect) => Layout.RebuildNow(rect);
 
-    /// <summary>Always empty; scripts still ask.</summary>
+    /// <summary>Always returns an empty rectangle; kept for the scripts that call it.</summary>
     public static Rect GetUIWidgetPixelPos(object? obj) => default;
 
     public static void SetRawImageUVSize(RawImage? rimg, float w, float h)
@@ -48,10 +48,10 @@ public static partial class GameObjectHelper
             image.Material.SetVector(s_fixParam, new Vector4(x, y, z, w));
     }
 
-    /// <summary>Shows when the text is next built.</summary>
+    /// <summary>Takes effect when the text's mesh is next rebuilt.</summary>
     public static void SetTopColor(TextGradient grad, Color color) => grad.topColor = color;
 
-    /// <summary>Shows when the text is next built.</summary>
+    /// <summary>Takes effect when the text's mesh is next rebuilt.</summary>
     public static void SetBottomColor(TextGradient grad, Color color) => grad.bottomColor = color;
 
     /// <summary>Does nothing; kept for the scripts.</summary>
@@ -59,7 +59,7 @@ public static partial class GameObjectHelper
     {
     }
 
-    /// <summary>Does nothing and calls nobody; kept for the scripts.</summary>
+    /// <summary>Does nothing and never calls back; kept for the scripts.</summary>
     public static void LoadTexture(
         string url, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed, bool isHold)
     {

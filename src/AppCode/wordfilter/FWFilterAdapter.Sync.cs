@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace WordFilter;
 
-// The word lists that content servers keep for the filter.
+// Word lists that are downloaded from content servers.
 public static partial class FWFilterAdapter
 {
     private const string FilterBundlePath = "Data/tcmisc.assetbundle";
@@ -18,12 +18,13 @@ public static partial class FWFilterAdapter
 
     public static string? SecretKey { get; private set; }
 
-    /// <summary>The files that hold what the servers have sent.</summary>
+    /// <summary>The files that contain the downloaded lists.</summary>
     internal static string[] CachedLists => [$"{FileUtils.resRoot}/{FilterPath}", $"{FileUtils.resRoot}/{RegexPath}"];
 
-    /// <summary>Fetches both lists if there are newer ones, and adds them to the filter.</summary>
-    /// <param name="filterUrl">The address of the forbidden words; empty or none without a server, as the next one.</param>
-    /// <param name="secretKey">The text that the lists are decrypted with.</param>
+    /// <summary>Downloads newer versions of both lists, if any, and adds them to the filter.</summary>
+    /// <param name="filterUrl">The URL of the forbidden words; null or empty if there is no server, like
+    /// <paramref name="regexUrl"/>.</param>
+    /// <param name="secretKey">The secret with which the lists are encrypted.</param>
     public static void StartSyncHttpData(string? filterUrl, string? regexUrl, string? secretKey)
     {
         FilterUrl = filterUrl;
@@ -33,7 +34,7 @@ public static partial class FWFilterAdapter
         CoroutineHelper.Instance.StartCoroutine(StartDownloadRegex());
     }
 
-    /// <summary>The text of an encrypted list, or none when it does not decrypt.</summary>
+    /// <summary>Decrypts a list. Returns null if that fails.</summary>
     public static string? DecryptData(byte[]? data) => WordListCipher.Decrypt(data, SecretKey);
 
     private static IEnumerator StartDownloadFilter()
@@ -41,7 +42,7 @@ public static partial class FWFilterAdapter
         var list = new WordListSync("filter", FilterPath, FilterBundlePath, FilterUrl ?? "", SecretKey);
         yield return list.Run();
 
-        // Thousands of words: not on the main thread.
+        // Adding thousands of words would block the main thread for too long.
         if (s_filter is { } filter)
             Task.Run(() => filter.AddBlackWords(list.Lines));
     }
@@ -51,7 +52,7 @@ public static partial class FWFilterAdapter
         var list = new WordListSync("regex", RegexPath, RegexBundlePath, RegexUrl ?? "", SecretKey);
         yield return list.Run();
 
-        // The filter stays when the game starts again, and the same list comes once more.
+        // The filter survives a restart of the game, so it may already contain this list.
         s_filter?.AddNewRegices(list.Lines);
     }
 }

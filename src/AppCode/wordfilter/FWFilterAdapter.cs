@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-/// <summary>The scripts' way to the one filter of the process. Before its start, every text is clean.</summary>
+/// <summary>Gives scripts access to the text filter. All text counts as clean until <see cref="Init"/> is called.</summary>
 [LuaVisible]
 public static partial class FWFilterAdapter
 {
@@ -34,8 +34,8 @@ public static partial class FWFilterAdapter
 
     public static string? SkipList => s_filter?.SkipList;
 
-    /// <summary>Makes the filter; a later call changes nothing.</summary>
-    /// <param name="skipList">The skip characters; none for the built-in list.</param>
+    /// <summary>Creates the filter. Further calls have no effect.</summary>
+    /// <param name="skipList">The characters that may be inserted into forbidden words; null for the default list.</param>
     public static void Init(
         bool useConvertNumber, bool useConvertChinese, bool useWhiteWords,
         bool useSkipWords, int maxSkipLength, string? skipList)
@@ -53,8 +53,8 @@ public static partial class FWFilterAdapter
             s_filter.InitSkipWords(true, maxSkipLength, skipList ?? FWFilter.DEFAULT_SKIP_LIST);
     }
 
-    /// <summary>The first forbidden stretch of a text, or none.</summary>
-    /// <param name="extraWhiteWords">Allowed words that count for this call only.</param>
+    /// <summary>Returns the first forbidden part of a text; null if the text is clean.</summary>
+    /// <param name="extraWhiteWords">Words that are allowed in this call only.</param>
     public static string? IsForbidden(string? input, bool useRegices, string[]? extraWhiteWords)
     {
         if (s_filter == null)
@@ -66,9 +66,9 @@ public static partial class FWFilterAdapter
         return forbidden;
     }
 
-    /// <param name="replaceChar">Its first character masks; none for a star.</param>
-    /// <param name="replaceString">Stands for each whole forbidden stretch in place of the character.</param>
-    /// <param name="extraWhiteWords">Allowed words that count for this call only.</param>
+    /// <param name="replaceChar">Its first character replaces each forbidden character. Defaults to an asterisk.</param>
+    /// <param name="replaceString">Replaces each forbidden part as a whole. If null, <paramref name="replaceChar"/> is used.</param>
+    /// <param name="extraWhiteWords">Words that are allowed in this call only.</param>
     public static string? ReplaceForbidden(
         string? input, string? replaceChar, string? replaceString, bool useRegices, string[]? extraWhiteWords)
     {
@@ -116,6 +116,6 @@ public static partial class FWFilterAdapter
     public static void InitSkipWords(bool useSkipWords, int maxSkipLength, string? skipList) =>
         s_filter?.InitSkipWords(useSkipWords, maxSkipLength, skipList);
 
-    /// <summary>Releases nothing: the filter keeps answering.</summary>
+    /// <summary>Does nothing. The filter remains usable.</summary>
     public static void Dispose() => s_filter?.Dispose();
 }

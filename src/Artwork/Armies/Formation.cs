@@ -3,12 +3,12 @@ using GameEngine.GameData;
 
 namespace Artwork.Armies;
 
-/// <summary>Where the figures of an army stand: they look along +z. The general is before them, but behind them in a fight.</summary>
+/// <summary>The positions of soldiers in an army, who face +z. The general is in front of them, or behind them in an attack.</summary>
 internal static class Formation
 {
     private const float FromTheRanks = 1.9f;
 
-    /// <summary>From file to file in a column, which fits on roads and bridges.</summary>
+    /// <summary>The distance between the files of a marching column, which has to fit on roads and bridges.</summary>
     private const float FileSpace = 0.62f;
 
     public static ForcePosData[] Stand(FORM_TYPE form, ArmyKind kind)
@@ -16,7 +16,7 @@ internal static class Formation
         if (kind.Places != null)
             return [.. kind.Places.Append([0, 0]).Select(static place => Put(new Vector3(place[0], 0, place[1])))];
 
-        // Marching armies are narrow, attacking ones wide; one that stands is neither.
+        // Marching armies are narrow, attacking ones are wide, and others are square.
         var figures = kind.Count;
         var isColumn = form == FORM_TYPE.FORM_RETREAT;
         int[] ranks = isColumn
@@ -37,7 +37,7 @@ internal static class Formation
         return [.. places];
     }
 
-    /// <summary>The figures of each rank; the last one has what is left.</summary>
+    /// <summary>The number of soldiers in each rank. The last one gets the rest.</summary>
     private static IEnumerable<int> Divide(int figures, int width)
     {
         for (; figures > 0; figures -= width)

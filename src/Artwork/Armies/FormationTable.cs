@@ -4,7 +4,7 @@ using GameEngine.GameData;
 
 namespace Artwork.Armies;
 
-/// <summary>The game's table of formations, from a ".formations" file that lists the kinds of armies.</summary>
+/// <summary>The game's table of formations. A ".formations" file lists the types of armies.</summary>
 internal static class FormationTable
 {
     public const string Extension = ".formations";

@@ -2,15 +2,15 @@ namespace Artwork;
 
 internal sealed partial class Body
 {
-    /// <summary>Adds a round part, such as a limb, a trunk, a head or a shaft: its rings are joined from one end to the other.</summary>
-    /// <param name="sides">Corners of each ring; 3 is enough for a shaft, 6 for a trunk.</param>
+    /// <summary>Adds a tube along several rings, such as a limb, a torso, a head or a shaft.</summary>
+    /// <param name="sides">Vertices per ring; 3 is enough for a shaft, 6 for a torso.</param>
     public void AddTube(Paint paint, int sides, params Ring[] rings)
     {
         var firstTriangle = _triangles.Count;
         var across = AcrossOf(rings[^1].Middle - rings[0].Middle);
         var (before, beforeCount) = (0, 0);
 
-        // Four sides look forward, back and aside; more have a corner on the left and on the right.
+        // Four sides face forward, back, left and right. With more sides, there is a vertex on the left and on the right.
         var turn = sides == 4 ? 0.5f : 0;
         foreach (var ring in rings)
         {
@@ -31,8 +31,8 @@ internal sealed partial class Body
         TurnOutwards(firstTriangle);
     }
 
-    /// <summary>Adds a thin plate that is seen from both sides, such as a shield or a flag.</summary>
-    /// <param name="middle">A point over its middle; one out of its plane bulges it.</param>
+    /// <summary>Adds a thin plate that is visible from both sides, such as a shield or a flag.</summary>
+    /// <param name="middle">The center of the plate. If it is outside the plane of the outline, the plate bulges.</param>
     /// <param name="outline">Clockwise as seen from the front.</param>
     public void AddPlate(Paint front, Paint back, Bone bone, Vector3 middle, params Vector3[] outline)
     {
@@ -49,7 +49,7 @@ internal sealed partial class Body
         }
     }
 
-    /// <summary>Adds a patch that lies on something else and is seen from its front only, such as an eye or a badge.</summary>
+    /// <summary>Adds a patch on top of another surface, such as an eye or a badge. It is only visible from the front.</summary>
     /// <param name="outline">Clockwise as seen from the front.</param>
     public void AddPatch(Paint paint, Bone bone, params Vector3[] outline)
     {
@@ -59,16 +59,16 @@ internal sealed partial class Body
             _triangles.AddRange([first, first + i - 1, first + i]);
     }
 
-    /// <summary>Adds a block with sharp edges.</summary>
+    /// <summary>Adds a box with sharp edges.</summary>
     public void AddBlock(Paint paint, Bone bone, Vector3 middle, Vector3 size)
     {
         foreach (var side in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ })
         {
             var (right, up) = (new Vector3(side.Z, side.X, side.Y) * size / 2, new Vector3(side.Y, side.Z, side.X) * size / 2);
-            foreach (var way in new[] { side, -side })
+            foreach (var normal in new[] { side, -side })
             {
-                var (first, firstTriangle, center) = (_corners.Count, _triangles.Count, middle + way * size / 2);
-                var shade = 1 + 0.12f * way.Y;
+                var (first, firstTriangle, center) = (_corners.Count, _triangles.Count, middle + normal * size / 2);
+                var shade = 1 + 0.12f * normal.Y;
                 foreach (var place in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
                     _corners.Add(new BodyCorner(place, bone, bone, 0, paint, shade));
                 _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
@@ -77,7 +77,7 @@ internal sealed partial class Body
         }
     }
 
-    /// <summary>Which ways of the figure lie across a part of the body.</summary>
+    /// <summary>Returns two axes perpendicular to a part of the body.</summary>
     private static (Vector3 Side, Vector3 Front) AcrossOf(Vector3 length)
     {
         var direction = Vector3.Normalize(length);
@@ -99,7 +99,7 @@ internal sealed partial class Body
         }
     }
 
-    /// <summary>Turns the newest triangles around when they look inwards.</summary>
+    /// <summary>Flips the newest triangles if they face inwards.</summary>
     private void TurnOutwards(int first, Vector3? inside = null)
     {
         var places = _triangles.Skip(first).Select(index => _corners[index].Place).ToArray();

@@ -1,8 +1,7 @@
 namespace Artwork;
 
-/// <summary>
-/// What is seen of a figure: surfaces whose corners hang on bones. Corners of one surface share the light, which makes it look round.
-/// </summary>
+/// <summary>The surface of a figure, skinned to its bones.</summary>
+/// <remarks>Triangles of one surface share their vertices, so their shading is smooth.</remarks>
 internal sealed partial class Body
 {
     private readonly List<BodyCorner> _corners = [];
@@ -10,10 +9,10 @@ internal sealed partial class Body
 
     public IReadOnlyList<BodyCorner> Corners => _corners;
 
-    /// <summary>Three corners each; clockwise from outside.</summary>
+    /// <summary>Three vertex indices per triangle, clockwise from outside.</summary>
     public IReadOnlyList<int> Triangles => _triangles;
 
-    /// <summary>Directions of the corners, worked out from places.</summary>
+    /// <summary>Calculates the vertex normals for given positions.</summary>
     public Vector3[] NormalsOf(IReadOnlyList<Vector3> places)
     {
         var normals = new Vector3[places.Count];
@@ -29,13 +28,13 @@ internal sealed partial class Body
         return Array.ConvertAll(normals, static normal => normal.LengthSquared() > 0 ? Vector3.Normalize(normal) : Vector3.UnitY);
     }
 
-    /// <summary>Where all corners are when the figure holds itself so.</summary>
+    /// <summary>The skinned vertex positions in a pose.</summary>
     public Vector3[] PlacesIn(Posture posture, IReadOnlyList<Bone> bones)
     {
-        var ways = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Place) * posture.PlaceOf(bone)).ToArray();
+        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Place) * posture.PlaceOf(bone)).ToArray();
         return [.. _corners.Select(corner => Vector3.Lerp(
-            Vector3.Transform(corner.Place, ways[corner.Bone.Index]),
-            Vector3.Transform(corner.Place, ways[corner.Other.Index]),
+            Vector3.Transform(corner.Place, transforms[corner.Bone.Index]),
+            Vector3.Transform(corner.Place, transforms[corner.Other.Index]),
             corner.Share))];
     }
 }

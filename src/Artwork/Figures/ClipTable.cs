@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Artwork;
 
-/// <summary>The game's table of its moving models and their baked clips. A ".clips" file lists the rows.</summary>
+/// <summary>The game's table of animated models and their baked clips. A ".clips" file lists the rows.</summary>
 internal static class ClipTable
 {
     public const string Extension = ".clips";

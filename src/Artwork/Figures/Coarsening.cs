@@ -1,30 +1,30 @@
 namespace Artwork;
 
-/// <summary>
-/// Takes triangles out of a surface where they are missed least: again and again it pulls one corner onto a neighbour. Corners don't
-/// move, as they hang on bones; what is lost is judged at several moments of the figure's clips.
-/// </summary>
+/// <summary>Simplifies a mesh by edge collapse, cheapest edge first.</summary>
+/// <remarks>
+/// The remaining vertices keep their positions, as they are skinned. The error is measured in several poses of the clips.
+/// </remarks>
 internal sealed class Coarsening
 {
-    /// <summary>A triangle may turn by less than 80 degrees.</summary>
-    private const float LeastCosine = 0.2f;
+    /// <summary>The maximum rotation of a triangle is just below 80 degrees.</summary>
+    private const float MinCosine = 0.2f;
 
-    private const float VolumeShare = 2;
+    private const float VolumeWeight = 2;
 
-    private readonly IReadOnlyList<Vector3[]> _moments;
+    private readonly IReadOnlyList<Vector3[]> _poses;
     private readonly List<int[]> _faces;
     private readonly List<int[]>[] _facesOf;
 
-    /// <param name="triangles">Three corners each.</param>
-    /// <param name="moments">The places of all corners, once for each moment.</param>
-    public Coarsening(IReadOnlyList<int> triangles, IReadOnlyList<Vector3[]> moments)
+    /// <param name="triangles">Three vertex indices per triangle.</param>
+    /// <param name="poses">The positions of all vertices, once for each pose.</param>
+    public Coarsening(IReadOnlyList<int> triangles, IReadOnlyList<Vector3[]> poses)
     {
-        _moments = moments;
+        _poses = poses;
         _faces = [.. triangles.Chunk(3)];
-        _facesOf = [.. moments[0].Select((_, corner) => _faces.FindAll(face => face.Contains(corner)))];
+        _facesOf = [.. poses[0].Select((_, corner) => _faces.FindAll(face => face.Contains(corner)))];
     }
 
-    /// <param name="count">How many triangles may stay.</param>
+    /// <param name="count">The maximum number of triangles to keep.</param>
     public IReadOnlyList<int> Run(int count)
     {
         while (_faces.Count > count && FindPull() is var (corner, target))
@@ -34,15 +34,15 @@ internal sealed class Coarsening
 
     private (int Corner, int Target)? FindPull()
     {
-        var (best, least) = (((int, int)?)null, float.PositiveInfinity);
+        var (best, minError) = (((int, int)?)null, float.PositiveInfinity);
         foreach (var face in _faces)
         {
             for (var i = 0; i < 6; i++)
             {
                 var (corner, target) = (face[i % 3], face[(i + 1 + i / 3) % 3]);
-                var loss = LossOf(corner, target);
-                if (loss < least)
-                    (best, least) = ((corner, target), loss);
+                var error = LossOf(corner, target);
+                if (error < minError)
+                    (best, minError) = ((corner, target), error);
             }
         }
 
@@ -50,28 +50,28 @@ internal sealed class Coarsening
     }
 
     /// <summary>
-    /// How much area goes, since even a thin shaft is seen by its length, and how much volume. Infinite when a triangle would turn over.
+    /// The change of area and volume, or infinity if a triangle would flip. The area also counts, since a thin shaft has almost no volume.
     /// </summary>
     private float LossOf(int corner, int target)
     {
-        var loss = 0f;
-        foreach (var places in _moments)
+        var error = 0f;
+        foreach (var places in _poses)
         {
             var (area, volume) = (0f, 0f);
             foreach (var face in _facesOf[corner])
             {
                 var (before, after) = (NormalOf(face, places), NormalOf(Pulled(face, corner, target), places));
-                if (!face.Contains(target) && Vector3.Dot(before, after) <= LeastCosine * before.Length() * after.Length())
+                if (!face.Contains(target) && Vector3.Dot(before, after) <= MinCosine * before.Length() * after.Length())
                     return float.PositiveInfinity;
 
                 area += after.Length() - before.Length();
                 volume += Vector3.Dot(after, places[target]) - Vector3.Dot(before, places[corner]);
             }
 
-            loss += MathF.Abs(area) + VolumeShare * MathF.Abs(volume);
+            error += MathF.Abs(area) + VolumeWeight * MathF.Abs(volume);
         }
 
-        return loss;
+        return error;
     }
 
     private void Pull(int corner, int target)
@@ -96,7 +96,7 @@ internal sealed class Coarsening
 
     private static int[] Pulled(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
 
-    /// <summary>As long as twice the triangle's area.</summary>
+    /// <summary>The length is twice the area of the triangle.</summary>
     private static Vector3 NormalOf(int[] face, Vector3[] places) =>
         Vector3.Cross(places[face[1]] - places[face[0]], places[face[2]] - places[face[0]]);
 }

@@ -2,21 +2,24 @@ using System.Text.Json.Serialization;
 
 namespace Artwork;
 
-/// <summary>
-/// Something that lives and moves, built by code: bones, a body that hangs on them, and clips. In metres; it stands on height 0 and
-/// looks along +z, its right hand is at +x. A ".figure" file names it and sets its properties, such as { "figure": "Soldier" }.
-/// </summary>
+/// <summary>An animated person or animal that is built by code: a skeleton, a skinned body and clips.</summary>
+/// <remarks>
+/// Units are meters. A figure stands at height 0 and faces +z, so its right hand is at +x. A ".figure" file names the class and sets its
+/// properties, such as { "figure": "Soldier" }.
+/// </remarks>
 internal abstract class Figure
 {
     public const string Extension = ".figure";
 
-    /// <summary>Enough triangles for a figure that is a few pixels high.</summary>
+    /// <summary>The number of triangles for a figure that is only a few pixels high.</summary>
     private const int CoarseSize = 90;
 
     private readonly List<Bone> _bones = [];
     private readonly List<FigureClip> _clips = [];
 
-    /// <summary>Whether it is never one of a crowd, such as a boss: it has bones only, and a material of its own lies beside it.</summary>
+    /// <summary>
+    /// Whether the figure is never instanced, such as a boss. It then only has a skinned model, and the material is a separate file.
+    /// </summary>
     public bool IsSingle { get; set; }
 
     [JsonIgnore]
@@ -35,10 +38,10 @@ internal abstract class Figure
         return figure;
     }
 
-    /// <summary>Adds bones, body and clips, once its properties are set.</summary>
+    /// <summary>Adds bones, body and clips. Called after the properties are set.</summary>
     public abstract void Build();
 
-    /// <summary>The figure at a moment of a clip.</summary>
+    /// <summary>Returns the pose at a time in a clip.</summary>
     /// <param name="time">From 0 to 1.</param>
     public Posture PoseAt(FigureClip clip, float time)
     {
@@ -47,7 +50,7 @@ internal abstract class Figure
         return posture;
     }
 
-    /// <summary>The body's surface with fewer triangles, which leave knees and elbows where clips need them.</summary>
+    /// <summary>The triangles of a simplified body. Vertices that the clips need at knees and elbows remain.</summary>
     public IReadOnlyList<int> CoarseTriangles() =>
         new Coarsening(Body.Triangles, [.. _clips.Take(5).Select(clip => Body.PlacesIn(PoseAt(clip, 0.3f), _bones))]).Run(CoarseSize);
 
@@ -58,7 +61,7 @@ internal abstract class Figure
         return bone;
     }
 
-    /// <param name="pose">Poses the figure for a moment from 0 to 1; it is at rest before.</param>
+    /// <param name="pose">Poses the figure for a time from 0 to 1. It starts in the bind pose.</param>
     protected void AddClip(string name, float seconds, ClipEnd end, Action<Posture, float> pose) =>
         _clips.Add(new FigureClip(name, seconds, end, pose));
 }

@@ -2,15 +2,16 @@ using System.Text.Json;
 
 namespace Artwork;
 
-/// <summary>The files of a bundle that a ".figure" file stands for.</summary>
+/// <summary>Creates the files of a bundle from a ".figure" file.</summary>
 internal static class FigureFiles
 {
     private const string Shared = "Model/Figure:";
 
-    /// <summary>
-    /// The figure's model with bones and clips; for crowds also the body without bones, a coarse one for those far away, the picture
-    /// of frames that moves both, and an object that draws the first.
-    /// </summary>
+    /// <summary>Returns the skinned model with its clips.</summary>
+    /// <remarks>
+    /// Instanced figures also get a static body, a simplified one for distant figures, the texture that animates both, and an object that
+    /// renders the body.
+    /// </remarks>
     public static IEnumerable<(string Name, byte[] Content)> Make(Figure figure, string name)
     {
         yield return (name + "_bones.glb", GlbWriter.Write(figure, name + "_skin", hasBones: true));

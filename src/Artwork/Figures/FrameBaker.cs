@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>
-/// Paints where the corners of a figure are in each frame of its clips, so that the graphics card alone can move thousands of them.
-/// Each frame is a row, the first one lowest; each corner takes two texels: the high bytes of its place with the first part of its
-/// direction, and the low bytes with the second.
-/// </summary>
+/// <summary>Bakes the clips of a figure into a vertex animation texture, so that the GPU can animate thousands of them.</summary>
+/// <remarks>
+/// One row per frame, from the bottom up. Two texels per vertex: the high bytes of its position and half of its normal, then the low bytes
+/// and the other half.
+/// </remarks>
 internal static class FrameBaker
 {
-    /// <summary>What callers expect who turn a time into a speed.</summary>
+    /// <summary>Callers assume this rate when they turn a duration into a playback speed.</summary>
     private const int FramesPerSecond = 24;
 
     private const float Steps = ushort.MaxValue;
@@ -34,7 +34,7 @@ internal static class FrameBaker
         return (png.ToArray(), clips);
     }
 
-    /// <summary>The corners' places in each frame. One that repeats leaves out its last moment, which is its first.</summary>
+    /// <summary>The vertex positions in each frame. Looping clips leave out the last pose, which is the same as the first.</summary>
     private static Vector3[][] FramesOf(FigureClip clip, Figure figure)
     {
         var count = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
@@ -58,7 +58,7 @@ internal static class FrameBaker
         return row;
     }
 
-    /// <summary>A direction as two numbers from 1 to 255: the eight sides of a diamond, unfolded into a square.</summary>
+    /// <summary>Encodes a normal as two bytes from 1 to 255, by octahedral projection.</summary>
     private static (byte Across, byte Along) Unfold(Vector3 direction)
     {
         var (x, z) = (direction.X, direction.Z);

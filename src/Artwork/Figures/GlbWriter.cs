@@ -5,16 +5,15 @@ using SharpGLTF.Schema2;
 
 namespace Artwork;
 
-/// <summary>
-/// Writes figures as .glb files with bones and clips. Their space is right-handed, so x is mirrored, as the game mirrors it back.
-/// </summary>
+/// <summary>Writes figures as .glb files with bones and clips.</summary>
+/// <remarks>These files are right-handed, so x is mirrored. The game mirrors it back.</remarks>
 internal static class GlbWriter
 {
     private const int FramesPerSecond = 24;
 
-    /// <param name="material">The name of the material, which must lie in the same bundle.</param>
-    /// <param name="hasBones">Whether the file has bones and clips; otherwise the figure rests.</param>
-    /// <param name="isCoarse">Whether it is meant for figures far away.</param>
+    /// <param name="material">The name of the material, which must be in the same bundle.</param>
+    /// <param name="hasBones">Whether to write bones and clips. Otherwise the figure stays in the bind pose.</param>
+    /// <param name="isCoarse">Whether to write the simplified mesh for distant figures.</param>
     public static byte[] Write(Figure figure, string material, bool hasBones, bool isCoarse = false)
     {
         var file = ModelRoot.CreateModel();
@@ -39,7 +38,7 @@ internal static class GlbWriter
             joints[bone.Index].LocalMatrix = Matrix4x4.CreateTranslation(Mirror(bone.Offset));
         }
 
-        // The bones of a skin have one ancestor; what only carries things stands beside it, and comes last.
+        // The bones of a skin need a common ancestor. Bones that only hold objects are separate and come last, so leave them out.
         var count = 1 + figure.Body.Corners.Max(static corner => Math.Max(corner.Bone.Index, corner.Other.Index));
         var skin = file.CreateSkin("skin");
         skin.BindJoints([.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Place))))]);
@@ -61,7 +60,7 @@ internal static class GlbWriter
         if (hasBones)
             WriteShares(part, corners);
 
-        // The mirror turns the triangles around.
+        // Mirroring flips the triangles.
         var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
         var view = file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
         var indices = file.CreateAccessor();

@@ -1,13 +1,13 @@
 namespace Artwork;
 
-/// <summary>Numbers that change over a clip.</summary>
+/// <summary>Animation curves for clips.</summary>
 internal static class Motion
 {
-    /// <summary>Swings from 0 to 1, to -1 and back, once a clip.</summary>
-    /// <param name="late">How much of a swing it lags behind, from 0 to 1.</param>
+    /// <summary>A sine wave from -1 to 1, with one period per clip.</summary>
+    /// <param name="late">The phase shift, as a fraction of the period.</param>
     public static float Wave(float time, float late = 0) => MathF.Sin((time - late) * MathF.Tau);
 
-    /// <summary>Goes smoothly through values at their times, which grow; resting at each of them.</summary>
+    /// <summary>Interpolates smoothly between keyframes, which must be in order. The curve is flat at each keyframe.</summary>
     public static float Keys(float time, params ReadOnlySpan<(float Time, float Value)> keys)
     {
         for (var i = 1; i < keys.Length; i++)

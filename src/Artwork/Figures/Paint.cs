@@ -1,9 +1,9 @@
 namespace Artwork;
 
-/// <summary>The colours of figures, each a column of their picture.</summary>
+/// <summary>The colors of figures. Each one is a column in the palette texture.</summary>
 internal enum Paint
 {
-    /// <summary>The army's colour, seen from afar.</summary>
+    /// <summary>The army's color, which is recognizable from a distance.</summary>
     Cloth,
     DarkCloth,
     Crest,

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>The picture that colours all figures: a column for each paint, and a row for each army.</summary>
+/// <summary>The palette texture of all figures, with a column for each paint and a row for each army.</summary>
 internal sealed class Palette : Drawing
 {
-    /// <summary>Cloth, dark cloth and crest of each army: one's own, enemies, allies, and those of the land.</summary>
+    /// <summary>The colors of cloth, dark cloth and crest: for the player's army, enemies, allies and civilians.</summary>
     private static readonly string[][] s_armies =
     [
         ["#2F6FD8", "#1D3F86", "#F2D24B"],
@@ -24,7 +24,7 @@ internal sealed class Palette : Drawing
 
     public static int Paints => s_armies[0].Length + s_shared.Length;
 
-    /// <summary>Where a paint lies in a .glb file's texture, in the first army's row; rows count from the top there.</summary>
+    /// <summary>The texture coordinates of a paint in the first army's row. In .glb files they start at the top.</summary>
     public static Vector2 CornerOf(Paint paint) => new(((int)paint + 0.5f) / Paints, 1 - 0.5f / Armies);
 
     protected override void Draw(SKCanvas canvas)
@@ -35,7 +35,7 @@ internal sealed class Palette : Drawing
         {
             string[] colors = [.. s_armies[army], .. s_shared];
 
-            // The first army's row is the lowest.
+            // The first army's row is at the bottom.
             for (var i = 0; i < colors.Length; i++)
             {
                 paint.Color = SKColor.Parse(colors[i]);

@@ -1,9 +1,7 @@
 namespace Artwork;
 
-/// <summary>
-/// How a figure holds itself. Turns are in degrees about the figure's own axes: x bows forward, y turns to the right, z leans to the
-/// left.
-/// </summary>
+/// <summary>The pose of a skeleton.</summary>
+/// <remarks>Angles are in degrees around the figure's own axes: x bends forward, y turns to the right, z leans to the left.</remarks>
 internal sealed class Posture(IReadOnlyList<Bone> bones)
 {
     private readonly Quaternion[] _turns = [.. bones.Select(static _ => Quaternion.Identity)];
@@ -11,32 +9,32 @@ internal sealed class Posture(IReadOnlyList<Bone> bones)
 
     public Quaternion TurnOf(Bone bone) => _turns[bone.Index];
 
-    /// <summary>The joint's place in its parent's space.</summary>
+    /// <summary>The position of the joint in its parent's space.</summary>
     public Vector3 OffsetOf(Bone bone) => bone.Offset + _moves[bone.Index];
 
-    /// <summary>From the bone's space to the figure's.</summary>
+    /// <summary>The transform from the bone's space to the figure's.</summary>
     public Matrix4x4 PlaceOf(Bone bone)
     {
         var place = Matrix4x4.CreateFromQuaternion(TurnOf(bone)) * Matrix4x4.CreateTranslation(OffsetOf(bone));
         return bone.Parent == null ? place : place * PlaceOf(bone.Parent);
     }
 
-    /// <summary>Where a point of the resting figure has gone with a bone.</summary>
+    /// <summary>The position of a point that is attached to a bone. The point is given in the bind pose.</summary>
     public Vector3 PointOn(Bone bone, Vector3 point) => Vector3.Transform(point - bone.Place, PlaceOf(bone));
 
-    /// <summary>Turns a bone, on top of earlier turns.</summary>
+    /// <summary>Rotates a bone, in addition to earlier rotations.</summary>
     public void Turn(Bone bone, float x = 0, float y = 0, float z = 0) =>
         _turns[bone.Index] = Quaternion.Euler(x, y, z) * _turns[bone.Index];
 
-    /// <summary>Turns a bone to a direction of the figure's space, however its parents are turned.</summary>
+    /// <summary>Sets the rotation of a bone in the figure's space, regardless of its parents.</summary>
     public void Hold(Bone bone, float x = 0, float y = 0, float z = 0) => Hold(bone, Quaternion.Euler(x, y, z));
 
     public void Hold(Bone bone, Quaternion turn) => _turns[bone.Index] = Quaternion.Conjugate(FullTurnOf(bone.Parent)) * turn;
 
-    /// <summary>Moves a joint away from where it rests, in its parent's space.</summary>
+    /// <summary>Moves a joint from its position in the bind pose, in its parent's space.</summary>
     public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _moves[bone.Index] += new Vector3(x, y, z);
 
-    /// <summary>Puts a joint to a place in the figure's space, however its parents stand.</summary>
+    /// <summary>Moves a joint to a position in the figure's space, regardless of its parents.</summary>
     public void Put(Bone bone, Vector3 place)
     {
         var parent = bone.Parent == null ? Matrix4x4.Identity : PlaceOf(bone.Parent);
@@ -44,18 +42,17 @@ internal sealed class Posture(IReadOnlyList<Bone> bones)
         _moves[bone.Index] = Vector3.Transform(place, back) - bone.Offset;
     }
 
-    /// <summary>
-    /// Bends an arm or a leg so that its end comes to a place in the figure's space, or as near as it can: the end's two parents turn.
-    /// </summary>
-    /// <param name="bend">Where the elbow or knee points to.</param>
+    /// <summary>Bends an arm or a leg, so that its end reaches a position in the figure's space, or gets as close as possible.</summary>
+    /// <remarks>This is two-bone inverse kinematics: it rotates the parent and the grandparent of the end.</remarks>
+    /// <param name="bend">The direction in which the elbow or knee points.</param>
     public void Reach(Bone end, Vector3 place, Vector3 bend)
     {
         var (middle, start) = (end.Parent!, end.Parent!.Parent!);
         var from = PlaceOf(start).Translation;
         var (upper, lower) = (middle.Offset.Length(), end.Offset.Length());
-        var way = place - from;
-        var distance = Math.Clamp(way.Length(), Math.Abs(upper - lower) + 0.001f, upper + lower - 0.001f);
-        var direction = Vector3.Normalize(way);
+        var offset = place - from;
+        var distance = Math.Clamp(offset.Length(), Math.Abs(upper - lower) + 0.001f, upper + lower - 0.001f);
+        var direction = Vector3.Normalize(offset);
         var along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
         var side = Vector3.Normalize(bend - direction * Vector3.Dot(bend, direction));
         var joint = from + direction * along + side * MathF.Sqrt(Math.Max(upper * upper - along * along, 0));
@@ -63,7 +60,7 @@ internal sealed class Posture(IReadOnlyList<Bone> bones)
         Point(middle, end.Offset, from + direction * distance - joint);
     }
 
-    /// <summary>Turns a bone so that a direction of the resting figure points elsewhere in the figure's space.</summary>
+    /// <summary>Rotates a bone, so that a direction in the bind pose points to another direction in the figure's space.</summary>
     public void Point(Bone bone, Vector3 resting, Vector3 direction)
     {
         var own = Vector3.Transform(direction, Quaternion.Conjugate(FullTurnOf(bone.Parent)));

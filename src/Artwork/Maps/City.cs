@@ -1,7 +1,7 @@
 namespace Artwork.Maps;
 
-/// <summary>A city and the part of a state that it rules.</summary>
-/// <param name="id">Counts from 1.</param>
+/// <summary>A city with its province.</summary>
+/// <param name="id">Starts at 1.</param>
 internal sealed class City(int id, int x, int y)
 {
     public int Id => id;
@@ -10,9 +10,9 @@ internal sealed class City(int id, int x, int y)
 
     public int Y => y;
 
-    /// <summary>From 1 on.</summary>
+    /// <summary>The id of the state, starting at 1.</summary>
     public int State { get; set; }
 
-    /// <summary>From 1 on; the state's capital has 1.</summary>
+    /// <summary>The id of the province within the state, starting at 1 for that of the capital.</summary>
     public int Part { get; set; }
 }

@@ -3,25 +3,26 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>
-/// The cities as the map places them: templates 1 to 4 by the city's size, 11 to 14 for the player's own, with his banner and
-/// with yards that stand there once they are built, and 21 to 24 for those that stand on snow in all seasons.
-/// </summary>
+/// <summary>The templates of cities on the map.</summary>
+/// <remarks>
+/// 1 to 4 are cities by size. 11 to 14 are the player's own city, with his banner and the yards that he has built. 21 to 24 are cities on
+/// permanent snow.
+/// </remarks>
 internal static class CityTemplates
 {
     private const int Own = 10;
     private const int OnSnow = 20;
 
-    /// <summary>How broad the cross is in which fingers feel the player's city: his yards stand in its corners.</summary>
+    /// <summary>The width of the cross-shaped area in which taps hit the player's city. His yards are in its corners.</summary>
     private const float Cross = 11.2f;
 
     /// <summary>The cross's length from west to east, between the farm and the mine.</summary>
     private const float Width = 16.8f;
 
-    /// <summary>How much the cross falls short of the city's southern edge, because of the market there.</summary>
+    /// <summary>The cross ends this far from the city's southern edge, since the market is close to it.</summary>
     private const float Gap = 0.2f;
 
-    /// <summary>From where the player sees his city from near, as game/Lua/Places/Town.lua tells: units from the city's middle.</summary>
+    /// <summary>The camera's position relative to the center of the city in the close-up, as defined in game/Lua/Places/Town.lua.</summary>
     private static readonly Vector3 s_eye = new(0, 20.7f, -25);
 
     public static GridTemplateDataMgr Make()
@@ -40,18 +41,18 @@ internal static class CityTemplates
         return templates;
     }
 
-    /// <summary>A text for scripts: by the name of a yard its numbers without and with snow.</summary>
+    /// <summary>Returns JSON for scripts, which maps the name of each yard to its ids without and with snow.</summary>
     public static byte[] WriteYards() => JsonSerializer.SerializeToUtf8Bytes(Yard.All.ToDictionary(
         static yard => yard.Name,
         static yard => CityParts.Yards.Where(look => look.Yard == yard).Select(static look => look.Part)));
 
-    /// <param name="look">The season in which it stands all year; none for the map's.</param>
-    private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level, Season? look = null)
+    /// <param name="fixedSeason">The season of its look all year, or null for the map's season.</param>
+    private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level, Season? fixedSeason = null)
     {
         var city = templates.AddData(id);
         city.desc = "";
         foreach (var season in Enum.GetValues<Season>())
-            city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, look ?? season), Vector3.Zero));
+            city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, fixedSeason ?? season), Vector3.Zero));
         var width = 2 * Cities.ReachOf(level);
         city.floor_collider_list.Add(new Vector4(0, 0, width, width));
         return city;
@@ -74,18 +75,21 @@ internal static class CityTemplates
         }
     }
 
-    /// <summary>Center and size of the ground behind a model, relative to its position. A tap on its roofs hits that ground.</summary>
+    /// <summary>
+    /// The part of the ground that a model covers on the screen, since a tap on its roof hits that ground. Center and size are relative to
+    /// the model's position.
+    /// </summary>
     private static Vector4 HiddenGround(Vector3 place, Solid model)
     {
         var eye = s_eye - place;
-        var (least, most) = (Vector3.Zero, Vector3.Zero);
+        var (min, max) = (Vector3.Zero, Vector3.Zero);
         foreach (var corner in model.Corners)
         {
             var hidden = eye + (corner.Place - eye) * (eye.Y / (eye.Y - corner.Place.Y));
-            (least, most) = (Vector3.Min(least, hidden), Vector3.Max(most, hidden));
+            (min, max) = (Vector3.Min(min, hidden), Vector3.Max(max, hidden));
         }
 
-        var (middle, size) = ((least + most) / 2, most - least);
+        var (middle, size) = ((min + max) / 2, max - min);
         return new Vector4(middle.X, middle.Z, size.X, size.Z);
     }
 

@@ -2,10 +2,10 @@ using GameEngine.GameData;
 
 namespace Artwork.Maps;
 
-/// <summary>What the zoom into a city shows: the city as it stands on the map.</summary>
+/// <summary>The data for the zoom into a city, which shows the same city as the map.</summary>
 internal static class CityZoom
 {
-    /// <summary>The first kind of battles; their variant is the city's size.</summary>
+    /// <summary>The first id of visits; the size of the city is added.</summary>
     private const int Visit = 1_300_000_100;
 
     public static GridScaleItemDataMgr Make()
@@ -28,7 +28,7 @@ internal static class CityZoom
         return item;
     }
 
-    /// <summary>A calm way in and out; the city is four times as large in the end.</summary>
+    /// <summary>A steady zoom in and out. At the end the city is four times as large.</summary>
     private static GridScaleCtrlData NewWay()
     {
         var calm = new Curve(new CurveKey(0, 0), new CurveKey(1, 1));

@@ -1,20 +1,20 @@
 namespace Artwork.Maps;
 
-/// <summary>Warmth and rain at the corners of the map's squares.</summary>
+/// <summary>Temperature and rainfall at the corners of the map squares.</summary>
 internal sealed class Climate
 {
-    /// <summary>What the wind from the west loses on each square, on flat land and for each unit that it climbs.</summary>
+    /// <summary>The moisture that the west wind loses per square on flat land, and per unit of height that it rises.</summary>
     private const float Loss = 0.002f;
     private const float ClimbLoss = 0.02f;
     private const float Gain = 0.02f;
 
-    /// <summary>The warmth that is lost on each unit of height.</summary>
-    private const float Chill = 0.012f;
+    /// <summary>The decrease in temperature per unit of height.</summary>
+    private const float Cooling = 0.012f;
 
-    private const int Reach = 30;
-    private const int Around = 12;
+    private const int RainSpread = 30;
+    private const int MeanRadius = 12;
 
-    /// <summary>The means of some squares around.</summary>
+    /// <summary>Mean values of the surrounding squares.</summary>
     private readonly Field _usualRain;
     private readonly Field _usualWarmth;
 
@@ -25,11 +25,11 @@ internal sealed class Climate
     {
         (_land, _noise) = (land, new Noise(seed));
         Warmth = new Field(size).Fill((x, y) =>
-            1.02f - y / (float)size + 0.1f * _noise.Rough(x / 120f, y / 120f, 4) - Chill * land.At(new Vector2(x, y)));
-        Rain = Blow(size, waters, land).Spread(Reach);
+            1.02f - y / (float)size + 0.1f * _noise.Rough(x / 120f, y / 120f, 4) - Cooling * land.At(new Vector2(x, y)));
+        Rain = Blow(size, waters, land).Spread(RainSpread);
         Rain.Fill((x, y) => Rain[x, y] + 0.45f * _noise.Rough(x / 110f + 7, y / 110f, 5));
-        _usualRain = Rain.Spread(Around);
-        _usualWarmth = Warmth.Spread(Around);
+        _usualRain = Rain.Spread(MeanRadius);
+        _usualWarmth = Warmth.Spread(MeanRadius);
     }
 
     /// <summary>From 0 in the far north to 1 in the south.</summary>
@@ -38,20 +38,19 @@ internal sealed class Climate
     /// <summary>From 0 in deserts to 1.</summary>
     public Field Rain { get; }
 
-    /// <summary>
-    /// Whether all around a place is desert; the gardens along rivers don't count. Mountains belong to the land at their feet.
-    /// </summary>
-    public bool IsDesert(Vector2 place) => Warmth.At(place) + Chill * _land.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
+    /// <summary>Whether the surroundings of a position are desert. Green strips along rivers don't count.</summary>
+    /// <remarks>Mountains have the climate of the land at their foot.</remarks>
+    public bool IsDesert(Vector2 place) => Warmth.At(place) + Cooling * _land.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
 
-    /// <summary>Whether snow never melts at a corner. Whole parts of ranges carry it, not single peaks.</summary>
+    /// <summary>Whether a corner has permanent snow. It covers whole parts of a mountain range, not just single peaks.</summary>
     public bool IsSnowy(int x, int y)
     {
-        // Shifted, so that its border winds.
+        // Distorted, so that the border of the snow is irregular.
         var shift = new Vector2(_noise.Rough(x / 18f, y / 18f, 3), _noise.Rough(x / 18f + 40, y / 18f, 3));
         return _usualWarmth.At(new Vector2(x, y) + 12 * shift) < 0.14f;
     }
 
-    /// <summary>Lets the wind carry water over the land; it falls where the air climbs.</summary>
+    /// <summary>Simulates wind that carries moisture across the land. It rains where the air rises.</summary>
     private static Field Blow(int size, Waters waters, Erosion land)
     {
         var rain = new Field(size);

@@ -1,31 +1,31 @@
 namespace Artwork.Maps;
 
-/// <summary>
-/// Heights that rise by the plan and are worn down by their rivers, on a coarse net of places. So valleys lead to the sea and
-/// ridges part them.
-/// </summary>
+/// <summary>Simulates a landscape on a coarse grid: the ground rises according to the plan, and rivers erode it.</summary>
+/// <remarks>As a result all valleys lead to the sea, with ridges between them.</remarks>
 internal sealed class Erosion
 {
-    /// <summary>Squares between two places.</summary>
+    /// <summary>Map squares between two grid points.</summary>
     public const int Step = 4;
 
     public const int None = -1;
 
     private const int Rounds = 60;
-    private const float Wear = 0.35f;
-    private const float LeastFall = 0.001f;
+    private const float ErosionRate = 0.35f;
+    private const float MinSlope = 0.001f;
 
     private readonly int _side;
 
-    /// <summary>From a place to those around it. Those that would leave the net lead to its other edge, which is sea, too.</summary>
+    /// <summary>
+    /// Index offsets from a grid point to its neighbors. At the edge of the grid they lead to the opposite edge, which is also sea.
+    /// </summary>
     private readonly int[] _steps;
 
     private readonly float[] _rise;
     private readonly float[] _filled;
     private readonly List<int> _upwards = [];
 
-    /// <param name="isSea">By place in squares.</param>
-    /// <param name="rise">How much the ground rises at a place.</param>
+    /// <param name="isSea">Whether there is sea at a position in map squares.</param>
+    /// <param name="rise">How fast the ground rises at a position.</param>
     public Erosion(int size, uint seed, Func<Vector2, bool> isSea, Func<Vector2, float> rise)
     {
         _side = size / Step + 1;
@@ -57,23 +57,23 @@ internal sealed class Erosion
         FindWays();
     }
 
-    /// <summary>In squares.</summary>
+    /// <summary>Positions of the grid points in map squares.</summary>
     public Vector2[] Places { get; }
 
     public float[] Heights { get; }
 
     public bool[] IsSea { get; }
 
-    /// <summary>Where the water of each place runs to; none from the sea.</summary>
+    /// <summary>The grid point that receives each point's water, or <see cref="None"/> for the sea.</summary>
     public int[] Next { get; }
 
-    /// <summary>The number of places whose water comes through.</summary>
+    /// <summary>The number of grid points whose water flows through each point.</summary>
     public float[] Flow { get; }
 
-    /// <summary>All land, each place after the one that its water runs to.</summary>
+    /// <summary>All grid points on land. Each one comes after the point that receives its water.</summary>
     public IReadOnlyList<int> Upwards => _upwards;
 
-    /// <summary>The height at any place.</summary>
+    /// <summary>The interpolated height at a position in map squares.</summary>
     public float At(Vector2 place)
     {
         var at = Vector2.Clamp(place / Step, Vector2.Zero, new Vector2(_side - 1.001f));
@@ -84,7 +84,9 @@ internal sealed class Erosion
             float.Lerp(Heights[i + _side], Heights[i + _side + 1], at.X - x), at.Y - y);
     }
 
-    /// <summary>Floods the land from the sea, so that hollows find their way out, and lets all water run down.</summary>
+    /// <summary>
+    /// Calculates drainage: floods the land from the sea, so that water finds its way out of hollows, and then adds up the flow.
+    /// </summary>
     private void FindWays()
     {
         var shore = new PriorityQueue<int, float>();
@@ -107,7 +109,7 @@ internal sealed class Erosion
                 if ((uint)other >= (uint)_filled.Length || _filled[other] != float.MaxValue)
                     continue;
 
-                _filled[other] = Math.Max(Heights[other], _filled[i] + LeastFall);
+                _filled[other] = Math.Max(Heights[other], _filled[i] + MinSlope);
                 shore.Enqueue(other, _filled[other]);
             }
         }
@@ -133,7 +135,7 @@ internal sealed class Erosion
     {
         foreach (var i in _upwards)
         {
-            var wear = Wear * MathF.Sqrt(Flow[i]) * Step / Vector2.Distance(Places[i], Places[Next[i]]);
+            var wear = ErosionRate * MathF.Sqrt(Flow[i]) * Step / Vector2.Distance(Places[i], Places[Next[i]]);
             Heights[i] = (Heights[i] + _rise[i] + wear * Heights[Next[i]]) / (1 + wear);
         }
     }

@@ -1,16 +1,14 @@
 namespace Artwork.Maps;
 
-/// <summary>
-/// What people do outside their cities: fields side by side around towns and hamlets, and places where goods are won.
-/// </summary>
+/// <summary>Land use outside the cities: fields around towns and hamlets, and resource sites.</summary>
 internal sealed class Farms
 {
-    /// <summary>A field's sides in squares.</summary>
+    /// <summary>The size of a field in map squares.</summary>
     private const float FieldLength = 3;
     private const float FieldWidth = 2.3f;
 
-    private const float HamletWay = 17;
-    private const int WorkStep = 11;
+    private const float HamletDistance = 17;
+    private const int SiteDistance = 11;
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
@@ -26,15 +24,15 @@ internal sealed class Farms
         ChooseWorks();
     }
 
-    /// <summary>The middle of each field, and how far it is turned, in degrees.</summary>
+    /// <summary>The center of each field, and its rotation in degrees.</summary>
     public List<(Vector2 Place, float Turn)> Fields { get; } = [];
 
     public List<(Vector2 Place, float Turn)> Hamlets { get; } = [];
 
-    /// <summary>Squares where goods are won.</summary>
+    /// <summary>The map squares with resource sites.</summary>
     public List<(int X, int Y)> Works { get; } = [];
 
-    /// <summary>Along roads, apart from each other and from cities.</summary>
+    /// <summary>Places hamlets along roads, with some distance from each other and from cities.</summary>
     private void FoundHamlets()
     {
         for (var y = 4; y < _terrain.Size - 4; y++)
@@ -45,7 +43,8 @@ internal sealed class Farms
                     continue;
 
                 var place = new Vector2(x, y);
-                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Place, place) < HamletWay * HamletWay) || !IsFree(place, 2.4f))
+                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Place, place) < HamletDistance * HamletDistance)
+                    || !IsFree(place, 2.4f))
                     continue;
 
                 _pieces.Reserve(place, 2.2f);
@@ -55,7 +54,7 @@ internal sealed class Farms
         }
     }
 
-    /// <summary>Lays fields on a net around a place, turned by chance.</summary>
+    /// <summary>Places fields around a center on a grid with a random rotation.</summary>
     private void Plough(Vector2 middle, float from, float to)
     {
         var turn = 180 * (1 + _noise.At(middle.X * 0.7f, middle.Y * 0.9f));
@@ -79,12 +78,12 @@ internal sealed class Farms
         }
     }
 
-    /// <summary>One in most of the larger squares of a net.</summary>
+    /// <summary>Places a resource site in most squares of a coarse grid.</summary>
     private void ChooseWorks()
     {
-        for (var y = WorkStep; y < _terrain.Size - WorkStep; y += WorkStep)
+        for (var y = SiteDistance; y < _terrain.Size - SiteDistance; y += SiteDistance)
         {
-            for (var x = WorkStep; x < _terrain.Size - WorkStep; x += WorkStep)
+            for (var x = SiteDistance; x < _terrain.Size - SiteDistance; x += SiteDistance)
             {
                 var (r, c) = (y + (int)(4 * _noise.At(x * 5.1f, y * 2.1f + 5)), x + (int)(4 * _noise.At(x * 3.3f + 9, y * 6.7f)));
                 var place = new Vector2(c + 0.5f, r + 0.5f);
@@ -97,7 +96,7 @@ internal sealed class Farms
         }
     }
 
-    /// <summary>Whether a whole field lies beside roads and shores.</summary>
+    /// <summary>Whether a field doesn't overlap roads or shores.</summary>
     private bool AreCornersDry(Vector2 place, Vector2 along, Vector2 across)
     {
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])

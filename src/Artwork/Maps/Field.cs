@@ -1,6 +1,6 @@
 namespace Artwork.Maps;
 
-/// <summary>A number at each corner of the map's squares, addressed by column and row.</summary>
+/// <summary>A grid of numbers, one for each corner of the map squares.</summary>
 internal sealed class Field(int size)
 {
     public int Size { get; } = size;
@@ -9,7 +9,7 @@ internal sealed class Field(int size)
 
     public ref float this[int x, int y] => ref Values[y * Size + x];
 
-    /// <summary>The value at any place, straight between corners; places outside have that of the edge.</summary>
+    /// <summary>The interpolated value at a position. Positions outside the grid have the value of its edge.</summary>
     public float At(Vector2 place)
     {
         var x = Math.Clamp(place.X, 0, Size - 1.001f);
@@ -20,7 +20,7 @@ internal sealed class Field(int size)
             float.Lerp(this[i, j + 1], this[i + 1, j + 1], x - i), y - j);
     }
 
-    /// <summary>Computes all values, rows side by side.</summary>
+    /// <summary>Calculates all values, with rows in parallel.</summary>
     public Field Fill(Func<int, int, float> value)
     {
         Parallel.For(0, Size, y =>
@@ -31,7 +31,7 @@ internal sealed class Field(int size)
         return this;
     }
 
-    /// <summary>Gives each corner the mean of the values around it.</summary>
+    /// <summary>Returns the mean values of the surroundings (a box blur).</summary>
     public Field Spread(int reach)
     {
         var across = new Field(Size);
@@ -54,7 +54,7 @@ internal sealed class Field(int size)
         }
     }
 
-    /// <summary>The distance of each corner to the nearest one of a kind, in squares.</summary>
+    /// <summary>The distance from each corner to the nearest one that meets a condition, in map squares.</summary>
     public static Field DistanceTo(int size, Func<int, int, bool> isGoal)
     {
         const float diagonal = 1.4142f;

@@ -1,17 +1,17 @@
 namespace Artwork.Maps;
 
-/// <summary>The kind of ground at the corners of the map's squares, and the layers that draw it.</summary>
+/// <summary>The type of ground at the corners of the map squares, and the texture layers of the squares.</summary>
 internal sealed class Grounds
 {
     private const int Full = 15;
     private const int TilesOfType = 32;
     private const int WaterRank = 7;
 
-    /// <summary>Water over water, and over that.</summary>
+    /// <summary>Deep water is a second layer of water on top of the first, and the deepest water a third one.</summary>
     private const int DeepRank = 8;
     private const int DeepestRank = 9;
 
-    /// <summary>By rank; water stands there for each of its depths.</summary>
+    /// <summary>Types of ground by rank. Water has a rank for each depth.</summary>
     private static readonly Ground[] s_order = [.. GroundOrder.All, Ground.Water, Ground.Water];
 
     private readonly int _size;
@@ -33,7 +33,7 @@ internal sealed class Grounds
 
     public Ground At(int x, int y) => s_order[RankAt(x, y)];
 
-    /// <summary>Lays the floor of a wood around its middle.</summary>
+    /// <summary>Turns the ground around the center of a wood into forest floor.</summary>
     public void GrowFloor(Vector2 middle, float radius)
     {
         for (var y = (int)MathF.Ceiling(middle.Y - radius); y <= middle.Y + radius; y++)
@@ -46,10 +46,12 @@ internal sealed class Grounds
         }
     }
 
-    /// <summary>The corners of a square that are water: 1 this one, 2 the next column's, 4 the next row's, 8 both's.</summary>
+    /// <summary>
+    /// The corners of a square with water, as bits: 1 is this corner, 2 the one in the next column, 4 in the next row, 8 in both.
+    /// </summary>
     public int ShoreOf(int x, int y) => CornersFrom(WaterRank, x, y);
 
-    /// <summary>The texture numbers of the square above a corner, the base as the lowest byte.</summary>
+    /// <summary>The texture indices of a square, with the lowest layer in the lowest byte.</summary>
     public uint LayersOf(int x, int y)
     {
         var code = 0u;
@@ -77,13 +79,13 @@ internal sealed class Grounds
         var (fine, wide) = (_noise.Rough(x / 12f, y / 12f, 3), _noise.Rough(x / 45f + 30, y / 45f, 4));
         if (_terrain.Waters[x, y] != Water.None)
         {
-            // Mottled, so that depths have no outlines.
+            // The noise blurs the borders between depths.
             var away = _terrain.ToLand[x, y];
             var depth = away - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
             return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
         }
 
-        // Rivers make narrow gardens in the desert, but no strips of one square, which would have its corners.
+        // Rivers have narrow green banks in the desert. They are wider than one square, since a strip of single squares would look jagged.
         var garden = 0.3f * (1 - Math.Clamp(_terrain.ToWater[x, y], 2.5f, 7) / 7);
         var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
         var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
@@ -91,12 +93,12 @@ internal sealed class Grounds
         if (_terrain.Climate.IsSnowy(x, y))
             return RankOf(Ground.Snow);
 
-        // Hills and mountains stand in meadows, among which scree lies, but those of deserts in sand.
+        // Hills and mountains are surrounded by meadows with some scree. In deserts, they are surrounded by sand.
         if (_mountains.ToMountain(place, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
             return RankOf(Ground.Sand);
         var toMountain = _mountains.ToMountain(place, MountainKind.Hill, MountainKind.Pillar);
 
-        // Shifted, so that the desert's border winds.
+        // Distorted, so that the border of the desert is irregular.
         var isDesert = _terrain.Climate.IsDesert(place + 5 * new Vector2(fine, wide));
         if (toMountain < Math.Max(0.8f, 1.7f + 3 * fine) && !isDesert)
             return RankOf(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);

@@ -1,41 +1,42 @@
 namespace Artwork.Maps;
 
-/// <summary>
-/// The roads between cities, square by square. They bend gently, cross rivers straight, and a later one joins those that are
-/// there rather than run beside them.
-/// </summary>
+/// <summary>Builds the roads between cities on the map squares.</summary>
+/// <remarks>
+/// Roads have no sharp bends and cross rivers in a straight line. New roads join existing ones instead of running beside them.
+/// </remarks>
 internal sealed class Highways
 {
     private const int Ways = RoadShape.Ways;
 
-    /// <summary>A step on a road that is there costs this part; one right beside it, without joining, this much more.</summary>
-    private const float Used = 0.3f;
-    private const float Beside = 6;
+    /// <summary>The cost factor for reusing an existing road, and the extra cost for running right beside one.</summary>
+    private const float ReuseFactor = 0.3f;
+    private const float ParallelCost = 6;
 
-    /// <summary>What a square of bridge costs more than its water: none leads along a river.</summary>
-    private const float Bridge = 2;
+    /// <summary>The extra cost of a bridge per square, so that no road follows a river on the water.</summary>
+    private const float BridgeCost = 2;
 
-    /// <summary>What a bend costs.</summary>
-    private const float Bend = 1.5f;
+    private const float BendCost = 1.5f;
 
-    /// <summary>Roads that meet on a square.</summary>
-    private const int MostWays = 3;
+    /// <summary>The maximum number of roads that meet on a square.</summary>
+    private const int MaxRoads = 3;
 
     private readonly int _size;
     private readonly Terrain _terrain;
     private readonly Field _costs;
     private readonly byte[] _shapes;
 
-    /// <summary>Whether a road is at most two squares away.</summary>
+    /// <summary>Whether there is a road within two squares.</summary>
     private readonly bool[] _isBeside;
 
     private readonly bool[] _isBridge;
 
-    /// <summary>The best way so far to a square in each direction, for the search that bears the number.</summary>
+    /// <summary>
+    /// The lowest cost so far for entering a square in each direction. It is only valid if _searchIds holds the current search.
+    /// </summary>
     private readonly float[] _best;
     private readonly int[] _last;
-    private readonly int[] _search;
-    private int _number;
+    private readonly int[] _searchIds;
+    private int _searchId;
 
     public Highways(Terrain terrain, Field costs)
     {
@@ -45,16 +46,15 @@ internal sealed class Highways
         _isBridge = [.. Enumerable.Range(0, _shapes.Length).Select(i => HasWater(i % _size, i / _size))];
         _best = new float[_shapes.Length * Ways];
         _last = new int[_best.Length];
-        _search = new int[_best.Length];
+        _searchIds = new int[_best.Length];
     }
 
-    /// <summary>The directions in which roads lead from a square: a bit for each, as in <see cref="RoadShape"/>.</summary>
+    /// <summary>The directions of the roads on a square, as bits of a <see cref="RoadShape"/>.</summary>
     public int ShapeAt(int x, int y) => (uint)x < (uint)_size && (uint)y < (uint)_size ? _shapes[y * _size + x] : 0;
 
-    /// <summary>Whether a square needs a bridge.</summary>
     public bool IsBridge(int x, int y) => _isBridge[y * _size + x];
 
-    /// <summary>The squares on land before and behind each bridge.</summary>
+    /// <summary>Returns the squares on land at both ends of each bridge.</summary>
     public IEnumerable<(Vector2 From, Vector2 To)> FindBridges()
     {
         for (var y = 0; y < _size; y++)
@@ -76,7 +76,7 @@ internal sealed class Highways
         }
     }
 
-    /// <summary>Joins two cities by road, if there is a way.</summary>
+    /// <summary>Connects two cities with a road, if there is a path.</summary>
     public void Build(City from, City to)
     {
         for (var state = Find(from, to); state >= 0 && _last[state] >= 0; state = _last[state])
@@ -97,10 +97,12 @@ internal sealed class Highways
         }
     }
 
-    /// <summary>The last state of the best way: a square, and the direction in which it is entered; -1 for none.</summary>
+    /// <summary>
+    /// Returns the last state of the cheapest path, or -1 if there is none. A state is a square and the direction in which it is entered.
+    /// </summary>
     private int Find(City from, City to)
     {
-        _number++;
+        _searchId++;
         var edge = new PriorityQueue<int, float>();
         var start = from.Y * _size + from.X;
         for (var way = 0; way < Ways; way++)
@@ -113,14 +115,14 @@ internal sealed class Highways
             if (x == to.X && y == to.Y)
                 return state;
 
-            // Bridges and the squares before them lead straight on.
+            // The road must be straight on a bridge and on the squares before it.
             var turn = IsBridge(x, y) ? 0 : 1;
             for (var bend = -turn; bend <= turn; bend++)
             {
                 var next = (way + bend + Ways) % Ways;
                 var (stepX, stepY) = RoadShape.StepOf(next);
                 if (CostOf(x, y, way, next, x + stepX, y + stepY, to) is { } cost)
-                    Reach((square + stepY * _size + stepX) * Ways + next, state, _best[state] + cost + Bend * MathF.Abs(bend));
+                    Reach((square + stepY * _size + stepX) * Ways + next, state, _best[state] + cost + BendCost * MathF.Abs(bend));
             }
         }
 
@@ -128,17 +130,17 @@ internal sealed class Highways
 
         void Reach(int state, int last, float cost)
         {
-            if (_search[state] == _number && _best[state] <= cost)
+            if (_searchIds[state] == _searchId && _best[state] <= cost)
                 return;
 
-            (_search[state], _best[state], _last[state]) = (_number, cost, last);
+            (_searchIds[state], _best[state], _last[state]) = (_searchId, cost, last);
             var square = state / Ways;
             var left = Vector2.Distance(new Vector2(square % _size, square / _size), new Vector2(to.X, to.Y));
             edge.Enqueue(state, cost + left * 0.7f);
         }
     }
 
-    /// <summary>What a step costs; none where no road can lead.</summary>
+    /// <summary>The cost of a step, or null if no road is possible there.</summary>
     private float? CostOf(int x, int y, int from, int way, int nextX, int nextY, City to)
     {
         if (nextX < 1 || nextY < 1 || nextX >= _size - 1 || nextY >= _size - 1)
@@ -147,23 +149,23 @@ internal sealed class Highways
         var length = RoadShape.LengthOf(way);
         var cost = (_costs[x, y] + _costs[nextX, nextY]) / 2 * length;
         if ((ShapeAt(x, y) & RoadShape.BitOf(way)) != 0)
-            return cost * Used;
+            return cost * ReuseFactor;
 
         var isEnd = nextX == to.X && nextY == to.Y;
         if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(way, y, nextX))
             return null;
 
-        // A square has room for a fork, but not for a crossing, and none on a bridge.
+        // A square has space for a junction, but not for a crossing. On a bridge there is neither.
         var (here, ways) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
         var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(from))) == 0;
-        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MostWays && _last[(y * _size + x) * Ways + from] >= 0)
+        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _last[(y * _size + x) * Ways + from] >= 0)
             return null;
-        if (!isEnd && ways >= (IsBridge(nextX, nextY) ? 1 : MostWays))
+        if (!isEnd && ways >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
             return null;
-        return cost + (ways == 0 && _isBeside[nextY * _size + nextX] ? Beside : 0) + (IsBridge(nextX, nextY) ? Bridge * length : 0);
+        return cost + (ways == 0 && _isBeside[nextY * _size + nextX] ? ParallelCost : 0) + (IsBridge(nextX, nextY) ? BridgeCost * length : 0);
     }
 
-    /// <summary>Whether a slanting step would cut another one, which leads from the square beside it the other way.</summary>
+    /// <summary>Whether a diagonal step would cross another diagonal road.</summary>
     private bool IsCrossed(int way, int y, int nextX) =>
         way % 2 != 0 && (ShapeAt(nextX, y) & RoadShape.BitOf(RoadShape.Mirrored(way))) != 0;
 

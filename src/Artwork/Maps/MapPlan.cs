@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Artwork.Maps;
 
-/// <summary>What a person decides about a map.</summary>
-/// <param name="Seed">Another one gives other coasts, rivers and woods.</param>
+/// <summary>The settings of a generated map.</summary>
+/// <param name="Seed">Each seed gives different coasts, rivers and woods.</param>
 /// <param name="Sketch">The land from north to south: "~" sea, "." plain, ":" hills, "^" mountains, "A" peaks, "o" lake.</param>
-/// <param name="Size">Squares a side: a multiple of 20.</param>
+/// <param name="Size">Map squares per side, a multiple of 20.</param>
 internal sealed record MapPlan(uint Seed, string[] Sketch, int Size = 1000)
 {
     public const string Extension = ".map";

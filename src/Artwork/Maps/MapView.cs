@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>How the game's maps are looked at; from farther away all would lie in the season's mist.</summary>
+/// <summary>The camera settings of the game's maps. From farther away, everything would be hidden by the season's fog.</summary>
 internal static class MapView
 {
     public static void SetOn(GridSceneData map)
@@ -12,7 +12,7 @@ internal static class MapView
         (camera.min_angle, camera.max_angle) = (38, 62);
         (camera.min_scale, camera.max_scale) = (0.69f, 1.4f);
 
-        // The look point lies left of and below the middle of the screen.
+        // The camera target is to the lower left of the screen center.
         camera.fix_bound = new Vector4(-2, 6, -18, -14);
     }
 }

@@ -1,19 +1,18 @@
 namespace Artwork.Maps;
 
-/// <summary>The ground that a kind of mountain takes: what lies within half its width of its ridge. Lengths are in squares.</summary>
-/// <param name="Turn">The ridge's direction in radians, from east towards north.</param>
+/// <summary>The area that a type of mountain covers: everything within half its width of the ridge. Lengths are in map squares.</summary>
+/// <param name="Turn">The direction of the ridge in radians, counterclockwise from east.</param>
 internal sealed record MountainKind(byte Kind, float Length, float Width, float Turn = 0)
 {
     public const int Hill = 1, WideHill = 2, Mountain = 3, HighMountain = 4, Crag = 5, Massif = 6, FirstRidge = 7;
     public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
 
-    /// <summary>Leads from all kinds but hills to their second shapes.</summary>
+    /// <summary>Added to the type for its second shape. Hills have only one.</summary>
     public const int ToSecondShape = 15;
 
-    /// <summary>Ridges lead east, north-east, north and north-west.</summary>
+    /// <summary>The number of ridge directions: east, northeast, north and northwest.</summary>
     public const int Ridges = 4;
 
-    /// <summary>By their numbers.</summary>
     public static readonly MountainKind[] All =
     [
         new(0, 0, 0),
@@ -25,10 +24,10 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
         new(SteepTable, 7.4f, 3.8f, 1.9f), new(Pillar, 3.2f, 2.6f, 1.1f),
     ];
 
-    /// <summary>From the middle to the ridge's end.</summary>
+    /// <summary>The offset from the center to the end of the ridge.</summary>
     public Vector2 HalfRidge => new Vector2(MathF.Cos(Turn), MathF.Sin(Turn)) * (Length - Width) / 2;
 
-    /// <summary>How far a place lies from the mountain's foot; below 0 on it.</summary>
+    /// <summary>The distance from the foot of the mountain; negative on the mountain.</summary>
     public float DistanceTo(Vector2 middle, Vector2 place) => DistanceToRidge(middle, place) - Width / 2;
 
     public float DistanceToRidge(Vector2 middle, Vector2 place)

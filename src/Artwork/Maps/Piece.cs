@@ -1,10 +1,10 @@
 namespace Artwork.Maps;
 
-/// <summary>A mountain or a group of trees.</summary>
+/// <summary>A mountain or a group of trees on the map.</summary>
 /// <param name="Path">1 for mountains, 2 for trees.</param>
-/// <param name="Place">The middle, in squares.</param>
+/// <param name="Place">The center in map squares.</param>
 internal readonly record struct Piece(byte Path, byte Kind, Vector2 Place)
 {
-    /// <summary>Whether it has the second shape of its kind, since a neighbour has the first.</summary>
+    /// <summary>Whether to use the second shape of this type, since a neighbor has the first one.</summary>
     public bool HasSecondShape { get; init; }
 }

@@ -1,19 +1,19 @@
 namespace Artwork.Maps;
 
-/// <summary>What stands on the land, and the room that it takes.</summary>
+/// <summary>The objects on the map, and the space that they need.</summary>
 internal sealed class Pieces
 {
     public const byte Mountains = 1;
     public const byte Trees = 2;
 
-    private const int Bucket = 8;
+    private const int BucketSize = 8;
 
     private readonly List<(Piece Piece, float Width)>[] _buckets;
     private readonly int _bucketsPerSide;
 
     public Pieces(int size)
     {
-        _bucketsPerSide = size / Bucket + 2;
+        _bucketsPerSide = size / BucketSize + 2;
         _buckets = [.. Enumerable.Range(0, _bucketsPerSide * _bucketsPerSide).Select(static _ => new List<(Piece, float)>())];
     }
 
@@ -25,13 +25,13 @@ internal sealed class Pieces
         Reserve(piece, width);
     }
 
-    /// <summary>Keeps a round place free.</summary>
+    /// <summary>Keeps a circular area free.</summary>
     public void Reserve(Vector2 place, float width) => Reserve(new Piece(0, 0, place), width);
 
-    /// <summary>Whether an army can't cross a place.</summary>
+    /// <summary>Whether a mountain closes a position to armies.</summary>
     public bool IsBlocked(Vector2 place) => ToMountain(place) < -0.6f;
 
-    /// <summary>Whether less than this is free around a place.</summary>
+    /// <summary>Whether another object is closer than half the width.</summary>
     public bool IsTaken(Vector2 place, float width)
     {
         foreach (var (piece, other) in Near(place))
@@ -43,10 +43,12 @@ internal sealed class Pieces
         return false;
     }
 
-    /// <summary>The distance to the foot of the nearest mountain of some kinds, below 0 on it; at most some 8 squares are seen.</summary>
+    /// <summary>
+    /// The distance to the foot of the nearest mountain within a range of types; negative on a mountain. At most about 8 squares.
+    /// </summary>
     public float ToMountain(Vector2 place, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {
-        var nearest = (float)Bucket;
+        var nearest = (float)BucketSize;
         foreach (var (piece, width) in Near(place))
         {
             if (piece.Path == Mountains && piece.Kind >= firstKind && piece.Kind <= lastKind)
@@ -58,7 +60,7 @@ internal sealed class Pieces
 
     public IEnumerable<(Piece Piece, float Width)> Near(Vector2 place)
     {
-        var (x, y) = ((int)place.X / Bucket, (int)place.Y / Bucket);
+        var (x, y) = ((int)place.X / BucketSize, (int)place.Y / BucketSize);
         for (var j = Math.Max(0, y - 1); j <= Math.Min(_bucketsPerSide - 1, y + 1); j++)
         {
             for (var i = Math.Max(0, x - 1); i <= Math.Min(_bucketsPerSide - 1, x + 1); i++)
@@ -74,5 +76,5 @@ internal sealed class Pieces
         : Vector2.Distance(piece.Place, place) - width / 2;
 
     private void Reserve(Piece piece, float width) =>
-        _buckets[(int)piece.Place.Y / Bucket * _bucketsPerSide + (int)piece.Place.X / Bucket].Add((piece, width));
+        _buckets[(int)piece.Place.Y / BucketSize * _bucketsPerSide + (int)piece.Place.X / BucketSize].Add((piece, width));
 }

@@ -1,9 +1,7 @@
 namespace Artwork.Maps;
 
-/// <summary>
-/// Divides the squares among the cities by how long the way to each is, and finds the neighbours that roads may join: where two
-/// provinces meet, the ways of both do.
-/// </summary>
+/// <summary>Assigns each square to the city with the cheapest path to it.</summary>
+/// <remarks>Also finds the neighboring cities that a road can connect: the paths of both meet at the border of their provinces.</remarks>
 internal sealed class Provinces
 {
     private const int None = -1;
@@ -29,13 +27,13 @@ internal sealed class Provinces
         Ways = FindWays(terrain);
     }
 
-    /// <summary>What the best way over land between each two neighbours costs, by their ids.</summary>
+    /// <summary>The cost of the cheapest path over land between each two neighbors, by their ids.</summary>
     public IReadOnlyDictionary<(int From, int To), float> Ways { get; }
 
-    /// <summary>What a step costs on each square.</summary>
+    /// <summary>The cost of a step on each square.</summary>
     public Field Steps { get; }
 
-    /// <summary>The id of the city that rules a square.</summary>
+    /// <summary>The id of the city to which a square belongs.</summary>
     public int this[int x, int y] => _city[y * _size + x];
 
     private static Field CostOfSteps(Terrain terrain, Noise noise) => new Field(terrain.Size).Fill((x, y) =>
@@ -84,7 +82,7 @@ internal sealed class Provinces
 
     private Dictionary<(int From, int To), float> FindWays(Terrain terrain)
     {
-        var joints = new Dictionary<(int, int), (float Cost, int Here, int There)>();
+        var borders = new Dictionary<(int, int), (float Cost, int Here, int There)>();
         for (var i = 0; i < _city.Length - _size; i++)
         {
             foreach (var other in (ReadOnlySpan<int>)[i + 1, i + _size])
@@ -94,13 +92,13 @@ internal sealed class Provinces
 
                 var (here, there) = _city[i] < _city[other] ? (i, other) : (other, i);
                 var (pair, cost) = ((_city[here], _city[there]), _cost[here] + _cost[there]);
-                if (!joints.TryGetValue(pair, out var best) || cost < best.Cost)
-                    joints[pair] = (cost, here, there);
+                if (!borders.TryGetValue(pair, out var best) || cost < best.Cost)
+                    borders[pair] = (cost, here, there);
             }
         }
 
         var ways = new Dictionary<(int From, int To), float>();
-        foreach (var (pair, (cost, here, there)) in joints)
+        foreach (var (pair, (cost, here, there)) in borders)
         {
             if (!WayFrom(here).Concat(WayFrom(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
                 ways.Add(pair, cost);

@@ -1,13 +1,14 @@
 namespace Artwork.Maps;
 
-/// <summary>
-/// Raises the mountains. They follow the land's ridges, the highest first, and stand so close that their slopes join; valleys,
-/// roads, cities and water stay free. So does the edge of the lasting snow, where white slopes would cut into green ones.
-/// </summary>
+/// <summary>Places the mountains.</summary>
+/// <remarks>
+/// They follow the ridges of the terrain, starting with the highest, and are so close that their slopes join. Valleys, roads, cities and
+/// water stay free, and so does the border of permanent snow, where white slopes would meet green ones.
+/// </remarks>
 internal sealed class Ranges
 {
-    /// <summary>The part of its width that a mountain keeps free of others' ridges.</summary>
-    private const float Room = 0.34f;
+    /// <summary>The distance between a mountain and the ridges of others, as a fraction of its width.</summary>
+    private const float MinDistance = 0.34f;
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
@@ -32,7 +33,7 @@ internal sealed class Ranges
         });
         places = [.. places.Where(static place => place.Height > 0).OrderByDescending(static place => place.Height)];
 
-        // Smaller ones fill the gaps between the large ones.
+        // First the large mountains, then smaller ones in the gaps.
         foreach (var isFirst in (ReadOnlySpan<bool>)[true, false])
         {
             foreach (var (place, height) in places)
@@ -43,7 +44,7 @@ internal sealed class Ranges
         }
     }
 
-    /// <summary>Rivers come out of a rock.</summary>
+    /// <summary>Places a rock at the source of each river.</summary>
     private void RaiseSources()
     {
         foreach (var place in _terrain.Waters.Sources)
@@ -56,7 +57,7 @@ internal sealed class Ranges
 
     private Vector2 Shift(Vector2 place) => place + 0.8f * new Vector2(_noise.At(place.X * 2.7f, place.Y), _noise.At(place.Y * 3.1f, place.X));
 
-    /// <summary>Ridges count for more than they are high, and valleys for less; 0 for their floors.</summary>
+    /// <summary>The height for choosing a mountain, which exaggerates ridges and valleys. 0 at the bottom of a valley.</summary>
     private float HeightAt(Vector2 place)
     {
         const float reach = 6;
@@ -70,7 +71,7 @@ internal sealed class Ranges
         return height - around < -0.7f ? 0 : height + 1.2f * (height - around);
     }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The type of mountain for a position, or 0 for none.</summary>
     private int KindAt(Vector2 place, float height, bool isFirst)
     {
         var chance = (_noise.At(place.X * 0.37f, place.Y * 0.41f) + 1) / 2;
@@ -108,13 +109,13 @@ internal sealed class Ranges
         _ => 0,
     };
 
-    /// <summary>The one of the four directions in which the land stays highest.</summary>
+    /// <summary>The direction in which the land stays highest, as an index from 0 to 3.</summary>
     private int RidgeAt(Vector2 place)
     {
         return Enumerable.Range(0, MountainKind.Ridges).MaxBy(i =>
         {
-            var way = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
-            return _terrain.Heights.At(place + way) + _terrain.Heights.At(place - way);
+            var offset = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
+            return _terrain.Heights.At(place + offset) + _terrain.Heights.At(place - offset);
         });
     }
 
@@ -134,7 +135,8 @@ internal sealed class Ranges
         foreach (var (other, _) in _pieces.Near(place))
         {
             var theirs = MountainKind.All[other.Kind];
-            if (theirs.DistanceToRidge(other.Place, place) < Room * theirs.Width || kind.DistanceToRidge(place, other.Place) < Room * kind.Width)
+            if (theirs.DistanceToRidge(other.Place, place) < MinDistance * theirs.Width
+                || kind.DistanceToRidge(place, other.Place) < MinDistance * kind.Width)
                 return;
         }
 

@@ -1,17 +1,17 @@
 namespace Artwork.Maps;
 
-/// <summary>What people have made of the land: cities, their provinces in states, and roads.</summary>
+/// <summary>Cities, their provinces and states, and the roads between them.</summary>
 internal sealed class Realm
 {
     private const int Cities = 44;
     private const int States = 10;
     private const int Rounds = 8;
 
-    /// <summary>How much farther off a state seems with each city that it has.</summary>
-    private const float Crowd = 12;
+    /// <summary>Added to the distance from a state for each of its cities, so that states have similar sizes.</summary>
+    private const float CityCost = 12;
 
-    /// <summary>Squares between two cities, at least.</summary>
-    private const float LeastWay = 80;
+    /// <summary>The minimum distance between two cities in map squares.</summary>
+    private const float MinDistance = 80;
 
     public Realm(Terrain terrain, uint seed)
     {
@@ -32,12 +32,12 @@ internal sealed class Realm
 
     public Highways Roads { get; }
 
-    /// <summary>Distances in squares.</summary>
+    /// <summary>Distances in map squares.</summary>
     public Field ToRoad { get; }
 
     public Field ToCity { get; }
 
-    /// <summary>Settles the best places first: flat, not too cold or dry, and near water.</summary>
+    /// <summary>Places cities at the best positions: flat, not too cold or dry, and near water.</summary>
     private static List<City> Found(Terrain terrain, Noise noise)
     {
         var places = new List<(float Worth, int X, int Y)>();
@@ -60,14 +60,14 @@ internal sealed class Realm
         {
             if (cities.Count == Cities)
                 break;
-            if (cities.TrueForAll(city => Vector2.Distance(new Vector2(x, y), new Vector2(city.X, city.Y)) >= LeastWay))
+            if (cities.TrueForAll(city => Vector2.Distance(new Vector2(x, y), new Vector2(city.X, city.Y)) >= MinDistance))
                 cities.Add(new City(cities.Count + 1, x, y));
         }
 
         return cities;
     }
 
-    /// <summary>Leaves out the roads that hardly shorten a way over a third city.</summary>
+    /// <summary>Removes roads that are hardly shorter than the route through a third city.</summary>
     private static Dictionary<(int From, int To), float> Choose(IReadOnlyDictionary<(int From, int To), float> roads)
     {
         return roads.Where(road => !Enumerable.Range(1, Cities).Any(
@@ -76,12 +76,12 @@ internal sealed class Realm
         float CostOf(int a, int b) => roads.TryGetValue(a < b ? (a, b) : (b, a), out var cost) ? cost : float.MaxValue;
     }
 
-    /// <summary>Makes states of cities that lie near each other by road, around the one in their middle.</summary>
+    /// <summary>Groups cities into states by their distances on roads. The capital is the most central city of its state.</summary>
     private void Unite(Dictionary<(int From, int To), float> roads)
     {
         var ways = MeasureWays(roads);
 
-        // Lonely islands join a state.
+        // Cities without roads, such as on islands, join a state, but can't be its capital.
         City[] candidates = [.. All.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
         if (candidates is [])
             throw new InvalidDataException("the land has no room for two cities with a road between them");
@@ -94,7 +94,8 @@ internal sealed class Realm
         {
             int[] sizes = [.. capitals.Select((_, i) => All.Count(city => city.State == i + 1))];
             foreach (var city in All)
-                city.State = 1 + Enumerable.Range(0, capitals.Count).MinBy(state => ways[city.Id, capitals[state].Id] + Crowd * sizes[state]);
+                city.State = 1 + Enumerable.Range(0, capitals.Count)
+                    .MinBy(state => ways[city.Id, capitals[state].Id] + CityCost * sizes[state]);
             for (var i = 0; i < capitals.Count; i++)
             {
                 var members = All.Where(city => city.State == i + 1).ToArray();
@@ -110,7 +111,7 @@ internal sealed class Realm
         }
     }
 
-    /// <summary>The length of the way between each two cities; where no road leads, it counts more.</summary>
+    /// <summary>The shortest distances between all cities (Floyd–Warshall). Distances without a road count more.</summary>
     private float[,] MeasureWays(Dictionary<(int From, int To), float> roads)
     {
         const float withoutRoad = 2.5f;

@@ -1,24 +1,25 @@
 namespace Artwork.Maps;
 
-/// <summary>
-/// The directions in which roads lead from a square. The lowest four bits are those of the map's own rules: 1 leads to the next
-/// column, 2 to the last one, 4 to the last row, 8 to the next one; the others lead to squares that touch at a corner.
-/// </summary>
+/// <summary>The directions of the roads on a map square, as bits.</summary>
+/// <remarks>
+/// The lowest four bits follow the map's own rules: 1 leads to the next column, 2 to the previous column, 4 to the previous row, 8 to the
+/// next row. The other bits lead to diagonal neighbors.
+/// </remarks>
 internal static class RoadShape
 {
     public const int Ways = 8;
 
-    /// <summary>Added to the shape of a square with a bridge.</summary>
+    /// <summary>Added to the shape if the square has a bridge.</summary>
     public const int Bridge = 256;
 
-    /// <summary>Where the roads of a square meet: not quite in its middle, but in that of a cell.</summary>
+    /// <summary>Where the roads of a square meet: slightly beside its center, at the center of a cell.</summary>
     public static readonly Vector2 Middle = new(0.65625f, 0.5f);
 
-    /// <summary>Turning left, from the next column on.</summary>
+    /// <summary>The eight directions, counterclockwise from the next column.</summary>
     private static readonly (int X, int Y, int Bit)[] s_ways =
         [(1, 0, 1), (1, 1, 16), (0, 1, 8), (-1, 1, 32), (-1, 0, 2), (-1, -1, 128), (0, -1, 4), (1, -1, 64)];
 
-    /// <summary>All shapes whose roads run on without sharp bends: ends, bends and forks.</summary>
+    /// <summary>All shapes without sharp bends: ends, bends and junctions.</summary>
     public static IEnumerable<int> Smooth => Enumerable.Range(1, 255).Where(static shape =>
     {
         int[] ways = [.. WaysOf(shape)];
@@ -31,13 +32,13 @@ internal static class RoadShape
 
     public static int Opposite(int way) => (way + Ways / 2) % Ways;
 
-    /// <summary>The direction that leads as far up or down, but to the other side.</summary>
+    /// <summary>The direction mirrored left to right.</summary>
     public static int Mirrored(int way) => (Ways + Ways / 2 - way) % Ways;
 
     public static float LengthOf(int way) => way % 2 == 0 ? 1 : 1.4142f;
 
     public static IEnumerable<int> WaysOf(int shape) => Enumerable.Range(0, Ways).Where(way => (shape & BitOf(way)) != 0);
 
-    /// <summary>Whether a road that comes from one direction may leave in the other.</summary>
+    /// <summary>Whether two directions can form a road without a sharp bend.</summary>
     public static bool IsSmooth(int way, int other) => (way - other + Ways) % Ways is 3 or 4 or 5;
 }

@@ -1,26 +1,26 @@
 namespace Artwork.Maps;
 
-/// <summary>The plan's picture of the land, blurred and made rough.</summary>
+/// <summary>The sketch of a map plan, blurred and with added noise.</summary>
 internal sealed class Sketch(MapPlan plan, int size)
 {
-    /// <summary>Squares of sea that the land keeps from the edge.</summary>
-    private const float Shore = 45;
+    /// <summary>The width of the sea at the edge of the map, in squares.</summary>
+    private const float SeaMargin = 45;
 
     private readonly Noise _bend = new(plan.Seed + 1);
     private readonly Noise _coast = new(plan.Seed + 2);
     private readonly Noise _rise = new(plan.Seed + 3);
 
-    /// <summary>Above 0 on land, to about 1.</summary>
+    /// <summary>Positive on land, up to about 1.</summary>
     public float Land(Vector2 place)
     {
-        // The open sea goes around the whole map.
+        // The map is surrounded by sea.
         var edge = Math.Min(Math.Min(place.X, place.Y), size - Math.Max(place.X, place.Y));
         return 0.7f * Blur(Bend(place), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
             + 1.1f * _coast.Rough(place.X / 130, place.Y / 130, 2) + 1.1f * _coast.Rough(place.X / 38 + 9, place.Y / 38, 6)
-            - Math.Max(0, (Shore - edge) / 12);
+            - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
-    /// <summary>How much the ground rises, from 0 to about 2.</summary>
+    /// <summary>How fast the ground rises, from 0 to about 2.</summary>
     public float Rise(Vector2 place)
     {
         var rise = Blur(Bend(place), static sign => sign switch
@@ -37,7 +37,7 @@ internal sealed class Sketch(MapPlan plan, int size)
     private Vector2 Bend(Vector2 place) => place + 60 * new Vector2(
         _bend.Rough(place.X / 90, place.Y / 90, 3), _bend.Rough(place.X / 90 + 50, place.Y / 90 + 50, 3));
 
-    /// <summary>A smooth mean of the signs around a place.</summary>
+    /// <summary>Interpolates the sketch smoothly at a position.</summary>
     private float Blur(Vector2 place, Func<char, float> value)
     {
         var (rows, columns) = (plan.Sketch.Length, plan.Sketch[0].Length);
@@ -59,7 +59,7 @@ internal sealed class Sketch(MapPlan plan, int size)
         return sum;
     }
 
-    /// <summary>The weights of a cubic spline at a place between its second and third point.</summary>
+    /// <summary>The weights of a cubic B-spline between its second and third point.</summary>
     private static void Weigh(float t, Span<float> weights)
     {
         weights[0] = (1 - t) * (1 - t) * (1 - t) / 6;

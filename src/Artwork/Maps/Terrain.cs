@@ -1,9 +1,9 @@
 namespace Artwork.Maps;
 
-/// <summary>The land as nature made it, at the corners of the map's squares.</summary>
+/// <summary>The natural landscape, with values at the corners of the map squares.</summary>
 internal sealed class Terrain
 {
-    /// <param name="size">Squares a side.</param>
+    /// <param name="size">Map squares per side.</param>
     public Terrain(MapPlan plan, int size)
     {
         Size = size;
@@ -28,13 +28,13 @@ internal sealed class Terrain
 
     public Climate Climate { get; }
 
-    /// <summary>Distances in squares.</summary>
+    /// <summary>Distances in map squares.</summary>
     public Field ToLand { get; }
 
     public Field ToWater { get; }
 
     public Field ToSea { get; }
 
-    /// <summary>To the edge of the snow that never melts.</summary>
+    /// <summary>The distance to the border of permanent snow.</summary>
     public Field ToSnowLine { get; }
 }

@@ -1,6 +1,6 @@
 namespace Artwork.Maps;
 
-/// <summary>What covers a corner.</summary>
+/// <summary>The type of water at a corner of the map squares.</summary>
 internal enum Water : byte
 {
     None,

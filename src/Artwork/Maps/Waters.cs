@@ -1,22 +1,22 @@
 namespace Artwork.Maps;
 
-/// <summary>Seas, lakes and rivers at the corners of the map's squares.</summary>
+/// <summary>Seas, lakes and rivers at the corners of the map squares.</summary>
 internal sealed class Waters
 {
-    /// <summary>Corners of the smallest lake and island.</summary>
-    private const int LeastSize = 60;
+    /// <summary>The minimum size of a lake or an island, in corners.</summary>
+    private const int MinSize = 60;
 
-    /// <summary>Places of the net whose water makes a river, and the width of the largest rivers in squares.</summary>
-    private const float FirstFlow = 70;
-    private const float MostWidth = 6;
+    /// <summary>The flow at which a river starts, and the maximum width of rivers in map squares.</summary>
+    private const float MinFlow = 70;
+    private const float MaxWidth = 6;
 
-    /// <summary>From a river's first water to the middle of the rock above it.</summary>
+    /// <summary>The distance from the start of a river to the center of the rock above it.</summary>
     private const float ToSource = 0.8f;
 
     private readonly int _size;
     private readonly Water[] _kinds;
 
-    /// <summary>Finds seas and lakes; rivers follow with <see cref="AddRivers"/>.</summary>
+    /// <summary>Determines seas and lakes. Rivers are added by <see cref="AddRivers"/>.</summary>
     public Waters(int size, Sketch sketch)
     {
         _size = size;
@@ -31,17 +31,17 @@ internal sealed class Waters
     public bool IsSea(Vector2 place) =>
         this[Math.Clamp((int)place.X, 0, _size - 1), Math.Clamp((int)place.Y, 0, _size - 1)] == Water.Sea;
 
-    /// <summary>Where rivers come out of the ground, in squares, a little above their first water.</summary>
+    /// <summary>The positions of springs in map squares, slightly above the start of each river.</summary>
     public List<Vector2> Sources { get; } = [];
 
-    /// <summary>Draws the ways of the water, rounded between the places of the net.</summary>
+    /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(Erosion land)
     {
-        var fed = land.Upwards.Where(place => land.Flow[place] >= FirstFlow).Select(place => land.Next[place]).ToHashSet();
+        var fed = land.Upwards.Where(place => land.Flow[place] >= MinFlow).Select(place => land.Next[place]).ToHashSet();
         foreach (var source in land.Upwards)
         {
             var middle = land.Next[source];
-            if (land.Flow[source] < FirstFlow || land.IsSea[middle])
+            if (land.Flow[source] < MinFlow || land.IsSea[middle])
                 continue;
 
             var end = land.Next[middle];
@@ -49,25 +49,25 @@ internal sealed class Waters
             if (!fed.Contains(source))
                 Sources.Add(from + ToSource * Vector2.Normalize(land.Places[source] - from));
             var to = land.IsSea[end] ? land.Places[end] : (land.Places[middle] + land.Places[end]) / 2;
-            var width = Math.Min(MostWidth, 1.6f + MathF.Sqrt(land.Flow[source]) / 22);
+            var width = Math.Min(MaxWidth, 1.6f + MathF.Sqrt(land.Flow[source]) / 22);
             for (var t = 0f; t < 1; t += 0.1f)
                 Draw(Vector2.Lerp(Vector2.Lerp(from, land.Places[middle], t), Vector2.Lerp(land.Places[middle], to, t), t), width / 2);
         }
     }
 
-    private void Draw(Vector2 centre, float radius)
+    private void Draw(Vector2 center, float radius)
     {
-        for (var y = (int)MathF.Ceiling(centre.Y - radius); y <= centre.Y + radius; y++)
+        for (var y = (int)MathF.Ceiling(center.Y - radius); y <= center.Y + radius; y++)
         {
-            for (var x = (int)MathF.Ceiling(centre.X - radius); x <= centre.X + radius; x++)
+            for (var x = (int)MathF.Ceiling(center.X - radius); x <= center.X + radius; x++)
             {
-                if (Vector2.DistanceSquared(centre, new Vector2(x, y)) <= radius * radius && this[x, y] == Water.None)
+                if (Vector2.DistanceSquared(center, new Vector2(x, y)) <= radius * radius && this[x, y] == Water.None)
                     _kinds[y * _size + x] = Water.River;
             }
         }
     }
 
-    /// <summary>Tells the open sea from lakes, and gives up what is too small.</summary>
+    /// <summary>Distinguishes the open sea from lakes, and removes lakes and islands that are too small.</summary>
     private void SortPatches()
     {
         var isKnown = new bool[_kinds.Length];
@@ -81,14 +81,14 @@ internal sealed class Waters
             Spread(i, isKnown, patch);
             if (i == 0)
                 kind = Water.Sea;
-            else if (patch.Count < LeastSize)
+            else if (patch.Count < MinSize)
                 kind = _kinds[i - 1];
             foreach (var corner in patch)
                 _kinds[corner] = kind;
         }
     }
 
-    /// <summary>Collects all corners of one kind that hang together.</summary>
+    /// <summary>Collects all connected corners of the same type (flood fill).</summary>
     private void Spread(int start, bool[] isKnown, List<int> patch)
     {
         patch.Clear();

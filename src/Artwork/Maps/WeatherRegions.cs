@@ -3,32 +3,33 @@ using GameEngine.SceneNS;
 namespace Artwork.Maps;
 
 /// <summary>
-/// Small pictures of the map for its weather: the region of each place, how far it is to the next one, and where snow never melts.
-/// Waters share all that with the land beside them.
+/// Small textures with the regions of the map for its weather: the region of each position, the distance to the next region, and permanent
+/// snow.
 /// </summary>
+/// <remarks>Water has the values of the nearest land.</remarks>
 internal sealed class WeatherRegions
 {
-    /// <summary>Cells a side of a texel.</summary>
+    /// <summary>Cells per texel and axis.</summary>
     private const int Step = 4;
     private const int LastRegion = 10;
 
-    /// <summary>Texels from a region's border to where its weather is full.</summary>
+    /// <summary>The distance from a region's border at which its weather has full strength, in texels.</summary>
     private const int Fade = 12;
 
-    /// <summary>Where snow never melts, and elsewhere; 0 is unknown.</summary>
+    /// <summary>Values for permanent snow and for other land; 0 is unknown.</summary>
     private const byte Cold = 255;
     private const byte Warm = 1;
 
     private readonly int _side;
     private readonly byte[] _regions;
-    private readonly byte[] _ways;
+    private readonly byte[] _distances;
     private readonly byte[] _climates;
 
     public WeatherRegions(GridSceneData map)
     {
         _side = map.scene_size / Step;
         _regions = new byte[_side * _side];
-        _ways = new byte[_side * _side];
+        _distances = new byte[_side * _side];
         _climates = new byte[_side * _side];
         for (var i = 0; i < _regions.Length; i++)
         {
@@ -52,10 +53,10 @@ internal sealed class WeatherRegions
 
     public byte[] RegionsToPng() => ToPng(_regions, _regions);
 
-    /// <summary>Red tells how far it is to the next region, green where snow never melts.</summary>
-    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_ways, static way => (byte)(way * 255 / Fade)), _climates);
+    /// <summary>The red channel is the distance to the next region, the green channel marks permanent snow.</summary>
+    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_distances, static way => (byte)(way * 255 / Fade)), _climates);
 
-    /// <summary>Gives texels without a value that of the nearest one that has some.</summary>
+    /// <summary>Fills texels without a value with the nearest value.</summary>
     private void FillGaps(byte[] values) =>
         Spread(new Queue<int>(Enumerable.Range(0, values.Length).Where(i => values[i] != 0)), (from, to) =>
         {
@@ -67,27 +68,27 @@ internal sealed class WeatherRegions
 
     private void MeasureWays()
     {
-        Array.Fill(_ways, (byte)Fade);
+        Array.Fill(_distances, (byte)Fade);
         var borders = new Queue<int>();
         for (var i = 0; i < _regions.Length; i++)
         {
             if (Neighbours(i).All(near => _regions[near] == _regions[i]))
                 continue;
 
-            _ways[i] = 0;
+            _distances[i] = 0;
             borders.Enqueue(i);
         }
 
         Spread(borders, (from, to) =>
         {
-            if (_ways[to] <= _ways[from] + 1)
+            if (_distances[to] <= _distances[from] + 1)
                 return false;
-            _ways[to] = (byte)(_ways[from] + 1);
+            _distances[to] = (byte)(_distances[from] + 1);
             return true;
         });
     }
 
-    /// <summary>Goes from texel to texel as long as the step changes something.</summary>
+    /// <summary>Expands from the given texels to their neighbors, as long as a step changes something.</summary>
     private void Spread(Queue<int> open, Func<int, int, bool> step)
     {
         while (open.TryDequeue(out var from))

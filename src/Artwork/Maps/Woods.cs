@@ -1,16 +1,16 @@
 namespace Artwork.Maps;
 
-/// <summary>Where woods grow and of what trees; they leave clearings, and thin out towards cities.</summary>
+/// <summary>Places woods and groups of trees. They leave clearings, and get sparse near cities.</summary>
 internal sealed class Woods
 {
     private const int LeafGrove = 1, FirGrove = 2, LeafWood = 3, OldTree = 4, Bushes = 5, DryTrees = 6, FirWood = 7, Birches = 8, Palms = 9,
         Cypresses = 10, MixedWood = 11;
 
-    /// <summary>Squares by kind.</summary>
+    /// <summary>The diameter of each type in map squares.</summary>
     private static readonly float[] s_widths = [0, 1.5f, 1.5f, 3.1f, 1, 1, 1.3f, 3.1f, 1.5f, 1.3f, 1.5f, 3.1f];
 
-    /// <summary>Other woods that look like one of a kind, so that none repeats side by side.</summary>
-    private static readonly byte[][] s_likes = [.. Enumerable.Range(0, s_widths.Length).Select(static kind => kind switch
+    /// <summary>Variants of each type, so that neighboring woods don't look the same.</summary>
+    private static readonly byte[][] s_variants = [.. Enumerable.Range(0, s_widths.Length).Select(static kind => kind switch
     {
         LeafWood => new byte[] { LeafWood, 12, 13 },
         FirWood => [FirWood, 14],
@@ -18,8 +18,8 @@ internal sealed class Woods
         _ => [(byte)kind],
     })];
 
-    /// <summary>The part of its width that a group of trees keeps free of others.</summary>
-    private const float Room = 0.74f;
+    /// <summary>The distance between groups of trees, as a fraction of their diameter.</summary>
+    private const float Spacing = 0.74f;
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
@@ -29,7 +29,7 @@ internal sealed class Woods
 
     public void Plant(Pieces pieces, Grounds grounds)
     {
-        // Large woods come first and smaller groups fill what they leave.
+        // First the large woods, then smaller groups in the gaps.
         foreach (var isLarge in (ReadOnlySpan<bool>)[true, false])
         {
             var step = isLarge ? 1.6f : 1.1f;
@@ -45,7 +45,7 @@ internal sealed class Woods
         }
     }
 
-    /// <summary>The kind of trees at a place; 0 for none.</summary>
+    /// <summary>The type of trees at a position, or 0 for none.</summary>
     private int KindAt(Vector2 place, Grounds grounds)
     {
         var ground = grounds.At((int)place.X, (int)place.Y);
@@ -75,7 +75,7 @@ internal sealed class Woods
         };
     }
 
-    /// <summary>Above 0 for woods, to about 0.5 deep in them.</summary>
+    /// <summary>Positive inside a wood, up to about 0.5 in its center.</summary>
     private float DepthAt(Vector2 place)
     {
         var (warmth, rain) = (_terrain.Climate.Warmth.At(place), _terrain.Climate.Rain.At(place));
@@ -89,14 +89,14 @@ internal sealed class Woods
 
     private void TryAdd(Pieces pieces, Grounds grounds, int kind, Vector2 place)
     {
-        var width = s_widths[kind] * Room;
+        var width = s_widths[kind] * Spacing;
         if (_terrain.ToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.ToRoad.At(place) < 0.4f * s_widths[kind] + 1
             || _realm.ToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
             return;
 
         var chance = (_noise.At(place.X * 7.1f + 30, place.Y * 5.7f) + 1) / 2;
-        var like = s_likes[kind][(int)(chance * 1000) % s_likes[kind].Length];
-        pieces.Add(new Piece(Pieces.Trees, like, place), width);
+        var variant = s_variants[kind][(int)(chance * 1000) % s_variants[kind].Length];
+        pieces.Add(new Piece(Pieces.Trees, variant, place), width);
         if (s_widths[kind] > 3)
             grounds.GrowFloor(place, width * 0.62f);
     }

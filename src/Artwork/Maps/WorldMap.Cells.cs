@@ -2,14 +2,14 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-// What the rules know of the cells.
+// The logical data of the cells: states, cities and resource sites.
 internal sealed partial class WorldMap
 {
-    /// <summary>Full states that no army enters.</summary>
+    /// <summary>State values of cells that are closed to armies.</summary>
     private const byte ClosedWater = 1;
     private const byte Mountains = 2;
 
-    /// <summary>The open waters west and east, where ships go.</summary>
+    /// <summary>The open sea in the west and in the east, for ships.</summary>
     private const byte WesternWater = 11 << 4;
     private const byte EasternWater = 12 << 4;
 
@@ -61,7 +61,7 @@ internal sealed partial class WorldMap
             _data.SetNpcCityPos(city.Id, GridSceneDefine.GetDataIDByRC(city.Y, city.X));
     }
 
-    /// <summary>Points far from cities are richer.</summary>
+    /// <summary>Adds resource sites. Their level increases with the distance from cities.</summary>
     private void AddResources()
     {
         foreach (var (column, row) in _farms.Works)

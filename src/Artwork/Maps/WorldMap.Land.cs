@@ -2,23 +2,23 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-// What is seen of the map.
+// The visible parts of the map.
 internal sealed partial class WorldMap
 {
     private const int TilesOfType = 32;
     private const int FullTile = 15;
 
-    /// <summary>Details that people have made.</summary>
+    /// <summary>Types of details on farmland.</summary>
     private const byte FieldDetail = 4;
     private const byte HamletDetail = 7;
     private const byte OtherFieldDetail = 8;
 
     private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
 
-    /// <summary>Road shapes by the sides with a road, one bit for each.</summary>
+    /// <summary>Road shapes by the sides with a road, which are bits of the index.</summary>
     private static readonly byte[] s_roadShapes = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
-    /// <summary>Only squares that differ from their block's default take room in the file.</summary>
+    /// <summary>Only squares that differ from the default of their block are stored.</summary>
     private void AddGround()
     {
         var blockSize = _size / GridSceneDefine.render_default_rc_cnt;
@@ -33,12 +33,12 @@ internal sealed partial class WorldMap
                 squares.Add((row, column, _grounds.LayersOf(column, row)));
             }
 
-            var usual = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
+            var mostCommon = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
                 .OrderByDescending(static count => count.Value).ThenBy(static count => count.Key).FirstOrDefault().Key;
-            _data.rc_render_default_arr[block] = (byte)(usual / TilesOfType);
+            _data.rc_render_default_arr[block] = (byte)(mostCommon / TilesOfType);
             foreach (var (row, column, layers) in squares)
             {
-                if (layers != usual)
+                if (layers != mostCommon)
                     _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
                 if (_grounds.ShoreOf(column, row) is > 0 and < FullTile and var shore)
                     Put(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
@@ -46,10 +46,11 @@ internal sealed partial class WorldMap
         }
     }
 
-    /// <summary>
-    /// The map's rules know only roads that join at sides. Ours join at corners too, so each piece is a link of one square, with a
-    /// shape of its own.
-    /// </summary>
+    /// <summary>Adds the roads.</summary>
+    /// <remarks>
+    /// The map's rules only know roads that connect at the sides of a square. These connect at corners, too, so each square is a separate
+    /// link with its own shape.
+    /// </remarks>
     private void AddRoads()
     {
         var roads = _realm.Roads;
@@ -98,7 +99,7 @@ internal sealed partial class WorldMap
         }
     }
 
-    /// <param name="turn">In degrees.</param>
+    /// <param name="turn">The rotation in degrees.</param>
     private void AddDetail(byte kind, Vector2 place, float turn, float size = 1)
     {
         var cell = HexCoordinates.WorldToRC(place.X * GridSceneDefine.GRID_SIZE, place.Y * GridSceneDefine.GRID_SIZE);
@@ -107,7 +108,7 @@ internal sealed partial class WorldMap
         _data.AddDetailObj(index, kind, (byte)(100 * size), (short)turn, (short)offset.X, (short)offset.Y);
     }
 
-    /// <summary>The kind of detail at a place; 0 for none.</summary>
+    /// <summary>The type of detail at a position, or 0 for none.</summary>
     private byte DetailAt(Vector2 place, float chance)
     {
         const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;

@@ -3,10 +3,10 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-// Roads as armies use them.
+// Road data for scripts.
 internal sealed partial class WorldMap
 {
-    /// <summary>For the scripts: where each bridge begins and ends, in X and Z of the world.</summary>
+    /// <summary>Returns the ends of all bridges as JSON, in world coordinates: [x1, z1, x2, z2].</summary>
     public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
     {
         var (from, to) = (bridge.From + RoadShape.Middle, bridge.To + RoadShape.Middle);

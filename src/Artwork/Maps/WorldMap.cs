@@ -2,15 +2,13 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>
-/// Makes a map of the game from a plan. The same plan gives the same map. <see cref="CityTemplates"/>, <see cref="CityZoom"/>
-/// and <see cref="WeatherRegions"/> go with it.
-/// </summary>
+/// <summary>Generates a map from a plan. The same plan always gives the same map.</summary>
+/// <remarks><see cref="CityTemplates"/>, <see cref="CityZoom"/> and <see cref="WeatherRegions"/> add the remaining files.</remarks>
 internal sealed partial class WorldMap
 {
     private const int BlockSize = GridSceneDefine.obj_update_rc;
 
-    /// <summary>Squares a side.</summary>
+    /// <summary>Map squares per side.</summary>
     private readonly int _size;
 
     private readonly Terrain _terrain;
@@ -39,7 +37,7 @@ internal sealed partial class WorldMap
 
     public GridSceneData Data => _data;
 
-    /// <summary>The whole land as it is seen from afar.</summary>
+    /// <summary>The overview map of the whole land.</summary>
     public OverviewMap Overview { get; }
 
     public static WorldMap Make(MapPlan plan)
@@ -60,14 +58,14 @@ internal sealed partial class WorldMap
         return map;
     }
 
-    /// <summary>The middle of a cell, in squares.</summary>
+    /// <summary>The center of a cell in map squares.</summary>
     private static Vector2 MiddleOf(int row, int column)
     {
         var place = HexCoordinates.RCToWorld(row, column);
         return new Vector2(place.X, place.Z) / GridSceneDefine.GRID_SIZE;
     }
 
-    /// <summary>Gives a cell something, both in the editors' table and in that of its object block.</summary>
+    /// <summary>Stores an item for a cell, both in the editor's table and in that of the cell's block.</summary>
     private static void Put<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int row, int column, T item)
     {
         var index = GridSceneDefine.GetDataIDByRC(row, column);

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Reads colours such as "#FFCC00" and "#FFCC0080", whose last two digits are the alpha.</summary>
+/// <summary>Reads colors as "#RRGGBB" or "#RRGGBBAA".</summary>
 internal sealed class ColorText : JsonConverter<SKColor>
 {
     public override SKColor Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)

@@ -4,32 +4,31 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>
-/// A picture that code draws. A ".draw" file names the drawing and sets its properties, such as
-/// { "drawing": "Button", "width": 120 }.
+/// An image that is drawn by code. A ".draw" file names the class and sets its properties, such as { "drawing": "Button", "width": 120 }.
 /// </summary>
 internal abstract class Drawing
 {
     public const string Extension = ".draw";
 
-    /// <summary>The file that names it, for who has made a mistake there.</summary>
+    /// <summary>The ".draw" file, for error messages.</summary>
     private string _file = "";
 
     public int Width { get; set; } = 64;
 
     public int Height { get; set; } = 64;
 
-    /// <summary>What is kept of a larger picture: left, top, width and height in pixels; none keeps all.</summary>
+    /// <summary>The rectangle to crop from the image: left, top, width and height in pixels. Null keeps the whole image.</summary>
     public int[]? Part { get; set; }
 
-    /// <summary>The pixels of what is kept.</summary>
+    /// <summary>The size in pixels after cropping.</summary>
     [JsonIgnore]
     public SKSizeI Size => Part is { } part ? new SKSizeI(part[2], part[3]) : new SKSizeI(Width, Height);
 
-    /// <summary>What a sliced image keeps: left, bottom, right, top.</summary>
+    /// <summary>The parts of a sliced image that keep their size: left, bottom, right, top.</summary>
     [JsonIgnore]
     public virtual float[] Border => new float[4];
 
-    /// <summary>Whether the picture fills its rectangle: large ones are then stored as JPEG.</summary>
+    /// <summary>Whether the image has no transparent pixels. It is then stored as JPEG.</summary>
     protected virtual bool IsOpaque => false;
 
     public static Drawing Read(string path)
@@ -58,7 +57,7 @@ internal abstract class Drawing
         return bitmap;
     }
 
-    /// <summary>The files for a bundle: the picture, and before it a sprite that shows it whole.</summary>
+    /// <summary>The files for a bundle: a sprite that shows the whole image, and the image itself.</summary>
     public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
     {
         using var bitmap = ToBitmap();

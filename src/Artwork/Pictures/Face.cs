@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>A round face for chats, inked on parchment.</summary>
+/// <summary>A round emoticon for chats.</summary>
 internal sealed class Face : Drawing
 {
     private static readonly SKColor s_ink = new(0x2A, 0x1C, 0x12);
@@ -19,7 +19,7 @@ internal sealed class Face : Drawing
 
     public Moods Mood { get; set; }
 
-    /// <summary>The second picture of the little film: eyes closed.</summary>
+    /// <summary>Whether the eyes are closed, as in the second frame of the animation.</summary>
     public bool Blink { get; set; }
 
     protected override void Draw(SKCanvas canvas)

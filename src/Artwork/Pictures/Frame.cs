@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>A panel, button or bar with round corners, a metal edge and a soft shadow, made to be sliced.</summary>
+/// <summary>A panel, button or bar with rounded corners, a metal edge and a soft shadow. It can be sliced.</summary>
 internal sealed class Frame : Drawing
 {
     public SKColor Top { get; set; } = new(0x2E, 0x37, 0x3F);
@@ -16,10 +16,10 @@ internal sealed class Frame : Drawing
 
     public float Radius { get; set; } = 8;
 
-    /// <summary>How far the shadow reaches.</summary>
+    /// <summary>The width of the shadow in pixels.</summary>
     public float Shadow { get; set; } = 4;
 
-    /// <summary>0 to 1: the light along the upper edge.</summary>
+    /// <summary>The strength of the highlight at the upper edge, from 0 to 1.</summary>
     public float Gloss { get; set; } = 0.16f;
 
     public override float[] Border

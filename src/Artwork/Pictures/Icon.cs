@@ -2,26 +2,26 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>A small sign, cut out of metal: its outline is SVG path data in a box of 64 by 64.</summary>
+/// <summary>A metal icon. Its outline is SVG path data in a box of 64 by 64.</summary>
 internal sealed class Icon : Drawing
 {
     private const float Box = 64;
 
-    /// <summary>Holes are where outlines lie within one another.</summary>
+    /// <summary>Outlines within other outlines are holes.</summary>
     public string Path { get; set; } = "";
 
-    /// <summary>Drawn as lines instead of areas when greater than 0.</summary>
+    /// <summary>The width of the lines if greater than 0. Otherwise the outline is filled.</summary>
     public float Line { get; set; }
 
     public SKColor Color { get; set; } = new(0xE3, 0xC8, 0x8A);
 
-    /// <summary>How much light falls on it from above, from 0 to 1.</summary>
+    /// <summary>The strength of the light from above, from 0 to 1.</summary>
     public float Shine { get; set; } = 0.45f;
 
-    /// <summary>What is seen through the holes; without one whatever lies behind the picture.</summary>
+    /// <summary>The color of the holes. Null leaves them transparent.</summary>
     public SKColor? Inside { get; set; }
 
-    /// <summary>A round plate behind the sign; without one there is none.</summary>
+    /// <summary>The color of a round plate behind the icon. Null for none.</summary>
     public SKColor? Plate { get; set; }
 
     protected override void Draw(SKCanvas canvas)

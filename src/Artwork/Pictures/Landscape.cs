@@ -3,12 +3,12 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>
-/// A painted view over a river valley towards misty mountains. Its middle matters most: wide and tall windows cut the rest.
+/// A painted view across a river valley to misty mountains. The center matters most, since wide and tall windows crop the rest.
 /// </summary>
 internal sealed class Landscape : Drawing
 {
-    /// <summary>Points are painted this much finer and then blended, for smooth edges.</summary>
-    private const int Fine = 2;
+    /// <summary>The number of samples per pixel and axis, for smooth edges.</summary>
+    private const int Supersampling = 2;
 
     private const float Horizon = 0.47f;
     private const float EyeHeight = 1.15f;
@@ -35,13 +35,13 @@ internal sealed class Landscape : Drawing
 
     public SKColor Ink { get; set; } = new(0x10, 0x18, 0x20);
 
-    /// <summary>From -0.5, left, to 0.5.</summary>
+    /// <summary>From -0.5 (left) to 0.5.</summary>
     public float SunX { get; set; } = 0.03f;
 
-    /// <summary>From 0, above, to 1; the mountains begin a little before the middle.</summary>
+    /// <summary>From 0 (top) to 1. The mountains start slightly above the center.</summary>
     public float SunY { get; set; } = 0.425f;
 
-    /// <summary>Whether a banner flies in front.</summary>
+    /// <summary>Whether there is a banner in the foreground.</summary>
     public bool HasBanner { get; set; } = true;
 
     protected override bool IsOpaque => true;
@@ -53,7 +53,7 @@ internal sealed class Landscape : Drawing
         _land = new Terrain(Seed);
         _relief = new Relief(_land, Width);
         _noise = new Noise(Seed * 31 + 5);
-        var painting = new InkPicture(Width * Fine, Height * Fine);
+        var painting = new InkPicture(Width * Supersampling, Height * Supersampling);
         Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
         painting.Ink(Tint.Of(Ink));
 
@@ -64,10 +64,10 @@ internal sealed class Landscape : Drawing
             Banner.Draw(canvas, new SKPoint(Width * 0.672f, Height * 0.5f), Width * 0.11f, Roof, new SKColor(0xD9, 0xB7, 0x74));
     }
 
-    /// <summary>Walks away from the eye and paints what stands higher than everything before it.</summary>
+    /// <summary>Paints a column from near to far: everything that is higher than the land in front of it.</summary>
     private void PaintColumn(InkPicture painting, int column)
     {
-        var line = (column + 0.5f) / Fine;
+        var line = (column + 0.5f) / Supersampling;
         var side = line / Width - 0.5f;
         var bottom = painting.Height;
         for (var step = 1; step < Relief.StepCount && bottom > 0; step++)
@@ -95,7 +95,7 @@ internal sealed class Landscape : Drawing
         return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.Step(0.0365f, 0.035f, ToSun(x, y)));
     }
 
-    /// <summary>The sky without clouds and sun, which also lies over far land.</summary>
+    /// <summary>The sky without clouds and sun, which also tints distant land.</summary>
     private Vector3 PaintHaze(float x, float y)
     {
         var color = Vector3.Lerp(Tint.Of(Zenith), Tint.Of(Sky), Tint.Step(0, 0.42f, y));
@@ -112,7 +112,7 @@ internal sealed class Landscape : Drawing
         var ground = _relief!.HeightAt(line, step);
         var color = ground <= 0 ? PaintWater(side, x, z, y) : PaintGround(line, step, x, z, ground, y);
 
-        // Mist lies in the valleys and thickens with the distance.
+        // Mist lies in the valleys, and gets denser with the distance.
         var drift = 1 + 1.3f * _noise.Rough(x * 0.35f + 9, z * 0.5f, 4);
         var thickness = z * 0.03f + Math.Max(0, drift) * Tint.Step(3.5f, 12, z) * 0.9f * MathF.Exp(-ground * 2.2f);
         return Vector3.Lerp(color, PaintHaze(side * 0.9f, Horizon - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
@@ -139,7 +139,7 @@ internal sealed class Landscape : Drawing
         return color * (Tint.Of(Sky) * (0.52f + 0.36f * normal.Y) + Tint.Of(Glow) * sun * 1.25f);
     }
 
-    /// <summary>The mirrored sky, with ripples that break the sun's light.</summary>
+    /// <summary>The reflection of the sky, with ripples that scatter the sunlight.</summary>
     private Vector3 PaintWater(float side, float x, float z, float y)
     {
         var ripple = _noise.Rough(x * 26 / z, z * 26, 3);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>The game's name in cut letters.</summary>
+/// <summary>The name of the game in golden letters.</summary>
 internal sealed class Logo : Drawing
 {
     private const float LetterHeight = 100;
@@ -63,7 +63,7 @@ internal sealed class Logo : Drawing
         return word.Detach();
     }
 
-    /// <summary>A line under the name that thins out from a diamond in its middle.</summary>
+    /// <summary>A line below the name, which gets thinner on both sides of a diamond.</summary>
     private static void DrawOrnament(SKCanvas canvas, float length, SKPaint paint)
     {
         var (middle, y) = (length / 2, LetterHeight + 26);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Makes paths from their corners.</summary>
+/// <summary>Creates polygon paths.</summary>
 internal static class Outline
 {
     public static SKPath Of(ReadOnlySpan<SKPoint> corners, bool isClosed = true)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Old paper with worn, darkened edges, made to be sliced.</summary>
+/// <summary>Old paper with worn, dark edges. It can be sliced.</summary>
 internal sealed class Parchment : Drawing
 {
     private const float Shadow = 5;
@@ -13,7 +13,7 @@ internal sealed class Parchment : Drawing
 
     public SKColor Stain { get; set; } = new(0x8A, 0x62, 0x36);
 
-    /// <summary>How far the worn edge reaches inwards.</summary>
+    /// <summary>The width of the worn edge in pixels.</summary>
     public float Wear { get; set; } = 16;
 
     public override float[] Border

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Grows darker downwards, for texts to stand on.</summary>
+/// <summary>A gradient that gets darker towards the bottom, as a background for text.</summary>
 internal sealed class Shade : Drawing
 {
     public SKColor Color { get; set; } = new(0x0A, 0x0F, 0x14, 225);

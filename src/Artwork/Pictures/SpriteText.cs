@@ -3,11 +3,11 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Writes the files that make a part of a picture a sprite.</summary>
+/// <summary>Writes the files that define sprites.</summary>
 internal static class SpriteText
 {
-    /// <param name="area">Counted from the picture's lower left corner.</param>
-    /// <param name="border">What a sliced image keeps: left, bottom, right, top.</param>
+    /// <param name="area">The sprite's rectangle in the image, from the lower left corner.</param>
+    /// <param name="border">The parts of a sliced image that keep their size: left, bottom, right, top.</param>
     public static byte[] Write(string picture, SKRectI area, float[] border) => JsonSerializer.SerializeToUtf8Bytes(new
     {
         texture = picture,

@@ -1,13 +1,13 @@
 namespace Artwork.Sounds;
 
-/// <summary>Lets a band of frequencies through.</summary>
+/// <summary>A band-pass filter.</summary>
 internal sealed class Band
 {
     private float _low;
     private float _middle;
 
-    /// <param name="frequency">Its middle in hertz, up to a sixth of the rate.</param>
-    /// <param name="width">From near 0, a whistle, to 2, hardly a filter.</param>
+    /// <param name="frequency">The center frequency in hertz, up to a sixth of the sample rate.</param>
+    /// <param name="width">The bandwidth: from near 0, a whistle, to 2, hardly a filter.</param>
     public float Pass(float value, float frequency, float width)
     {
         var speed = 2 * MathF.Sin(MathF.PI * frequency / Wave.Rate);

@@ -9,7 +9,7 @@ internal sealed class Birds : Sound
     {
         for (var i = 0; i < Songs; i++)
         {
-            // Spread over the whole time, but never even.
+            // Distributed over the whole duration, but irregularly.
             var time = (i + random.NextDouble() * 0.8) * Seconds / Songs;
             Sing(wave, random, time, 0.35f + random.NextSingle() * 0.65f, random.NextSingle() * 1.6f - 0.8f);
         }

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Artwork.Sounds;
 
-/// <summary>A large drum that men march to.</summary>
+/// <summary>A large drum for marching.</summary>
 internal sealed class Drum : Sound
 {
-    /// <summary>Times in seconds, each with its strength, such as "0 1, 0.5 0.6".</summary>
+    /// <summary>The time of each beat in seconds, and its strength, such as "0 1, 0.5 0.6".</summary>
     public string Beats { get; init; } = "0 1";
 
-    /// <summary>In hertz, once the skin has calmed.</summary>
+    /// <summary>In hertz. Each beat starts higher and drops to this pitch.</summary>
     public double Pitch { get; init; } = 72;
 
     protected override void Play(Wave wave, Random random)

@@ -1,6 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>The echo of a quiet hall: eight delays that feed each other.</summary>
+/// <summary>The reverb of a quiet hall: a feedback delay network with eight lines.</summary>
 internal static class Echo
 {
     private const int Delays = 8;
@@ -24,7 +24,7 @@ internal static class Echo
                 sum += soft[line];
             }
 
-            // Each line hears all others, and half of them each side.
+            // Each line gets feedback from all others. Even lines also get the left channel, and odd ones the right channel.
             for (var line = 0; line < Delays; line++)
             {
                 var input = line % 2 == 0 ? wave.Left[frame] : wave.Right[frame];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Artwork.Sounds;
 
-/// <summary>Notes such as "0 D4, 1.5 A4 0.6": the second, the tone, and how strong it is played.</summary>
+/// <summary>Notes such as "0 D4, 1.5 A4 0.6": the time in seconds, the tone, and how hard it is played.</summary>
 internal sealed class Melody : Sound
 {
     private const string Tones = "C D EF G A B";
@@ -11,7 +11,7 @@ internal sealed class Melody : Sound
 
     public string Notes { get; init; } = "";
 
-    /// <summary>Seconds that a note is held; strings that are plucked ring as they like.</summary>
+    /// <summary>The duration of a note in seconds. Plucked strings ignore it.</summary>
     public double Hold { get; init; } = 2;
 
     protected override void Play(Wave wave, Random random)
@@ -23,7 +23,7 @@ internal sealed class Melody : Sound
             var frequency = FrequencyOf(parts[1]);
             var strength = parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0.7f;
 
-            // No hand is exact.
+            // Small variations make it sound like a human player.
             strength *= 0.9f + random.NextSingle() * 0.2f;
             time += random.NextDouble() * 0.02;
             switch (Instrument)
@@ -41,7 +41,7 @@ internal sealed class Melody : Sound
         }
     }
 
-    /// <summary>Of a tone such as "A4", which has 440 hertz.</summary>
+    /// <summary>The frequency of a tone such as "A4", which has 440 hertz.</summary>
     private static double FrequencyOf(string note) =>
         440 * Math.Pow(2, (Tones.IndexOf(note[0]) - Tones.IndexOf('A')) / 12.0 + note[1] - '4');
 }

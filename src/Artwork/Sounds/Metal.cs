@@ -1,25 +1,25 @@
 namespace Artwork.Sounds;
 
-/// <summary>Pieces of metal that are struck, such as coins or an anvil.</summary>
+/// <summary>Metal objects that are struck, such as coins or an anvil.</summary>
 internal sealed class Metal : Sound
 {
     private static readonly double[] s_overtones = [1, 2.76, 4.07, 5.4, 8.93];
 
-    /// <summary>Of the lowest tone, in hertz.</summary>
+    /// <summary>The frequency of the lowest tone in hertz.</summary>
     public double Pitch { get; init; } = 2500;
 
     public int Strokes { get; init; } = 1;
 
-    /// <summary>Seconds between two strokes, more or less.</summary>
+    /// <summary>The average time between two strokes in seconds.</summary>
     public double Pause { get; init; } = 0.06;
 
-    /// <summary>Seconds until a stroke is nearly gone.</summary>
+    /// <summary>Seconds until a stroke has almost faded.</summary>
     public double Ring { get; init; } = 0.25;
 
-    /// <summary>How much the pieces differ in pitch.</summary>
+    /// <summary>The variation in pitch between the strokes.</summary>
     public double Spread { get; init; }
 
-    /// <summary>How much of the blow itself is heard.</summary>
+    /// <summary>The volume of the impact itself.</summary>
     public double Thud { get; init; }
 
     protected override void Play(Wave wave, Random random)

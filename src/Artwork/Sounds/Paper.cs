@@ -1,6 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>A page that is turned: it is lifted, sweeps over and falls.</summary>
+/// <summary>The sound of turning a page: it is lifted, sweeps over and falls.</summary>
 internal sealed class Paper : Sound
 {
     protected override void Play(Wave wave, Random random)
@@ -10,7 +10,7 @@ internal sealed class Paper : Sound
         {
             var part = seconds / Seconds;
 
-            // Stiff paper gives way in small jerks.
+            // Stiff paper bends in small jerks.
             crackle += (MathF.Pow(random.NextSingle(), 6) * 4 - crackle) * 0.02f;
             var sweep = Math.Pow(Math.Sin(Math.PI * Math.Min(part / 0.75, 1)), 1.5);
             var fall = part > 0.7 ? Math.Exp(-(part - 0.7) * 30) * 1.2 : 0;

@@ -1,6 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>Steady rain with drops that fall nearby.</summary>
+/// <summary>Steady rain, with single drops nearby.</summary>
 internal sealed class Rain : Sound
 {
     public int DropsPerSecond { get; init; } = 60;
@@ -12,7 +12,7 @@ internal sealed class Rain : Sound
             var (high, low, air) = (new Band(), new Band(), 0f);
             wave.AddNoise(random, (_, noise) =>
             {
-                // Leaves and earth swallow what is sharp.
+                // Leaves and soil absorb high frequencies.
                 air += (high.Pass(noise, 2800, 1.1f) - air) * 0.4f;
                 return air * 0.12f + low.Pass(noise, 700, 1.2f) * 0.05f;
             }, side);

@@ -1,14 +1,14 @@
 namespace Artwork.Sounds;
 
-/// <summary>A piece of stereo sound. Time is counted in seconds.</summary>
+/// <summary>A stereo audio buffer. Times are in seconds.</summary>
 internal sealed class Wave(double seconds, bool loops)
 {
     public const int Rate = 32000;
 
-    /// <summary>The length of the moments whose loudness is measured.</summary>
-    private const int Moment = Rate * 2 / 5;
-    private const float HighestPeak = 0.85f;
-    private const int EdgeFrames = Rate / 200;
+    /// <summary>The number of samples over which the loudness is measured.</summary>
+    private const int LoudnessWindow = Rate * 2 / 5;
+    private const float MaxPeak = 0.85f;
+    private const int FadeOutSamples = Rate / 200;
 
     public int Length { get; } = (int)(seconds * Rate);
 
@@ -18,8 +18,8 @@ internal sealed class Wave(double seconds, bool loops)
 
     public float[] Right { get; } = new float[(int)(seconds * Rate)];
 
-    /// <summary>Adds a sound that begins at a time. In a loop its end goes on at the beginning.</summary>
-    /// <param name="pan">From -1, left, to 1.</param>
+    /// <summary>Mixes in a sound that starts at a time. In a loop, its end continues at the start of the buffer.</summary>
+    /// <param name="pan">From -1 (left) to 1 (right).</param>
     public void Add(double time, double length, float volume, float pan, Func<double, double> sound)
     {
         var (left, right) = (volume * MathF.Sqrt((1 - pan) / 2), volume * MathF.Sqrt((1 + pan) / 2));
@@ -37,11 +37,11 @@ internal sealed class Wave(double seconds, bool loops)
         }
     }
 
-    /// <summary>
-    /// Fills the wave with what a filter makes of noise. A loop hears its noise twice and keeps the second time, so that its end
-    /// leads into its beginning.
-    /// </summary>
-    /// <param name="filter">Gets the time, from 0 to 1, and the noise.</param>
+    /// <summary>Adds filtered noise to a channel.</summary>
+    /// <remarks>
+    /// For a loop the filter runs over the noise twice, and only the second pass is kept, so that the end leads into the start.
+    /// </remarks>
+    /// <param name="filter">Receives the time, from 0 to 1, and the noise.</param>
     public void AddNoise(Random random, Func<double, float, float> filter, float[] side)
     {
         var noise = new float[Length];
@@ -56,22 +56,22 @@ internal sealed class Wave(double seconds, bool loops)
         }
     }
 
-    /// <summary>Brings the loudest moment to a loudness, and takes clicks from the edges.</summary>
+    /// <summary>Sets the level of the loudest passage, and fades the edges to avoid clicks.</summary>
     public void Finish(double decibels)
     {
         var (energy, loudest, peak) = (0.0, 0.0, 0f);
         for (var i = 0; i < Length; i++)
         {
-            energy += Energy(i) - (i >= Moment ? Energy(i - Moment) : 0);
-            loudest = Math.Max(loudest, energy / Math.Min(Moment, Length));
+            energy += Energy(i) - (i >= LoudnessWindow ? Energy(i - LoudnessWindow) : 0);
+            loudest = Math.Max(loudest, energy / Math.Min(LoudnessWindow, Length));
             peak = Math.Max(peak, Math.Max(Math.Abs(Left[i]), Math.Abs(Right[i])));
         }
 
-        var factor = Math.Min((float)(Math.Pow(10, decibels / 20) / Math.Sqrt(loudest)), HighestPeak / peak);
+        var factor = Math.Min((float)(Math.Pow(10, decibels / 20) / Math.Sqrt(loudest)), MaxPeak / peak);
         for (var i = 0; i < Length; i++)
         {
-            // The first millisecond is kept, since it makes a stroke sharp.
-            var edge = loops ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)EdgeFrames), 1);
+            // The fade-in takes less than a millisecond, so that strokes stay sharp.
+            var edge = loops ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)FadeOutSamples), 1);
             Left[i] *= factor * edge;
             Right[i] *= factor * edge;
         }

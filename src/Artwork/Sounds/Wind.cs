@@ -3,10 +3,10 @@ namespace Artwork.Sounds;
 /// <summary>Wind that rises and falls.</summary>
 internal sealed class Wind : Sound
 {
-    /// <summary>Of its usual tone, in hertz.</summary>
+    /// <summary>The average frequency in hertz.</summary>
     public float Pitch { get; init; } = 320;
 
-    /// <summary>The narrower, the more it whistles: from near 0 to 2.</summary>
+    /// <summary>The bandwidth, from near 0 to 2. Narrow bands whistle.</summary>
     public float Width { get; init; } = 0.9f;
 
     protected override void Play(Wave wave, Random random)
@@ -17,7 +17,7 @@ internal sealed class Wind : Sound
             var shift = random.NextDouble();
             wave.AddNoise(random, (part, noise) =>
             {
-                // Whole waves, so that the loop closes.
+                // Whole periods make the loop seamless.
                 var gust = 0.5 + 0.25 * Math.Sin((part * 2 + shift) * Math.Tau) + 0.15 * Math.Sin((part * 5 + shift * 3) * Math.Tau)
                     + 0.1 * Math.Sin((part * 11 + shift * 7) * Math.Tau);
                 var pitch = Pitch * (0.6f + 0.8f * (float)gust);

@@ -6,7 +6,8 @@ using GameEngine.StoryNS;
 namespace Artwork.Stories;
 
 /// <summary>
-/// The game's tables of stories and guides. Their text is what the editors save; "Schema.xml" beside it names the values.
+/// The game's tables of stories and guides. Their source is the XML that the editors save; "Schema.xml" in the same folder names the
+/// values.
 /// </summary>
 internal static class RecordTable
 {
@@ -22,7 +23,7 @@ internal static class RecordTable
 
     private static byte[] Write<TData>(string path, ConfigType kind, string head) where TData : IStoredRecord, new()
     {
-        // All records share the last schemas, and bundles are made side by side.
+        // All records use the schemas that were loaded last, and bundles are written in parallel.
         lock (s_gate)
         {
             var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, Schema), null);
@@ -43,7 +44,7 @@ internal static class RecordTable
         }
     }
 
-    /// <summary>Reports a misspelt type, which would be read as a record that does nothing.</summary>
+    /// <summary>Throws for a misspelled type, which would become a record without effect.</summary>
     private static void CheckTypes(XmlDocument document, string path, ToolConfigHelper schemas, ConfigType kind)
     {
         foreach (XmlAttribute type in document.SelectNodes("//@类型")!)

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace ContentBuilder;
 
-/// <summary>The lists by which the game finds dependencies and keeps its files current.</summary>
+/// <summary>Lists of the package's files, which the game needs for dependencies and updates.</summary>
 internal static class PackageLists
 {
     private const string VariantFolder = "themepark/slg/";
@@ -12,10 +12,10 @@ internal static class PackageLists
     private const string BootList = VariantFolder + "DriverVersion.txt";
     private const string DependencyList = VariantFolder + "assetbundleDepList" + BundleWriter.Extension;
 
-    /// <summary>The major version: update packages lead from one to the next.</summary>
+    /// <summary>Each update package leads from one major version to the next.</summary>
     private const string MajorVersion = "1";
 
-    /// <summary>Which bundles must be open before another one loads.</summary>
+    /// <summary>Lists the bundles that must be open before another one is loaded.</summary>
     public static PackageFile Dependencies(IReadOnlyDictionary<string, BuiltFile> files)
     {
         var uses = new Dictionary<string, List<string>>();
@@ -29,7 +29,7 @@ internal static class PackageLists
         return Bundle(DependencyList, "assetbundleDepList.bytes", SerializerUtils.BinarySerialize(uses)!);
     }
 
-    /// <summary>The files that the running game keeps current: path, MD5, size and revision a line.</summary>
+    /// <summary>Lists the files that the running game updates. Each line has the path, MD5, size and revision.</summary>
     public static PackageFile Resources(IReadOnlyDictionary<string, BuiltFile> files)
     {
         var lines = files.Where(static file => IsResource(file.Key)).Select(static file => Line(file, Revision(file.Value)));
@@ -37,10 +37,10 @@ internal static class PackageLists
         return Bundle(ResourceList, "GameVersion.txt", Encoding.UTF8.GetBytes(text));
     }
 
-    /// <summary>The few files that are brought up to date before the game's own code starts.</summary>
+    /// <summary>Lists the few files that are updated before the game's own code starts.</summary>
     public static PackageFile BootFiles(IReadOnlyDictionary<string, BuiltFile> files)
     {
-        // Players see the resource list's revision as the last part of the game's version, so it stays short.
+        // The revision of the resource list is the last part of the version number that players see, so keep it short.
         var lines = files.Where(static file => IsBootFile(file.Key)).Select(static file => Line(file, Revision(file.Value) % 10_000));
         var bytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
         return new PackageFile(BootList, BootList, Stamps.OfBytes(bytes), () => bytes);
@@ -52,7 +52,7 @@ internal static class PackageLists
     private static string Line(KeyValuePair<string, BuiltFile> file, int revision) =>
         string.Create(CultureInfo.InvariantCulture, $"{file.Key},{file.Value.Md5},{file.Value.Size},{revision}");
 
-    /// <summary>A number that changes with the content and is the same wherever it is built.</summary>
+    /// <summary>A number that depends only on the file's content.</summary>
     private static int Revision(BuiltFile file) => int.Parse(file.Md5.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
 
     private static bool IsResource(string path) =>

@@ -4,9 +4,9 @@ using SkiaSharp;
 namespace ContentBuilder;
 
 /// <summary>
-/// A folder whose pictures share one texture. "Name.atlas" becomes the bundle "Name.assetbundle" with a sprite for each;
-/// "Name.sheet" one with a text that tells the places, as batches of screen pictures want it.
+/// A folder whose images are packed into one texture. "Name.atlas" becomes the bundle "Name.assetbundle" with a sprite for each image.
 /// </summary>
+/// <remarks>"Name.sheet" becomes a bundle with a JSON file of the images' positions, as <c>ITBatch</c> needs it.</remarks>
 internal static class AtlasFolder
 {
     public const string Extension = ".atlas";
@@ -28,13 +28,13 @@ internal static class AtlasFolder
             () => BundleWriter.Write(path, isSheet ? PackSheet(name, AtlasSheet.Make(files)) : PackSprites(name, AtlasSheet.Make(files))));
     }
 
-    /// <summary>The texture comes first: a sprite that is named like the atlas has to win over it.</summary>
+    /// <summary>The texture comes first, so that a sprite with the name of the atlas takes precedence.</summary>
     private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlas, AtlasSheet sheet)
     {
         yield return (atlas + ".png", sheet.Png);
         foreach (var (picture, place) in sheet.Pictures)
         {
-            // Sprites count from the lower left corner.
+            // Sprite rectangles start at the lower left corner.
             var area = SKRectI.Create(new SKPointI(place.X, sheet.Size.Height - place.Y - picture.Size.Height), picture.Size);
             yield return (picture.Name + ".sprite", SpriteText.Write(atlas + ".png", area, picture.Border));
         }

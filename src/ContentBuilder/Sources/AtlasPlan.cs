@@ -2,32 +2,32 @@ using SkiaSharp;
 
 namespace ContentBuilder;
 
-/// <summary>Finds room for the pictures of an atlas: in rows, the tallest first.</summary>
+/// <summary>Packs the images of an atlas in rows, tallest first.</summary>
 internal static class AtlasPlan
 {
-    /// <summary>Pixels around each picture, so that none shows in its neighbour when it is drawn larger or smaller.</summary>
+    /// <summary>Pixels around each image, so that its neighbors don't bleed into it when it is scaled.</summary>
     public const int Margin = 2;
 
-    /// <summary>The upper left corners, in the order of the pictures.</summary>
+    /// <summary>Returns the upper left corner of each image.</summary>
     public static SKPointI[] Place(IReadOnlyList<Picture> pictures, out int width, out int height)
     {
         var area = pictures.Sum(static picture => (long)(picture.Size.Width + 2 * Margin) * (picture.Size.Height + 2 * Margin));
         var widest = pictures.Max(static picture => picture.Size.Width) + 2 * Margin;
         width = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(widest, Math.Sqrt(area)));
 
-        var places = new SKPointI[pictures.Count];
+        var corners = new SKPointI[pictures.Count];
         var (x, y, row) = (0, 0, 0);
         foreach (var index in Enumerable.Range(0, pictures.Count).OrderByDescending(index => pictures[index].Size.Height))
         {
             var size = pictures[index].Size;
             if (x + size.Width + 2 * Margin > width)
                 (x, y, row) = (0, y + row, 0);
-            places[index] = new SKPointI(x + Margin, y + Margin);
+            corners[index] = new SKPointI(x + Margin, y + Margin);
             x += size.Width + 2 * Margin;
             row = Math.Max(row, size.Height + 2 * Margin);
         }
 
         height = y + row;
-        return places;
+        return corners;
     }
 }

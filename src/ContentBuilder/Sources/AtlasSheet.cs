@@ -2,20 +2,20 @@ using SkiaSharp;
 
 namespace ContentBuilder;
 
-/// <summary>Pictures on one texture, each with the place of its upper left corner.</summary>
+/// <summary>A texture with several images, and the upper left corner of each.</summary>
 internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Picture Picture, SKPointI Place)> Pictures)
 {
-    /// <summary>The game shows no larger picture.</summary>
-    private const long MostPixels = 8192 * 8192;
+    /// <summary>The game doesn't load larger textures.</summary>
+    private const long MaxPixels = 8192 * 8192;
 
-    /// <param name="files">Pictures, and texts that belong to them.</param>
+    /// <param name="files">Images, and the JSON files that belong to them.</param>
     public static AtlasSheet Make(IEnumerable<string> files)
     {
         var sources = files.Where(static file => Path.GetExtension(file) != ".json").ToArray();
         SourceFile.CheckNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
         var pictures = Array.ConvertAll(sources, Picture.Read);
-        var places = AtlasPlan.Place(pictures, out var width, out var height);
-        if ((long)width * height > MostPixels)
+        var corners = AtlasPlan.Place(pictures, out var width, out var height);
+        if ((long)width * height > MaxPixels)
         {
             throw new BuildException(Path.GetDirectoryName(sources[0])!,
                 $"its pictures take {width} x {height} pixels together, and the game shows no more than 8192 x 8192: make them smaller");
@@ -24,7 +24,7 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Pictu
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var canvas = new SKCanvas(bitmap);
         for (var i = 0; i < pictures.Length; i++)
-            pictures[i].DrawOn(canvas, places[i]);
-        return new AtlasSheet(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray(), bitmap.Info.Size, [.. pictures.Zip(places)]);
+            pictures[i].DrawOn(canvas, corners[i]);
+        return new AtlasSheet(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray(), bitmap.Info.Size, [.. pictures.Zip(corners)]);
     }
 }

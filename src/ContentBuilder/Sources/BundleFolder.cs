@@ -1,6 +1,6 @@
 namespace ContentBuilder;
 
-/// <summary>A folder "Name.assetbundle" whose files become the bundle of that path.</summary>
+/// <summary>A folder "Name.assetbundle", whose files become the bundle with the same path.</summary>
 internal static class BundleFolder
 {
     public static PackageFile Read(string place, string source)

@@ -2,7 +2,7 @@ using Artwork.Maps;
 
 namespace ContentBuilder;
 
-/// <summary>Walks the game folder and tells what the package is made of.</summary>
+/// <summary>Scans the game folder for the files that the package consists of.</summary>
 internal static class GameFolder
 {
     private const string ScriptFolder = "Lua";

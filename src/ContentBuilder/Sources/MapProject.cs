@@ -5,16 +5,16 @@ using GameEngine.Utils;
 
 namespace ContentBuilder;
 
-/// <summary>The game's map as a project of designers, who then make their own of it: so it is written only once.</summary>
+/// <summary>Writes the game's map into a new project for designers. They then change it there, so it is written only once.</summary>
 internal static class MapProject
 {
     private const string Plan = "Data/GridScene/GridSceneParamData" + MapPlan.Extension;
     private const string Maps = "Assets/Resources/Data/GridScene";
 
-    /// <summary>The deepest folder in which the tools write what scripts read: they make none themselves.</summary>
+    /// <summary>The folder in which the map tools write modules for scripts. They don't create it themselves.</summary>
     private const string Modules = "Assets/Lua/Config/View/GBigMap";
 
-    /// <summary>New players begin in the states from 1 to this one.</summary>
+    /// <summary>New players start in the states from 1 to this one.</summary>
     private const int BirthStates = 3;
 
     public static void Write(string game, string project)
@@ -30,7 +30,7 @@ internal static class MapProject
         {
             Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
 
-            // Only the game's file tells where the map ends for players.
+            // The limits of the map for players are only stored in the game's file.
             File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));
         }
 

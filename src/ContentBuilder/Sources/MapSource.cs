@@ -4,14 +4,14 @@ using Artwork.Maps;
 namespace ContentBuilder;
 
 /// <summary>
-/// A file "Name.map" holds the plan of a world map. It becomes the bundles that the game reads for it: "Name_Render", "Name_Logic",
-/// "Name_Res", those for templates and for the zoom into cities, pictures of its regions for the weather, and the overview map.
+/// A file "Name.map", the plan of a world map. It becomes the bundles "Name_Render", "Name_Logic" and "Name_Res", and further ones for city
+/// templates, the zoom into cities, the weather's regions and the overview map.
 /// </summary>
 internal static class MapSource
 {
     public static readonly string[] Parts = ["Render", "Logic", "Res"];
 
-    /// <summary>The game's map data shares tables, so one map is made at a time.</summary>
+    /// <summary>The game's map data uses shared tables, so only one map can be made at a time.</summary>
     private static readonly Lock s_making = new();
 
     public static IEnumerable<PackageFile> Read(string place, string source)
@@ -34,7 +34,7 @@ internal static class MapSource
             yield return file;
     }
 
-    /// <param name="settings">How to load a picture.</param>
+    /// <param name="settings">How to load an image, as JSON.</param>
     private static PackageFile Pack(
         string place, string source, string part, Func<byte[]> write, string extension = ".bytes", string? settings = null)
     {

@@ -3,14 +3,14 @@ using Artwork.Maps;
 
 namespace ContentBuilder;
 
-/// <summary>The overview map's bundles, which are made of the world map's plan: its data and the blocks of its ground.</summary>
+/// <summary>The bundles of the overview map, which are made from the world map's plan: its data and the blocks of its terrain.</summary>
 internal static class OverviewSource
 {
     private const string Data = "Data/BigMap3D/BigMap3DParamData";
 
     private static readonly string s_art = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.Scene}/{OverviewMap.Scene}_";
 
-    /// <summary>The picture of the whole land, which all blocks share.</summary>
+    /// <summary>The texture of the whole land, which all blocks share.</summary>
     private static readonly string s_picture = $"scene/BigMap3D/LandPicture";
 
     public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)

@@ -4,12 +4,14 @@ using SkiaSharp;
 
 namespace ContentBuilder;
 
-/// <summary>A picture for an atlas.</summary>
-/// <param name="Border">What a sliced image keeps: left, bottom, right, top.</param>
-/// <param name="Load">Makes the pixels, which takes a while.</param>
+/// <summary>An image for an atlas.</summary>
+/// <param name="Border">The parts of a sliced image that keep their size: left, bottom, right, top.</param>
+/// <param name="Load">Creates the pixels. This is slow.</param>
 internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<SKBitmap> Load)
 {
-    /// <summary>Reads a drawing, a link to one, or a picture file, whose border may stand beside it: "ok.png.json" for "ok.png".</summary>
+    /// <summary>
+    /// Reads a drawing, a link or an image file. The border of an image is in a file beside it, such as "ok.png.json" for "ok.png".
+    /// </summary>
     public static Picture Read(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -28,7 +30,7 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
         BuildException Unsound() => new(path, "this is no sound picture");
     }
 
-    /// <summary>Draws the picture, and its edges into the margin around it.</summary>
+    /// <summary>Draws the image, and extends its edges into the margin.</summary>
     public void DrawOn(SKCanvas atlas, SKPointI place)
     {
         using var bitmap = Load();

@@ -2,12 +2,12 @@ using Artwork.Stories;
 
 namespace ContentBuilder;
 
-/// <summary>The game's stories and guides in a project of designers: their text, and the schemas that name its values.</summary>
+/// <summary>Writes the game's stories and guides into a project for designers, together with the schemas that name their values.</summary>
 internal static class RecordProject
 {
     public static void Write(string game, string project)
     {
-        // The stores read stories by the numbered schema, and write them by the other.
+        // Stories are read with the numbered schema and written with the other one.
         Write(game, project, "Story", RecordTable.Stories, ".xml", "_1.xml");
         Write(game, project, "Guide", RecordTable.Guides, ".xml");
     }

@@ -2,10 +2,8 @@ using System.Text;
 
 namespace ContentBuilder;
 
-/// <summary>
-/// The folder of scripts: its .lua files are found by their file names alone, so these are unique; its other files are
-/// texts that the scripts read by path.
-/// </summary>
+/// <summary>The folder of scripts. Scripts are found by their file names alone, so these must be unique.</summary>
+/// <remarks>Other files are texts that scripts read by path.</remarks>
 internal static class Scripts
 {
     public const string Extension = ".lua";
@@ -27,14 +25,14 @@ internal static class Scripts
         ];
     }
 
-    /// <summary>The file that a person edits for a script.</summary>
+    /// <summary>The source file of a script.</summary>
     /// <param name="name">The script's name in its bundle.</param>
     public static string PathOf(string folder, string name) =>
         Directory.EnumerateFiles(folder, name + "*", SearchOption.AllDirectories).First(file => NameOf(file) == name);
 
     private static bool IsScript(string path) => Path.GetExtension(NameOf(path)) == Extension;
 
-    /// <summary>A linked script has the name that stands before the link's ending.</summary>
+    /// <summary>A linked script has the name of the link without its extension.</summary>
     private static string NameOf(string path) =>
         Path.GetExtension(path) == SourceFile.Link ? Path.GetFileNameWithoutExtension(path) : Path.GetFileName(path);
 
@@ -47,7 +45,7 @@ internal static class Scripts
         }
     }
 
-    /// <summary>A count, then path, length and content of each file.</summary>
+    /// <summary>The number of files, then the path, length and content of each.</summary>
     private static byte[] Pack(string source, string[] texts)
     {
         using var stream = new MemoryStream();

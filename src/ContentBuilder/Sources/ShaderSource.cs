@@ -2,12 +2,12 @@ using System.Text;
 
 namespace ContentBuilder;
 
-/// <summary>A shader's text. Its line "#include Sky.glsl" stands for the file of that name beside it.</summary>
+/// <summary>The source of a shader. A line "#include Sky.glsl" is replaced by that file, which is in the same folder.</summary>
 internal static class ShaderSource
 {
     public const string Extension = ".shader";
 
-    /// <summary>What shaders include is no asset of its own.</summary>
+    /// <summary>Included files aren't assets themselves.</summary>
     public const string SharedExtension = ".glsl";
 
     private const string Include = "#include ";
@@ -20,7 +20,7 @@ internal static class ShaderSource
             ? ReadShared(path, line[Include.Length..].Trim(), index + 2)
             : line)) + "\n");
 
-    /// <summary>The shared text between marks that tell where each line comes from.</summary>
+    /// <summary>The included source between #line directives, so that errors name the right file and line.</summary>
     private static string ReadShared(string shader, string name, int nextLine)
     {
         var path = Path.Combine(Path.GetDirectoryName(shader)!, name);

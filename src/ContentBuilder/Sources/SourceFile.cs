@@ -5,13 +5,13 @@ using Model = Artwork.Model;
 
 namespace ContentBuilder;
 
-/// <summary>A file in a bundle's folder, which may stand for others.</summary>
+/// <summary>A file in the folder of a bundle. Some types are converted, and may produce several files.</summary>
 internal static class SourceFile
 {
-    /// <summary>Holds the path of a file that is taken in its place: of this machine, or from its own folder on.</summary>
+    /// <summary>A file with the path of another one that replaces it. The path is absolute or relative to the link's folder.</summary>
     public const string Link = ".link";
 
-    /// <summary>The files that make up the one: itself, and what it links to.</summary>
+    /// <summary>The files that the result depends on: the file itself, and those that it links to.</summary>
     public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
     {
         Link => [path, .. InputsOf(TargetOf(path))],
@@ -19,8 +19,8 @@ internal static class SourceFile
         _ => [path],
     };
 
-    /// <summary>The names and contents that the bundle gets.</summary>
-    /// <param name="name">The file's place in the bundle's folder.</param>
+    /// <summary>Returns the names and contents of the files for the bundle.</summary>
+    /// <param name="name">The path of the file in the folder of the bundle.</param>
     public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
     {
         Link => Read(TargetOf(path), Path.ChangeExtension(name, null)),
@@ -38,7 +38,7 @@ internal static class SourceFile
         _ => [(name, File.ReadAllBytes(path))],
     };
 
-    /// <summary>Refuses two that become the same file.</summary>
+    /// <summary>Throws if two files would get the same name.</summary>
     public static void CheckNames(IEnumerable<(string Name, string Source)> files)
     {
         foreach (var same in files.GroupBy(static file => file.Name, StringComparer.OrdinalIgnoreCase))

@@ -1,31 +1,31 @@
 namespace Platform;
 
-/// <summary>A named movement of a scene object and of those below it.</summary>
+/// <summary>A named animation of a scene object and the objects below it.</summary>
 public sealed class AnimationClip : Asset
 {
-    private const float Shortest = 0.001f;
+    private const float MinLength = 0.001f;
 
-    /// <param name="length">Seconds.</param>
+    /// <param name="length">In seconds.</param>
     internal AnimationClip(string name, float length, bool loops, ClipTrack[] tracks, ClipEvent[] events)
     {
         Name = name;
-        Length = MathF.Max(length, Shortest);
+        Length = MathF.Max(length, MinLength);
         Loops = loops;
         Tracks = tracks;
         Events = events;
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length { get; }
 
-    /// <summary>Whether it begins anew at its end, instead of holding its last frame.</summary>
+    /// <summary>Whether the clip restarts at its end instead of holding its last frame.</summary>
     public bool Loops { get; }
 
     internal ClipTrack[] Tracks { get; }
 
-    /// <summary>In the order of their times.</summary>
+    /// <summary>Sorted by time.</summary>
     internal ClipEvent[] Events { get; }
 
-    /// <summary>The place in the clip, from 0 to 1, after some runs through it.</summary>
-    internal float TimeAt(float runs) => Loops ? runs - MathF.Floor(runs) : Math.Clamp(runs, 0, 1);
+    /// <summary>Converts a normalized time, which grows by 1 per run, to a position within the clip from 0 to 1.</summary>
+    internal float TimeAt(float normalizedTime) => Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
 }

@@ -2,13 +2,13 @@ namespace Platform;
 
 public sealed partial class Animator
 {
-    /// <summary>None until it is bound.</summary>
+    /// <summary>Null until the animator is bound.</summary>
     private ClipTargets? _targets;
     private Pose[] _poses = [];
-    private Pose[] _mixed = [];
-    private Pose[] _coming = [];
+    private Pose[] _secondClipPoses = [];
+    private Pose[] _nextPoses = [];
 
-    /// <summary>Looks for the moved objects again and begins with the first state.</summary>
+    /// <summary>Finds the animated objects again and restarts with the first state.</summary>
     public void Rebind()
     {
         Unbind();
@@ -16,11 +16,11 @@ public sealed partial class Animator
             return;
 
         _targets = new ClipTargets(Transform, Controller.Clips);
-        (_poses, _mixed, _coming) = (new Pose[_targets.Count], new Pose[_targets.Count], new Pose[_targets.Count]);
+        (_poses, _secondClipPoses, _nextPoses) = (new Pose[_targets.Count], new Pose[_targets.Count], new Pose[_targets.Count]);
         _ints = Array.ConvertAll(Controller.Ints, static value => value.Start);
         _floats = Array.ConvertAll(Controller.Floats, static value => value.Start);
         _current = default;
-        IsInTransition = _isCallHeard = false;
+        IsInTransition = _ignoresTriggers = false;
     }
 
     private void Unbind()
@@ -29,13 +29,13 @@ public sealed partial class Animator
         _targets = null;
     }
 
-    private void ShowPose()
+    private void ApplyPose()
     {
         Sample(_current, _poses);
         if (IsInTransition)
         {
-            Sample(_next, _coming);
-            Mix(_poses, _coming, _fade);
+            Sample(_next, _nextPoses);
+            Blend(_poses, _nextPoses, _fade);
         }
 
         if (AppliesRootMotion)
@@ -47,16 +47,16 @@ public sealed partial class Animator
     {
         var state = Controller!.States[run.State];
         _targets!.Sample(state.Clip, Controller.Clips[state.Clip].TimeAt(run.Time), poses);
-        if (state.OtherClip < 0 || ShareOf(state) == 0)
+        if (state.OtherClip < 0 || SecondClipWeight(state) == 0)
             return;
 
-        _targets.Sample(state.OtherClip, Controller.Clips[state.OtherClip].TimeAt(run.Time), _mixed);
-        Mix(poses, _mixed, ShareOf(state));
+        _targets.Sample(state.OtherClip, Controller.Clips[state.OtherClip].TimeAt(run.Time), _secondClipPoses);
+        Blend(poses, _secondClipPoses, SecondClipWeight(state));
     }
 
-    private static void Mix(Pose[] poses, Pose[] others, float share)
+    private static void Blend(Pose[] poses, Pose[] others, float weight)
     {
         for (var i = 0; i < poses.Length; i++)
-            poses[i] = Pose.Mix(poses[i], others[i], share);
+            poses[i] = Pose.Mix(poses[i], others[i], weight);
     }
 }

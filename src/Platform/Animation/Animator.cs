@@ -2,21 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>Moves the objects below its own by the clips of a controller's states, and mixes them when the state changes.</summary>
+/// <summary>
+/// Animates the objects below its own with the clips of a controller's states. A transition blends the old state into the new one.
+/// </summary>
 public sealed partial class Animator : Component, IAnimationStep
 {
     private int[] _ints = [];
     private float[] _floats = [];
     private StateRun _current;
 
-    /// <summary>What is being mixed in during a transition.</summary>
+    /// <summary>The state that is blended in during a transition.</summary>
     private StateRun _next;
 
-    /// <summary>How far the transition has come, from 0 to 1.</summary>
+    /// <summary>Progress of the transition, from 0 to 1.</summary>
     private float _fade;
 
-    /// <summary>Whether code has chosen another state since a number was set, which then calls none back.</summary>
-    private bool _isCallHeard;
+    /// <summary>Whether triggers are ignored: from <see cref="Play(int, float)"/> until the next <see cref="SetInt"/>.</summary>
+    private bool _ignoresTriggers;
 
     [Saved]
     public AnimatorController? Controller
@@ -35,25 +37,27 @@ public sealed partial class Animator : Component, IAnimationStep
     [Saved]
     public float Speed { get; set; } = 1;
 
-    /// <summary>Whether the object itself walks as far as the clips move its first bone over the ground.</summary>
+    /// <summary>Whether the object itself moves as far as the clips move its root bone horizontally.</summary>
     [Saved]
     public bool AppliesRootMotion { get; set; }
 
-    /// <summary>Whether it goes on when the game's time stands still.</summary>
+    /// <summary>Whether the animation continues while the game time is paused.</summary>
     [Saved]
     public bool UsesRealTime { get; set; }
 
-    /// <summary>Whether it stands still while no camera sees what it moves.</summary>
+    /// <summary>Whether the animation pauses while no camera sees the animated objects.</summary>
     [Saved]
     public bool StopsUnseen { get; set; }
 
-    /// <summary>Whether it has a controller and its object is awake; otherwise it has no state and ignores what is set.</summary>
+    /// <summary>
+    /// Whether there is a controller and the object is active. Otherwise, there is no state, and all setters are ignored.
+    /// </summary>
     public bool IsInitialized => _targets != null;
 
-    /// <summary>Whether the next state is being mixed in.</summary>
+    /// <summary>Whether the next state is being blended in.</summary>
     public bool IsInTransition { get; private set; }
 
-    /// <summary>The state that plays; during a transition still the old one.</summary>
+    /// <summary>The current state. During a transition, this is still the old state.</summary>
     public AnimatorState State
     {
         get
@@ -66,34 +70,34 @@ public sealed partial class Animator : Component, IAnimationStep
         }
     }
 
-    /// <summary>The number by which a state is called.</summary>
+    /// <summary>Returns the hash that identifies a state.</summary>
     public static int HashOf(string state) => (int)Crc32.Of(MemoryMarshal.AsBytes(state.AsSpan()));
 
-    /// <summary>0 for a name that the controller lacks.</summary>
-    public int GetInt(string name) => FindInt(name) is >= 0 and var place ? _ints[place] : 0;
+    /// <summary>Returns 0 if the controller doesn't have the parameter.</summary>
+    public int GetInt(string name) => FindInt(name) is >= 0 and var index ? _ints[index] : 0;
 
-    /// <summary>A name that the controller lacks is left out.</summary>
+    /// <summary>Does nothing if the controller doesn't have the parameter.</summary>
     public void SetInt(string name, int value)
     {
-        if (FindInt(name) is not (>= 0 and var place))
+        if (FindInt(name) is not (>= 0 and var index))
             return;
 
-        _ints[place] = value;
-        _isCallHeard = false;
+        _ints[index] = value;
+        _ignoresTriggers = false;
     }
 
     /// <inheritdoc cref="GetInt"/>
-    public float GetFloat(string name) => FindFloat(name) is >= 0 and var place ? _floats[place] : 0;
+    public float GetFloat(string name) => FindFloat(name) is >= 0 and var index ? _floats[index] : 0;
 
     /// <inheritdoc cref="SetInt"/>
     public void SetFloat(string name, float value)
     {
-        if (FindFloat(name) is >= 0 and var place)
-            _floats[place] = value;
+        if (FindFloat(name) is >= 0 and var index)
+            _floats[index] = value;
     }
 
-    /// <summary>Begins a state at once, without a transition; an unknown one changes nothing.</summary>
-    /// <param name="time">Where the clip begins, from 0 to 1.</param>
+    /// <summary>Starts a state immediately, without a transition. Unknown states are ignored.</summary>
+    /// <param name="time">Start position in the clip, from 0 to 1.</param>
     public void Play(string state, float time = 0) => Play(HashOf(state), time);
 
     /// <inheritdoc cref="Play(string, float)"/>
@@ -108,10 +112,10 @@ public sealed partial class Animator : Component, IAnimationStep
 
         _current = new StateRun(state, time);
         IsInTransition = false;
-        _isCallHeard = true;
+        _ignoresTriggers = true;
     }
 
-    /// <summary>Goes on by some seconds at once; 0 begins the transition that is due.</summary>
+    /// <summary>Advances the animation immediately. With 0 seconds, this only starts a transition that is due.</summary>
     public void Advance(float seconds)
     {
         if (_targets == null)
@@ -119,7 +123,7 @@ public sealed partial class Animator : Component, IAnimationStep
 
         seconds *= Speed;
 
-        // Of two states the one that stays has its events.
+        // A transition sends only the new state's events.
         var run = IsInTransition ? _next : _current;
         var end = run.Time + seconds / LengthOf(run.State);
         var clip = Controller!.States[run.State].Clip;
@@ -128,10 +132,10 @@ public sealed partial class Animator : Component, IAnimationStep
 
         _current.Time += seconds / LengthOf(_current.State);
         if (IsInTransition)
-            FadeOn(seconds);
+            AdvanceTransition(seconds);
         if (!IsInTransition)
             BeginTransition();
-        ShowPose();
+        ApplyPose();
         ClipEvents.Send(Controller.Clips[clip], SceneObject, run.Time, end);
     }
 
@@ -151,12 +155,12 @@ public sealed partial class Animator : Component, IAnimationStep
 
     protected internal override void OnDisabled()
     {
-        // What sleeps begins anew, but not what is only switched off.
+        // An inactive object starts over, but a disabled component continues where it stopped.
         if (!SceneObject.ActiveInHierarchy)
             Unbind();
     }
 
-    private void FadeOn(float seconds)
+    private void AdvanceTransition(float seconds)
     {
         _next.Time += seconds / LengthOf(_next.State);
         _fade += seconds / Controller!.States[_next.State].FadeTime;
@@ -167,11 +171,11 @@ public sealed partial class Animator : Component, IAnimationStep
         IsInTransition = false;
     }
 
-    /// <summary>Begins the state that is due, if any.</summary>
+    /// <summary>Starts the transition that is due, if any.</summary>
     private void BeginTransition()
     {
         var states = Controller!.States;
-        var next = _isCallHeard ? -1 : FindCalled(states);
+        var next = _ignoresTriggers ? -1 : FindTriggered(states);
         if (next < 0 && _current.Time >= 1)
             next = states[_current.State].Next;
         if (next < 0 || next == _current.State)
@@ -184,7 +188,7 @@ public sealed partial class Animator : Component, IAnimationStep
             _current = _next;
     }
 
-    private int FindCalled(ControllerState[] states)
+    private int FindTriggered(ControllerState[] states)
     {
         for (var i = 0; i < states.Length; i++)
         {
@@ -195,21 +199,21 @@ public sealed partial class Animator : Component, IAnimationStep
         return -1;
     }
 
-    /// <summary>Seconds; of two mixed clips something between both.</summary>
+    /// <summary>Returns the state's length in seconds, blended if it has two clips.</summary>
     private float LengthOf(int index)
     {
         var state = Controller!.States[index];
         var length = Controller.Clips[state.Clip].Length;
-        return state.OtherClip < 0 ? length : float.Lerp(length, Controller.Clips[state.OtherClip].Length, ShareOf(state));
+        return state.OtherClip < 0 ? length : float.Lerp(length, Controller.Clips[state.OtherClip].Length, SecondClipWeight(state));
     }
 
-    /// <summary>How much of the state's other clip is seen, from 0 to 1.</summary>
-    private float ShareOf(ControllerState state) => Math.Clamp(_floats[state.MixedBy], 0, 1);
+    /// <summary>Returns the weight of the state's second clip, from 0 to 1.</summary>
+    private float SecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.MixedBy], 0, 1);
 
     private int FindInt(string name) => _targets == null ? -1 : Controller!.FindInt(name);
 
     private int FindFloat(string name) => _targets == null ? -1 : Controller!.FindFloat(name);
 
-    /// <param name="Time">Runs through the clip.</param>
+    /// <param name="Time">Grows by 1 with each run through the clip.</param>
     private record struct StateRun(int State, float Time);
 }

@@ -1,8 +1,6 @@
 namespace Platform;
 
-/// <summary>
-/// What an <see cref="Animator"/> can do: its states, the clips that they play, and the numbers that choose between them.
-/// </summary>
+/// <summary>The states of an <see cref="Animator"/>, the clips that they play, and the parameters that select and blend them.</summary>
 public class AnimatorController : Asset
 {
     private readonly AnimationClip[] _clips;
@@ -20,10 +18,10 @@ public class AnimatorController : Asset
     {
     }
 
-    /// <summary>In the order of the file; the first is the one that a figure stands with.</summary>
+    /// <summary>In the order of the file. The first is the idle animation.</summary>
     public IReadOnlyList<AnimationClip> Clips => _clips;
 
-    /// <summary>The first is the one that a figure begins with.</summary>
+    /// <summary>The first is the initial state.</summary>
     internal ControllerState[] States { get; }
 
     internal (string Name, int Start)[] Ints { get; }
@@ -32,7 +30,7 @@ public class AnimatorController : Asset
 
     public AnimationClip? FindClip(string name) => Array.Find(_clips, clip => clip.Name == name);
 
-    /// <summary>The place of a whole number; -1 for an unknown name.</summary>
+    /// <summary>Returns the index of an integer parameter, or -1 if the name is unknown.</summary>
     internal int FindInt(string name)
     {
         for (var i = 0; i < Ints.Length; i++)
@@ -44,7 +42,7 @@ public class AnimatorController : Asset
         return -1;
     }
 
-    /// <summary>The place of a number; -1 for an unknown name.</summary>
+    /// <summary>Returns the index of a float parameter, or -1 if the name is unknown.</summary>
     internal int FindFloat(string name)
     {
         for (var i = 0; i < Floats.Length; i++)

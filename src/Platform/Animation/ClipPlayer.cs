@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>Plays one clip on its object and on those below it.</summary>
+/// <summary>Plays one clip on its object and the objects below it.</summary>
 public sealed class ClipPlayer : Component, IAnimationStep
 {
     private ClipTargets? _targets;
     private Pose[] _poses = [];
 
-    /// <summary>Runs through the clip so far.</summary>
+    /// <summary>Normalized time: grows by 1 with each run through the clip.</summary>
     private float _time;
 
     [Saved]
@@ -24,24 +24,24 @@ public sealed class ClipPlayer : Component, IAnimationStep
         }
     }
 
-    /// <summary>Whether it plays whenever its object wakes.</summary>
+    /// <summary>Whether the clip starts whenever the component is enabled.</summary>
     [Saved]
     public bool PlaysAtStart { get; set; } = true;
 
-    /// <summary>Whether it goes on while no camera sees what it moves.</summary>
+    /// <summary>Whether the clip continues while no camera sees the animated objects.</summary>
     [Saved]
     public bool RunsUnseen { get; set; } = true;
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Plays the clip from its beginning.</summary>
+    /// <summary>Plays the clip from the start.</summary>
     public void Play()
     {
         IsPlaying = Clip != null;
         _time = 0;
     }
 
-    /// <summary>Ends the clip; what it has moved stays where it is.</summary>
+    /// <summary>Stops the clip. The animated objects keep their pose.</summary>
     public void Stop() => IsPlaying = false;
 
     void IAnimationStep.AnimationStep(in FrameTime time)

@@ -1,42 +1,42 @@
 namespace Platform;
 
-/// <summary>The objects that some clips move, and the places that they had before.</summary>
+/// <summary>The objects that a set of clips animates, and their original poses.</summary>
 internal sealed class ClipTargets
 {
     private readonly AnimationClip[] _clips;
     private readonly List<Transform> _targets = [];
     private readonly List<Renderer> _renderers = [];
-    private readonly Pose[] _rest;
+    private readonly Pose[] _originalPoses;
 
-    /// <summary>For each clip the place of each track's object among the targets; -1 for none.</summary>
-    private readonly int[][] _places;
+    /// <summary>For each clip and track, the index of the animated object in the targets. -1 if the object wasn't found.</summary>
+    private readonly int[][] _targetIndices;
 
     public ClipTargets(Transform root, IReadOnlyList<AnimationClip> clips)
     {
         _clips = [.. clips];
-        var places = new Dictionary<string, int>();
-        _places = Array.ConvertAll(_clips, clip => Array.ConvertAll(clip.Tracks, track => PlaceOf(track.Target)));
-        _rest = [.. _targets.Select(static target => target.Pose)];
+        var indices = new Dictionary<string, int>();
+        _targetIndices = Array.ConvertAll(_clips, clip => Array.ConvertAll(clip.Tracks, track => IndexOf(track.Target)));
+        _originalPoses = [.. _targets.Select(static target => target.Pose)];
         root.SceneObject.GetAllInChildren(_renderers, includeInactive: true);
 
-        int PlaceOf(string name)
+        int IndexOf(string name)
         {
-            if (places.TryGetValue(name, out var place))
-                return place;
+            if (indices.TryGetValue(name, out var index))
+                return index;
 
             var target = name.Length == 0 ? root : root.Find(name);
             if (target == null)
                 target = FindBelow(root, name);
-            places[name] = place = target == null ? -1 : _targets.Count;
+            indices[name] = index = target == null ? -1 : _targets.Count;
             if (target != null)
                 _targets.Add(target);
-            return place;
+            return index;
         }
     }
 
     public int Count => _targets.Count;
 
-    /// <summary>Whether a camera has seen something of it in the last picture; what has no renderers always counts as seen.</summary>
+    /// <summary>Whether a camera saw any of the objects in the last frame. Always true if there are no renderers.</summary>
     public bool IsSeen(int frame)
     {
         foreach (var renderer in _renderers)
@@ -48,17 +48,19 @@ internal sealed class ClipTargets
         return _renderers.Count == 0;
     }
 
-    /// <summary>Fills in where a clip puts each object; those that it doesn't move stand where they stood before.</summary>
+    /// <summary>
+    /// Computes the pose of each object at a time of a clip. Objects that the clip doesn't animate get their original pose.
+    /// </summary>
     /// <param name="time">From 0 to 1.</param>
     public void Sample(int clip, float time, Pose[] poses)
     {
-        _rest.CopyTo(poses, 0);
+        _originalPoses.CopyTo(poses, 0);
         var tracks = _clips[clip].Tracks;
-        var places = _places[clip];
+        var indices = _targetIndices[clip];
         for (var i = 0; i < tracks.Length; i++)
         {
-            if (places[i] >= 0)
-                tracks[i].Sample(time, ref poses[places[i]]);
+            if (indices[i] >= 0)
+                tracks[i].Sample(time, ref poses[indices[i]]);
         }
     }
 
@@ -68,32 +70,32 @@ internal sealed class ClipTargets
             _targets[i].Pose = poses[i];
     }
 
-    /// <summary>Puts all back.</summary>
-    public void Restore() => Apply(_rest);
+    /// <summary>Restores the original poses.</summary>
+    public void Restore() => Apply(_originalPoses);
 
-    /// <summary>How far a clip has carried its first object over the ground, as a way in the world.</summary>
-    /// <param name="runs">Runs through the clip.</param>
-    public Vector3 WayOf(int clip, float runs)
+    /// <summary>Returns how far a clip has moved the first target horizontally at the given time, in world space.</summary>
+    /// <param name="normalizedTime">Grows by 1 with each run through the clip.</param>
+    public Vector3 WayOf(int clip, float normalizedTime)
     {
-        var track = Array.IndexOf(_places[clip], 0);
-        if (track < 0 || _clips[clip].Tracks[track].Positions is not { Length: > 1 } places)
+        var track = Array.IndexOf(_targetIndices[clip], 0);
+        if (track < 0 || _clips[clip].Tracks[track].Positions is not { Length: > 1 } positions)
             return Vector3.Zero;
 
         Pose pose = default;
-        _clips[clip].Tracks[track].Sample(_clips[clip].TimeAt(runs), ref pose);
-        var way = pose.Position - places[0];
+        _clips[clip].Tracks[track].Sample(_clips[clip].TimeAt(normalizedTime), ref pose);
+        var offset = pose.Position - positions[0];
         if (_clips[clip].Loops)
-            way += MathF.Floor(runs) * (places[^1] - places[0]);
+            offset += MathF.Floor(normalizedTime) * (positions[^1] - positions[0]);
         return _targets[0].Parent is Transform parent
-            ? Vector3.TransformNormal(way with { Y = 0 }, parent.LocalToWorld)
-            : way with { Y = 0 };
+            ? Vector3.TransformNormal(offset with { Y = 0 }, parent.LocalToWorld)
+            : offset with { Y = 0 };
     }
 
-    /// <summary>Takes the way over the ground out of the poses.</summary>
+    /// <summary>Removes the first target's horizontal movement from the poses.</summary>
     public void StayOnSpot(Pose[] poses)
     {
         if (poses.Length > 0)
-            poses[0].Position = _rest[0].Position with { Y = poses[0].Position.Y };
+            poses[0].Position = _originalPoses[0].Position with { Y = poses[0].Position.Y };
     }
 
     private static Transform? FindBelow(Transform parent, string name)

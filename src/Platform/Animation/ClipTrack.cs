@@ -1,10 +1,12 @@
 namespace Platform;
 
 /// <summary>
-/// Where one object stands during a clip: values at even distances in time, from its start to its end. One value stays all the
-/// time; none leaves the object as it is.
+/// One object's animation in a clip. The values are evenly spaced from the clip's start to
+/// its end. A single value is constant, and an empty array leaves the object unchanged.
 /// </summary>
-/// <param name="Target">The object's path below the playing one, or the name of one anywhere below it; empty is itself.</param>
+/// <param name="Target">
+/// Path of the object below the animator's own object, or the name of any object below it. Empty for the animator's own object.
+/// </param>
 internal sealed record ClipTrack(string Target, Vector3[] Positions, Quaternion[] Rotations, Vector3[] Scales)
 {
     /// <param name="time">From 0 to 1.</param>
@@ -20,20 +22,20 @@ internal sealed record ClipTrack(string Target, Vector3[] Positions, Quaternion[
 
     private static Vector3 At(Vector3[] values, float time)
     {
-        var (index, part) = Find(values.Length, time);
-        return part == 0 ? values[index] : Vector3.Lerp(values[index], values[index + 1], part);
+        var (index, fraction) = Find(values.Length, time);
+        return fraction == 0 ? values[index] : Vector3.Lerp(values[index], values[index + 1], fraction);
     }
 
     private static Quaternion At(Quaternion[] values, float time)
     {
-        var (index, part) = Find(values.Length, time);
-        return part == 0 ? values[index] : Quaternion.Lerp(values[index], values[index + 1], part);
+        var (index, fraction) = Find(values.Length, time);
+        return fraction == 0 ? values[index] : Quaternion.Lerp(values[index], values[index + 1], fraction);
     }
 
-    private static (int Index, float Part) Find(int count, float time)
+    private static (int Index, float Fraction) Find(int count, float time)
     {
-        var place = time * (count - 1);
-        var index = (int)place;
-        return (index, place - index);
+        var position = time * (count - 1);
+        var index = (int)position;
+        return (index, position - index);
     }
 }

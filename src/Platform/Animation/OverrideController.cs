@@ -3,12 +3,12 @@ namespace Platform;
 /// <summary>Another controller with some of its clips replaced.</summary>
 public sealed class OverrideController(AnimatorController controller) : AnimatorController(controller)
 {
-    /// <summary>The controller that it stands on.</summary>
+    /// <summary>The original controller.</summary>
     public AnimatorController Base { get; } = controller;
 
     /// <summary>
-    /// Plays another clip wherever the controller plays the one of that name; none brings back its own. Animators notice when they
-    /// are bound anew.
+    /// Replaces the original controller's clip of this name. Null restores
+    /// it. Animators use the new clip after <see cref="Animator.Rebind"/>.
     /// </summary>
     public void SetClip(string name, AnimationClip? clip)
     {

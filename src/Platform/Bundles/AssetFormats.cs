@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>The formats by file extension.</summary>
+/// <summary>The asset formats by file extension.</summary>
 internal static class AssetFormats
 {
-    /// <summary>Scenes are no assets: the world builds them anew at each load.</summary>
+    /// <summary>Scenes aren't kept as assets: the world builds them from the file whenever they are loaded.</summary>
     public static readonly AssetFormat Scene = new(typeof(SceneObject), TemplateFormat.Decode);
 
     private static readonly AssetFormat s_text = new(typeof(TextAsset), TextFormat.Decode);
@@ -38,6 +38,6 @@ internal static class AssetFormats
         [".webm"] = s_video,
     };
 
-    /// <summary>Files with an unknown extension are texts or plain bytes.</summary>
+    /// <summary>Returns the format for a file extension. Files with an unknown extension become a <see cref="TextAsset"/>.</summary>
     public static AssetFormat For(string extension) => s_formats.GetValueOrDefault(extension, s_text);
 }

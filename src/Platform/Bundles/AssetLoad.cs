@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>An asset on its way; frame tasks can wait for it. Main thread only.</summary>
+/// <summary>An asset that is being loaded; frame tasks can wait for it. Main thread only.</summary>
 public sealed class AssetLoad<T> : IWaitable where T : EngineObject
 {
     private readonly Task _work;
     private Func<T?>? _finish;
     private T? _asset;
 
-    /// <param name="work">What other threads do.</param>
-    /// <param name="finish">Makes the asset of it; called once.</param>
+    /// <param name="work">The work on other threads.</param>
+    /// <param name="finish">Returns the asset once that work is done. Called once, on the main thread.</param>
     internal AssetLoad(Task work, Func<T?> finish)
     {
         _work = work;
@@ -30,6 +30,6 @@ public sealed class AssetLoad<T> : IWaitable where T : EngineObject
         }
     }
 
-    /// <summary>None while the load runs, and after a failed one, which has left an error line.</summary>
+    /// <summary>Null while the asset is loading, or if loading failed. Failures are logged.</summary>
     public T? Asset => IsDone ? _asset : null;
 }

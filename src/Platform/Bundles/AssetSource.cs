@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Platform;
 
-/// <summary>A file's bytes on their way to becoming an asset.</summary>
+/// <summary>A file of a bundle that is being decoded.</summary>
 internal sealed class AssetSource(BundleArchive archive, BundleFile file)
 {
     private static readonly JsonDocumentOptions s_jsonOptions = new()
@@ -18,16 +18,16 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
 
     public JsonElement Json => Parse(Bytes);
 
-    /// <summary>The file "picture.png.json" for "picture.png", or none.</summary>
+    /// <summary>Content of "picture.png.json" for "picture.png"; null if there is no such file.</summary>
     public JsonElement? Settings =>
         archive.SettingsOf(file) is { } settings ? Parse(archive.Read(settings)) : null;
 
-    /// <summary>The bytes to read bit by bit: those of long files stay where they are.</summary>
+    /// <summary>Returns the file for streaming. Large uncompressed files are read from disk on demand, all others from memory.</summary>
     public FileBytes LeaveOnDisk() => archive.FindOnDisk(file) ?? new FileBytes(Bytes);
 
     private static JsonElement Parse(byte[] bytes)
     {
-        // Some editors put a mark in front of UTF-8.
+        // Some editors write a byte order mark.
         var text = bytes.AsMemory(bytes.AsSpan().StartsWith("\uFEFF"u8) ? 3 : 0);
         try
         {
@@ -35,7 +35,7 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
         }
         catch (JsonException error)
         {
-            // The parser counts lines from 0, unlike all editors.
+            // The parser counts lines from 0, unlike editors.
             var line = error.LineNumber + 1;
             throw new JsonException($"line {line}: {error.Message.Split(" LineNumber:")[0]}", error.Path, line, error.BytePositionInLine, error);
         }

@@ -4,13 +4,13 @@ namespace Platform;
 
 public sealed partial class Bundle
 {
-    /// <summary>Loads an asset by its file name, with or without the extension. None when there is none of the kind.</summary>
+    /// <summary>Loads an asset by its file name, with or without extension. Returns null if there is none of this type.</summary>
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
 
-    /// <param name="type">The wanted kind; none takes any.</param>
+    /// <param name="type">Type of the asset; null for any.</param>
     public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? Get(file, name, type) : null;
 
-    /// <summary>Decodes an asset, and those that it needs from this and other open bundles, while the game goes on.</summary>
+    /// <summary>Decodes an asset in the background, together with the assets of open bundles that it refers to.</summary>
     public AssetLoad<EngineObject> LoadAsync(string name, Type? type = null)
     {
         var file = _archive.Find(name, type);
@@ -19,7 +19,7 @@ public sealed partial class Bundle
             : new AssetLoad<EngineObject>(Task.Run(() => Prepare(file, [])), () => Get(file, name, type));
     }
 
-    /// <summary>All assets that can be loaded, in the order of their names.</summary>
+    /// <summary>Loads all assets, in the order of <see cref="AssetNames"/>. Leaves out damaged ones.</summary>
     public List<EngineObject> LoadAll()
     {
         var assets = new List<EngineObject>();
@@ -32,7 +32,7 @@ public sealed partial class Bundle
         return assets;
     }
 
-    /// <summary>The asset of a file, or the part of its model that was asked for.</summary>
+    /// <summary>Returns the asset of a file, or the requested part of a model.</summary>
     private EngineObject? Get(BundleFile file, string name, Type? type)
     {
         var asset = Get(file);
@@ -41,7 +41,7 @@ public sealed partial class Bundle
         return model.FindPart(name == file.Name || name == file.Stem ? "" : Path.GetFileName(name), type);
     }
 
-    /// <summary>The asset of a file, loaded now unless it lives already; none, with an error line, for a damaged one.</summary>
+    /// <summary>Returns the asset of a file and loads it if necessary. Returns null and logs an error if the file is damaged.</summary>
     private EngineObject? Get(BundleFile file)
     {
         if (file.Asset != null)
@@ -60,7 +60,9 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>Decodes a file and what it may refer to. Any thread; errors come again when the asset is made.</summary>
+    /// <summary>
+    /// Decodes a file and the files that it may refer to, on any thread. Ignores errors, since building the asset reports them.
+    /// </summary>
     private void Prepare(BundleFile file, HashSet<BundleFile> seen)
     {
         if (!seen.Add(file) || file.Asset != null || file.IsScene)
@@ -80,7 +82,7 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>Takes "bundle:name" apart; a name alone means this bundle.</summary>
+    /// <summary>Splits "bundle:name". A name without a bundle refers to this bundle.</summary>
     private (Bundle? Bundle, string Name) Resolve(string text)
     {
         var colon = text.IndexOf(':');
@@ -103,7 +105,7 @@ public sealed partial class Bundle
             return source == null ? null : source.Load(asset, type);
         }
 
-        public void Report(ContentException mistake) =>
-            GameConsole.Error(ContentException.In(bundle.PlaceOf(file), ": ", mistake).Message);
+        public void Report(ContentException error) =>
+            GameConsole.Error(ContentException.In(bundle.PlaceOf(file), ": ", error).Message);
     }
 }

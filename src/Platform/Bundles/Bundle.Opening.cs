@@ -2,13 +2,12 @@ namespace Platform;
 
 public sealed partial class Bundle
 {
-    /// <summary>Opens a file. None, with an error line, when it is missing or damaged.</summary>
+    /// <summary>Opens a bundle file. Returns null and logs an error if it is missing or damaged.</summary>
     public static Bundle? Open(string path) => Open(() => ReadFile(path), path);
 
-    /// <param name="source">Where the bytes come from, for messages.</param>
+    /// <param name="source">Where the bytes come from, for error messages.</param>
     public static Bundle? Open(byte[] bytes, string source) => Open(() => new BundleArchive(new MemoryStream(bytes, false)), source);
 
-    /// <summary>Opens a file while the game goes on.</summary>
     public static AssetLoad<Bundle> OpenAsync(string path)
     {
         var work = Task.Run(() => ReadFile(path));
@@ -33,7 +32,7 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>The open bundle that others know by this name; of several, the one that was opened first.</summary>
+    /// <summary>Finds an open bundle by name. If several have the same name, the one opened first wins.</summary>
     private Bundle? FindOpen(string name)
     {
         lock (_open)

@@ -1,8 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// An open archive of assets, in the order of its files; the main asset is the last. Its scenes can be loaded while it is
-/// open. Main thread only.
+/// An open archive of assets and scenes, which can be loaded until it is closed. The main asset comes last. Main thread only.
 /// </summary>
 public sealed partial class Bundle : Asset, ISceneSource
 {
@@ -19,12 +18,12 @@ public sealed partial class Bundle : Asset, ISceneSource
         SceneNames = [.. archive.Files.Where(static file => file.IsScene).Select(static file => file.Stem)];
     }
 
-    /// <summary>File names with their extensions, and with the folder of those that have one.</summary>
+    /// <summary>File names with extension, preceded by the folder if there is one.</summary>
     public IReadOnlyList<string> AssetNames { get; }
 
     public IReadOnlyList<string> SceneNames { get; }
 
-    /// <summary>Closes the bundle. Assets that were loaded from it stay, or are destroyed with it.</summary>
+    /// <summary>Closes the bundle and, if requested, destroys the assets that were loaded from it.</summary>
     public void Close(bool destroyAssets)
     {
         if (IsDestroyed)

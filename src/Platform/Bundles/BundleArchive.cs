@@ -2,14 +2,14 @@ using System.IO.Compression;
 
 namespace Platform;
 
-/// <summary>The zip archive of a bundle. Safe from any thread.</summary>
+/// <summary>The zip archive of a bundle. Thread-safe.</summary>
 internal sealed class BundleArchive : IDisposable
 {
-    /// <summary>No deflated file shrinks further, so a greater length is a lie.</summary>
+    /// <summary>Deflate's best ratio. A file that claims more is corrupt.</summary>
     private const int GreatestRatio = 1032;
 
-    /// <summary>Bytes from which a file may stay on the disk.</summary>
-    private const int Long = 1 << 20;
+    /// <summary>Minimum size in bytes of files that can be streamed from disk.</summary>
+    private const int MinStreamedSize = 1 << 20;
 
     private readonly Stream _stream;
     private readonly ZipArchive _zip;
@@ -36,14 +36,14 @@ internal sealed class BundleArchive : IDisposable
         }
     }
 
-    /// <summary>What other bundles call this one: its path below the resource root without the extension.</summary>
+    /// <summary>Name by which other bundles refer to this one: its path below the resource root, without extension.</summary>
     public string BundleName => _zip.Comment;
 
-    /// <summary>The files that are assets or scenes, in the archive's order.</summary>
+    /// <summary>The files that are assets or scenes, in archive order.</summary>
     public BundleFile[] Files { get; }
 
-    /// <summary>Finds a file by its name with or without the extension; the full name goes before others.</summary>
-    /// <param name="type">The wanted kind of asset; none takes any. For parts of a model it is the model's file.</param>
+    /// <summary>Finds a file by its name, with or without extension. An exact match wins.</summary>
+    /// <param name="type">Type of the asset; null for any. For a part of a model, such as a clip, the model's file is returned.</param>
     public BundleFile? Find(string name, Type? type)
     {
         if (_byName.TryGetValue(name, out var exact) && IsWanted(exact, type))
@@ -58,7 +58,9 @@ internal sealed class BundleArchive : IDisposable
         return Model.HasParts(type) ? Find(name, typeof(Model)) ?? Find(Path.GetDirectoryName(name)!, typeof(Model)) : null;
     }
 
-    /// <summary>The file that tells how to load another one, such as "sky.png.json" for "sky.png".</summary>
+    /// <summary>
+    /// Returns the file with another file's import settings, such as "sky.png.json" for "sky.png"; null if there is none.
+    /// </summary>
     public BundleFile? SettingsOf(BundleFile file) => _byName.GetValueOrDefault(file.Name + ".json");
 
     public byte[] Read(BundleFile file)
@@ -76,19 +78,20 @@ internal sealed class BundleArchive : IDisposable
         }
     }
 
-    /// <summary>The bytes of a long file at their place on the disk; none if it is short, packed or not there.</summary>
+    /// <summary>Returns a large file for reading from disk. Null if it is small or compressed, or if the archive isn't on disk.</summary>
     public FileBytes? FindOnDisk(BundleFile file)
     {
         lock (_lock)
         {
             var entry = _zip.Entries[file.Index];
             if (_stream is not FileStream archive || !File.Exists(archive.Name)
-                || entry.Length is < Long or > int.MaxValue || entry.CompressedLength != entry.Length)
+                || entry.Length is < MinStreamedSize or > int.MaxValue || entry.CompressedLength != entry.Length)
             {
                 return null;
             }
 
-            // Opening an entry leads the archive's stream to its first byte. An update may have put another archive there.
+            // Opening an entry moves the archive's stream to the entry's first byte. The checksum differs if an update has replaced the
+            // archive.
             using (entry.Open())
             {
                 var bytes = new FileBytes(File.OpenHandle(archive.Name, share: FileShare.ReadWrite | FileShare.Delete), archive.Position, (int)entry.Length);

@@ -1,36 +1,36 @@
 namespace Platform;
 
-/// <summary>A file inside an open bundle, with the asset that was made of it.</summary>
+/// <summary>A file in an open bundle, with the asset that was built from it.</summary>
 internal sealed class BundleFile(int index, string name)
 {
     private readonly Lock _lock = new();
     private AssetDraft? _draft;
     private bool _isBuilding;
 
-    /// <summary>The place in the archive.</summary>
+    /// <summary>Index of the zip entry.</summary>
     public int Index { get; } = index;
 
-    /// <summary>The path in the bundle with its extension, such as "Loading.json".</summary>
+    /// <summary>Path within the bundle, with extension, such as "Loading.json".</summary>
     public string Name { get; } = name;
 
-    /// <summary>The name without its extension.</summary>
+    /// <summary><see cref="Name"/> without the extension.</summary>
     public string Stem { get; } = Path.ChangeExtension(name, null);
 
     public AssetFormat Format { get; } = AssetFormats.For(Path.GetExtension(name));
 
     public bool IsScene => Format == AssetFormats.Scene;
 
-    /// <summary>The loaded asset; it may be destroyed by now.</summary>
+    /// <summary>The loaded asset, or null. It may have been destroyed already.</summary>
     public EngineObject? Asset { get; private set; }
 
-    /// <summary>Does what needs no main thread, once. Any thread.</summary>
+    /// <summary>Decodes the file, unless that was done already. Thread-safe.</summary>
     public AssetDraft Decode(BundleArchive archive)
     {
         lock (_lock)
             return _draft ??= Format.Decode(new AssetSource(archive, this));
     }
 
-    /// <summary>Makes the asset. Main thread.</summary>
+    /// <summary>Creates the asset. Main thread only.</summary>
     public EngineObject Build(BundleArchive archive, IAssetFinder others)
     {
         if (_isBuilding)

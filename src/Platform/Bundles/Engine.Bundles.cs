@@ -2,6 +2,6 @@ namespace Platform;
 
 public sealed partial class Engine
 {
-    /// <summary>Lock it: other threads look for references in it.</summary>
+    /// <summary>Lock the list before using it, since other threads look up bundles in it.</summary>
     internal List<Bundle> OpenBundles { get; } = [];
 }

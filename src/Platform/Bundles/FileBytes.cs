@@ -2,10 +2,10 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Platform;
 
-/// <summary>The bytes of a file inside a bundle: in memory, or where they are on the disk. Any thread.</summary>
+/// <summary>Content of a file in a bundle, in memory or on disk. Thread-safe.</summary>
 internal sealed class FileBytes
 {
-    private const int Part = 1 << 16;
+    private const int ChunkSize = 1 << 16;
 
     private readonly byte[] _memory = [];
     private readonly SafeFileHandle? _disk;
@@ -13,33 +13,33 @@ internal sealed class FileBytes
 
     public FileBytes(byte[] memory) => (_memory, Length) = (memory, memory.Length);
 
-    /// <param name="start">Their place in the disk's file.</param>
+    /// <param name="start">Byte offset of the content in the file on disk.</param>
     public FileBytes(SafeFileHandle disk, long start, int length) => (_disk, _start, Length) = (disk, start, length);
 
     public int Length { get; }
 
-    /// <summary>Fills what it can from a place on; returns how much.</summary>
-    public int Read(int place, Span<byte> into)
+    /// <summary>Reads from an offset until the buffer is full or the content ends. Returns the number of bytes read.</summary>
+    public int Read(int offset, Span<byte> into)
     {
-        var count = Math.Min(into.Length, Length - place);
+        var count = Math.Min(into.Length, Length - offset);
         if (_disk != null)
-            return RandomAccess.Read(_disk, into[..count], _start + place);
+            return RandomAccess.Read(_disk, into[..count], _start + offset);
 
-        _memory.AsSpan(place, count).CopyTo(into);
+        _memory.AsSpan(offset, count).CopyTo(into);
         return count;
     }
 
     public uint ComputeChecksum()
     {
-        var (part, checksum) = (new byte[Part], 0u);
-        for (var place = 0; place < Length;)
+        var (buffer, checksum) = (new byte[ChunkSize], 0u);
+        for (var offset = 0; offset < Length;)
         {
-            var count = Read(place, part);
+            var count = Read(offset, buffer);
             if (count == 0)
                 break;
 
-            checksum = Crc32.Of(part.AsSpan(0, count), checksum);
-            place += count;
+            checksum = Crc32.Of(buffer.AsSpan(0, count), checksum);
+            offset += count;
         }
 
         return checksum;

@@ -1,15 +1,15 @@
 namespace Platform;
 
-/// <summary>The times of the running game. All but <see cref="RealSeconds"/> stand still during a frame.</summary>
+/// <summary>The game's clock. Times stay constant during a frame, except for <see cref="RealSeconds"/> and the dates.</summary>
 public sealed class GameClock(TimeProvider source)
 {
-    /// <summary>A longer frame counts as this long in game time, so that a hitch does not throw movers around.</summary>
+    /// <summary>Maximum real seconds per frame that count as game time, so that objects don't jump after a hitch.</summary>
     private const double LongestDelta = 1.0 / 3;
 
-    /// <summary>Above it, the fixed steps of a frame would take longer than the frame.</summary>
+    /// <summary>A higher scale would need more fixed steps per frame than the CPU can run.</summary>
     private const float HighestTimeScale = 1000;
 
-    /// <summary>Shorter steps would be too many for one frame.</summary>
+    /// <summary>In game seconds. With shorter steps, a frame would need too many of them.</summary>
     private const float ShortestFixedStep = 0.0001f;
 
     private readonly long _start = source.GetTimestamp();
@@ -17,7 +17,7 @@ public sealed class GameClock(TimeProvider source)
     private double _unscaledTime;
     private double _sceneStart;
 
-    /// <summary>The speed of game time, up to 1000; 0 stops it, and it never runs backwards.</summary>
+    /// <summary>Game seconds per real second, from 0 (paused) to 1000. Negative values become 0.</summary>
     public float TimeScale
     {
         get;
@@ -25,7 +25,7 @@ public sealed class GameClock(TimeProvider source)
     }
         = 1;
 
-    /// <summary>Game seconds between two fixed steps.</summary>
+    /// <summary>Game seconds between fixed steps.</summary>
     public float FixedDeltaTime
     {
         get;
@@ -46,7 +46,7 @@ public sealed class GameClock(TimeProvider source)
 
     public int FrameCount { get; private set; }
 
-    /// <summary>Real seconds since start, right now.</summary>
+    /// <summary>Real seconds since start at the moment of the call.</summary>
     public double RealSeconds => source.GetElapsedTime(_start).TotalSeconds;
 
     public DateTimeOffset LocalNow => source.GetLocalNow();
@@ -55,7 +55,7 @@ public sealed class GameClock(TimeProvider source)
 
     public FrameTime Frame => new(DeltaTime, UnscaledDeltaTime, Time, UnscaledTime);
 
-    /// <summary>The source of real time, for code that waits on other threads.</summary>
+    /// <summary>The underlying time provider. Other threads may use it for delays and timeouts.</summary>
     public TimeProvider Source => source;
 
     internal void BeginFrame()

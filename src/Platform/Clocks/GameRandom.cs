@@ -1,18 +1,18 @@
 namespace Platform;
 
-/// <summary>The game's random numbers; the same seed gives the same numbers.</summary>
+/// <summary>Random number generator. The same seed produces the same sequence.</summary>
 public sealed class GameRandom(int seed)
 {
     private Random _random = new(seed);
 
-    /// <summary>A number from 0 to 1, both included.</summary>
+    /// <summary>A random number from 0 to 1, both inclusive.</summary>
     public float Value => _random.Next((1 << 24) + 1) / (float)(1 << 24);
 
     public void Seed(int value) => _random = new Random(value);
 
-    /// <summary>A number between the bounds, both included.</summary>
+    /// <summary>Returns a random number from min to max, both inclusive.</summary>
     public float Range(float min, float max) => min + (max - min) * Value;
 
-    /// <summary>A whole number from min up to, without, max; equal bounds give that bound.</summary>
+    /// <summary>Returns a random integer from min (inclusive) to max (exclusive), or min if the range is empty.</summary>
     public int Range(int min, int max) => min < max ? _random.Next(min, max) : min;
 }

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>A box that rays hit.</summary>
+/// <summary>A box that raycasts can hit.</summary>
 public sealed class BoxCollider : Collider
 {
-    /// <summary>In the object's own space.</summary>
+    /// <summary>In local space.</summary>
     [Saved]
     public Vector3 Center
     {

@@ -2,19 +2,19 @@ using System.Runtime.CompilerServices;
 
 namespace Platform;
 
-/// <summary>Numbered boxes, sorted by place so that a search looks at few of them.</summary>
+/// <summary>A bounding volume hierarchy, which finds boxes without testing all of them.</summary>
 internal sealed class BoxTree
 {
     private const int LeafSize = 4;
 
-    /// <summary>Boxes that halving cannot part end in one leaf.</summary>
+    /// <summary>Limits the depth for boxes that can't be separated because their centers are equal.</summary>
     private const int MostDepth = 48;
 
     private Node[] _nodes = [];
     private int[] _items = [];
     private int _count;
 
-    /// <summary>Sorts boxes anew; their places in the list are their numbers.</summary>
+    /// <summary>Rebuilds the tree. Boxes are identified by their index.</summary>
     public void Build(ReadOnlySpan<Bounds> boxes)
     {
         _count = 0;
@@ -26,19 +26,19 @@ internal sealed class BoxTree
             Add(boxes, 0, boxes.Length, 0);
     }
 
-    /// <summary>Shows a search the boxes that it may care for, the nearer ones first.</summary>
+    /// <summary>Visits all items that may match the search, nearer ones first.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Search<T>(ref T search) where T : struct, IBoxSearch
     {
         if (_count == 0)
             return;
 
-        Span<(int Node, float Distance)> waiting = stackalloc (int, float)[MostDepth + 2];
+        Span<(int Node, float Distance)> stack = stackalloc (int, float)[MostDepth + 2];
         var count = 0;
-        waiting[count++] = (0, search.DistanceTo(_nodes[0].Min, _nodes[0].Max));
+        stack[count++] = (0, search.DistanceTo(_nodes[0].Min, _nodes[0].Max));
         while (count > 0)
         {
-            var (index, distance) = waiting[--count];
+            var (index, distance) = stack[--count];
             if (!(distance <= search.Reach) || distance == float.PositiveInfinity)
                 continue;
 
@@ -54,8 +54,8 @@ internal sealed class BoxTree
             var far = (Node: node.First, Distance: search.DistanceTo(_nodes[node.First].Min, _nodes[node.First].Max));
             if (far.Distance < near.Distance)
                 (near, far) = (far, near);
-            waiting[count++] = far;
-            waiting[count++] = near;
+            stack[count++] = far;
+            stack[count++] = near;
         }
     }
 
@@ -71,7 +71,7 @@ internal sealed class BoxTree
             (low, high) = (Vector3.Min(low, box.Center), Vector3.Max(high, box.Center));
         }
 
-        var left = count <= LeafSize || depth == MostDepth ? 0 : Part(boxes, _items.AsSpan(first, count), low, high);
+        var left = count <= LeafSize || depth == MostDepth ? 0 : Split(boxes, _items.AsSpan(first, count), low, high);
         if (left == 0 || left == count)
         {
             _nodes[index] = new Node(min, max, first, count);
@@ -84,8 +84,8 @@ internal sealed class BoxTree
         _nodes[index] = new Node(min, max, right, 0);
     }
 
-    /// <summary>Puts those in the lower half of the longest side first and returns their number.</summary>
-    private static int Part(ReadOnlySpan<Bounds> boxes, Span<int> items, Vector3 low, Vector3 high)
+    /// <summary>Splits the items at the middle of the longest side. Moves the lower half to the front and returns its size.</summary>
+    private static int Split(ReadOnlySpan<Bounds> boxes, Span<int> items, Vector3 low, Vector3 high)
     {
         var size = high - low;
         var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
@@ -103,6 +103,9 @@ internal sealed class BoxTree
         return left;
     }
 
-    /// <summary>A leaf has items from its first one on; an inner node's children are the next node and its first.</summary>
+    /// <summary>
+    /// A leaf's items start at <paramref name="First"/>. An inner node has a count of
+    /// 0, and its children are the next node and the node at <paramref name="First"/>.
+    /// </summary>
     private readonly record struct Node(Vector3 Min, Vector3 Max, int First, int Count);
 }

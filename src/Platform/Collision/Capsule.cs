@@ -1,24 +1,24 @@
 namespace Platform;
 
-/// <summary>The room that a figure takes up, for code that asks; no ray hits it.</summary>
+/// <summary>A capsule that tells scripts how large a character is. Raycasts don't hit it.</summary>
 public sealed class Capsule : Component
 {
-    /// <summary>In the object's own space, as all lengths here.</summary>
+    /// <summary>In local space, like all lengths of the capsule.</summary>
     [Saved]
     public Vector3 Center { get; set; }
 
     [Saved]
     public float Radius { get; set; } = 0.5f;
 
-    /// <summary>With both round ends.</summary>
+    /// <summary>Including both round ends.</summary>
     [Saved]
     public float Height { get; set; } = 2;
 
-    /// <summary>The highest step that the figure takes.</summary>
+    /// <summary>Maximum height of a step that the character can climb.</summary>
     [Saved]
     public float StepOffset { get; set; } = 0.3f;
 
-    /// <summary>The steepest slope that the figure climbs, in degrees.</summary>
+    /// <summary>Maximum slope that the character can climb, in degrees.</summary>
     [Saved]
     public float SlopeLimit { get; set; } = 45;
 }

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>An upright pillar with round ends that rays hit.</summary>
+/// <summary>An upright capsule that raycasts can hit.</summary>
 public sealed class CapsuleCollider : Collider
 {
-    /// <summary>In the object's own space.</summary>
+    /// <summary>In local space.</summary>
     [Saved]
     public Vector3 Center
     {
@@ -19,7 +19,7 @@ public sealed class CapsuleCollider : Collider
     }
         = 0.5f;
 
-    /// <summary>With both ends; at least twice the radius counts.</summary>
+    /// <summary>Including both round ends. Values below twice the radius have no effect.</summary>
     [Saved]
     public float Height
     {
@@ -28,20 +28,20 @@ public sealed class CapsuleCollider : Collider
     }
         = 2;
 
-    private protected override Bounds LocalBounds => new(Center, new Vector3(Radius, HalfPillar + Radius, Radius));
+    private protected override Bounds LocalBounds => new(Center, new Vector3(Radius, HalfCylinder + Radius, Radius));
 
-    /// <summary>From the centre to where the ends begin.</summary>
-    private float HalfPillar => Math.Max(Height / 2 - Radius, 0);
+    /// <summary>Half the height of the cylinder between the round ends.</summary>
+    private float HalfCylinder => Math.Max(Height / 2 - Radius, 0);
 
     private protected override bool Meets(Vector3 origin, Vector3 direction, out float distance)
     {
-        var half = HalfPillar;
+        var half = HalfCylinder;
         origin -= Center;
         distance = Enter(origin with { Y = 0 }, direction with { Y = 0 });
         if (distance >= 0 && MathF.Abs(origin.Y + direction.Y * distance) <= half)
             return true;
 
-        // What comes from above can only meet the upper end first.
+        // Tests the end that the ray reaches first: the upper end if the ray goes down, and the lower end if it goes up.
         var end = new Vector3(0, direction.Y > 0 ? -half : half, 0);
         if (MeetsEnd(origin, direction, end, out distance))
             return true;
@@ -52,11 +52,14 @@ public sealed class CapsuleCollider : Collider
     {
         distance = Enter(origin - end, direction);
 
-        // The inner half of each ball lies within the pillar.
+        // The inner half of each sphere lies within the cylinder, so hits on it don't count.
         return distance >= 0 && (origin.Y + direction.Y * distance - end.Y) * end.Y >= 0;
     }
 
-    /// <summary>Where a line enters the ball round the origin; negative when it misses or has entered before.</summary>
+    /// <summary>
+    /// Returns the distance at which a ray enters the sphere around (0, 0, 0). Negative if the ray misses it or starts past the entry
+    /// point.
+    /// </summary>
     private float Enter(Vector3 origin, Vector3 direction)
     {
         var a = direction.LengthSquared();

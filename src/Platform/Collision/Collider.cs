@@ -1,17 +1,16 @@
 namespace Platform;
 
-/// <summary>Something that rays hit; it moves, turns and grows with its object.</summary>
+/// <summary>Base class of shapes that raycasts can hit. They move, rotate and scale with their object.</summary>
 public abstract class Collider : Component
 {
     private Matrix4x4 _toLocal;
-    private bool _isPlaced;
+    private bool _isToLocalValid;
 
-    /// <summary>The place in the collision space's sorted or loose list; -1 for none.</summary>
+    /// <summary>Index in the collision space's list of sorted colliders, or -1.</summary>
     internal int SortedIndex { get; set; } = -1;
 
     internal int LooseIndex { get; set; } = -1;
 
-    /// <summary>The box in the world that holds the collider.</summary>
     internal Bounds WorldBounds => LocalBounds.Transform(Transform.LocalToWorld);
 
     private protected abstract Bounds LocalBounds { get; }
@@ -19,7 +18,7 @@ public abstract class Collider : Component
     protected internal override void OnEnabled()
     {
         Transform.Moved += OnMoved;
-        _isPlaced = false;
+        _isToLocalValid = false;
         Engine.Current.Collisions.Add(this);
     }
 
@@ -29,22 +28,22 @@ public abstract class Collider : Component
         Engine.Current.Collisions.Remove(this);
     }
 
-    /// <summary>The distance along the ray at which it enters the collider, from outside; false when it passes by.</summary>
+    /// <summary>Returns whether a ray hits the collider from outside, and at which distance.</summary>
     internal bool Meets(in Ray ray, out float distance)
     {
-        if (!_isPlaced)
+        if (!_isToLocalValid)
         {
             _toLocal = Transform.WorldToLocal;
-            _isPlaced = true;
+            _isToLocalValid = true;
         }
 
-        // Not normalised: distances along the local line stay those in the world.
+        // Not normalized, so that distances along the local ray equal those in the world.
         var direction = Vector3.TransformNormal(ray.Direction, _toLocal);
         distance = 0;
         return direction != Vector3.Zero && Meets(Vector3.Transform(ray.Origin, _toLocal), direction, out distance);
     }
 
-    /// <summary>The same in the object's own space, where the direction may have any length.</summary>
+    /// <summary>Tests a ray in local space. The direction can have any length.</summary>
     private protected abstract bool Meets(Vector3 origin, Vector3 direction, out float distance);
 
     private protected void SetShape<T>(ref T field, T value)
@@ -55,7 +54,7 @@ public abstract class Collider : Component
 
     private void OnMoved()
     {
-        _isPlaced = false;
+        _isToLocalValid = false;
         if (IsRunning)
             Engine.Current.Collisions.Loosen(this);
     }

@@ -1,24 +1,26 @@
 namespace Platform;
 
-/// <summary>The running colliders, for rays. Those that stand still are sorted, so that a ray tests few of them.</summary>
+/// <summary>
+/// The enabled colliders, for raycasts. Colliders that don't move are sorted into a tree, so that a ray tests only a few.
+/// </summary>
 public sealed class CollisionSpace
 {
-    /// <summary>Sorting a collider takes as long as so many tests.</summary>
+    /// <summary>Sorting one collider takes as long as this many ray tests.</summary>
     private const int SortingCost = 8;
 
     private readonly BoxTree _tree = new();
 
-    /// <summary>Those that are new or have moved since the last sorting; each ray tests them all.</summary>
+    /// <summary>Colliders that are new or have moved since the tree was built. Each raycast tests all of them.</summary>
     private readonly List<Collider> _loose = [];
 
-    /// <summary>The sorted ones by their number in the tree, with gaps where some have left.</summary>
+    /// <summary>The colliders in the tree, by index. Null if a collider was removed or has moved.</summary>
     private Collider?[] _sorted = [];
     private Bounds[] _boxes = [];
     private int _sortedCount;
     private long _looseTests;
 
-    /// <summary>Finds the nearest collider that a ray meets. A miss leaves the hit empty, its point at the origin.</summary>
-    /// <param name="layerMask">The layers that count, one bit each.</param>
+    /// <summary>Finds the nearest collider that a ray hits. If there is none, the hit is empty, and its point is (0, 0, 0).</summary>
+    /// <param name="layerMask">The layers to test, one bit per layer.</param>
     public bool CastRay(in Ray ray, out RayHit hit, float maximumDistance = float.PositiveInfinity, int layerMask = -1)
     {
         _looseTests += _loose.Count;
@@ -53,7 +55,7 @@ public sealed class CollisionSpace
         (collider.SortedIndex, collider.LooseIndex) = (-1, -1);
     }
 
-    /// <summary>Takes a collider that has moved out of the sorted ones.</summary>
+    /// <summary>Removes a collider from the tree because it has moved.</summary>
     internal void Loosen(Collider collider)
     {
         if (collider.SortedIndex < 0)

@@ -2,6 +2,6 @@ namespace Platform;
 
 public sealed partial class Engine
 {
-    /// <summary>What rays can hit.</summary>
+    /// <summary>The colliders that raycasts can hit.</summary>
     public CollisionSpace Collisions { get; } = new();
 }

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>An outline that scripts test points against; no ray hits it.</summary>
+/// <summary>An outline that scripts test points against. Raycasts don't hit it.</summary>
 public sealed class PolygonShape : Component
 {
-    /// <summary>The corners in turn, in the object's own space.</summary>
+    /// <summary>The vertices in order, in local space.</summary>
     [Saved]
     public Vector2[] Points { get; set; } = [];
 }

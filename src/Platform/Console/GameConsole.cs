@@ -2,29 +2,30 @@ using System.Diagnostics;
 
 namespace Platform;
 
-/// <summary>The console of the running program. Every method may be called from any thread.</summary>
+/// <summary>Prints log messages and passes them to listeners. Thread-safe.</summary>
 public static class GameConsole
 {
-    /// <summary>How many printed exceptions are remembered.</summary>
     private const int MostExceptions = 10;
 
-    /// <summary>What a listener writes is heard, but not what is written because of that: there would be no end.</summary>
+    /// <summary>
+    /// Messages that listeners write reach the listeners, too. Messages written in response to those don't, to prevent endless recursion.
+    /// </summary>
     private const int MostNested = 2;
 
-    /// <summary>An exception that comes back in every frame would bury all else.</summary>
+    /// <summary>Used to print a repeated exception only once: one per frame would bury everything else.</summary>
     private static RecentTexts s_printedExceptions = new(MostExceptions);
 
-    /// <summary>How many messages the present thread is telling, each of them but the first written by a listener.</summary>
+    /// <summary>Nesting depth of messages on this thread, since listeners may write messages themselves.</summary>
     [ThreadStatic]
     private static int s_nested;
 
-    /// <summary>Hears every message with its stack, on the thread that wrote it.</summary>
+    /// <summary>Raised for every message, with its text, stack trace and kind, on the thread that wrote it.</summary>
     public static event Action<string, string, MessageKind>? MessageWritten;
 
-    /// <summary>Where messages are printed; none keeps them from the terminal.</summary>
+    /// <summary>Where all messages are printed; null to print none.</summary>
     public static TextWriter? Output { get; set; } = Console.Out;
 
-    /// <summary>Where warnings and errors are printed while <see cref="Output"/> is none.</summary>
+    /// <summary>Where warnings and errors are printed if <see cref="Output"/> is null.</summary>
     public static TextWriter? ErrorOutput { get; set; }
 
     public static void Log(string text) => Write(text, "", MessageKind.Plain);
@@ -42,21 +43,21 @@ public static class GameConsole
     public static void Exception(Exception exception) =>
         Write($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", MessageKind.Exception);
 
-    /// <summary>Prints again what was printed before, for who has changed a script and wants to see whether its mistake is gone.</summary>
+    /// <summary>Prints repeated exceptions again, such as after a script was reloaded.</summary>
     public static void ForgetExceptions() => s_printedExceptions = new RecentTexts(MostExceptions);
 
-    /// <summary>Prints a line as long as somebody takes it: a terminal may be closed, and the disk behind an output full.</summary>
+    /// <summary>Prints a line. Ignores failures, such as a closed terminal or a full disk.</summary>
     public static void Print(TextWriter output, string text)
     {
         try
         {
-            // One call a line, so that threads never mix theirs.
+            // A single call per line, so that the lines of different threads don't mix.
             output.WriteLine(text);
             output.Flush();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ObjectDisposedException)
         {
-            // The game goes on without it.
+            // The game continues without this output.
         }
     }
 
@@ -78,7 +79,7 @@ public static class GameConsole
             }
             catch (Exception exception)
             {
-                // Telling the listeners of it would only make the same one fail again.
+                // Not passed to the listeners: the same listener would fail again.
                 if (output != null)
                     Print(output, $"A listener of the console fails: {exception}");
             }

@@ -1,11 +1,13 @@
 namespace Platform;
 
-/// <summary>Remembers the last texts that were told, so that their repeats can be left out. Any thread.</summary>
+/// <summary>Remembers the latest messages, so that repeats can be skipped. Thread-safe.</summary>
 public sealed class RecentTexts(int most)
 {
     private readonly Queue<string> _texts = new();
 
-    /// <summary>Whether a text is one of them; another one is added in place of the oldest.</summary>
+    /// <summary>
+    /// Returns whether a message is a repeat. If not, remembers it, and forgets the oldest message if there are too many.
+    /// </summary>
     public bool IsRepeat(string text)
     {
         lock (_texts)

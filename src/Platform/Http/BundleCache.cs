@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Downloaded bundles by address and version: one folder a bundle, in it one a version.</summary>
+/// <summary>Cache of downloaded bundles, with a folder per address and a subfolder per version.</summary>
 public static class BundleCache
 {
-    /// <summary>May be deleted in whole or part at any time.</summary>
+    /// <summary>Can be deleted entirely or partly at any time.</summary>
     public static string Folder => Path.Combine(Engine.Current.Folders.Persistent, "Cache", "Shared");
 
     public static void Clear()
@@ -23,7 +23,7 @@ public static class BundleCache
         return Path.Combine(Folder, $"{name}_{hash}", version.ToString(CultureInfo.InvariantCulture), "data");
     }
 
-    /// <summary>Keeps a download; one that cannot be kept is fetched again next time.</summary>
+    /// <summary>Stores a download. If that fails, the bundle is downloaded again next time.</summary>
     internal static void Save(string path, byte[] bytes)
     {
         try

@@ -4,20 +4,22 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>How requests reach their servers. Cookies are common to all.</summary>
+/// <summary>HTTP clients for all requests. They share their cookies.</summary>
 public static class HttpConnections
 {
     private static readonly TimeSpan s_headStart = TimeSpan.FromMilliseconds(250);
 
     private static readonly CookieContainer s_cookies = new();
 
-    /// <summary>Keeps connections for later requests.</summary>
+    /// <summary>Reuses connections.</summary>
     internal static HttpClient Kept { get; private set; } = CreateKept();
 
-    /// <summary>Opens a connection for each request: a kept one may be closing, and what is sent there gets lost.</summary>
+    /// <summary>Opens a new connection for each request: the server may be closing a reused one, and the request would be lost.</summary>
     internal static HttpClient Single { get; } = Create(TimeSpan.Zero);
 
-    /// <summary>Connects to the address that answers first. A dead one may stay silent, so the next soon joins in.</summary>
+    /// <summary>
+    /// Happy Eyeballs: uses the first address that responds. Tries the next address after a failure or 250 ms, whichever comes first.
+    /// </summary>
     internal static async Task<Stream> Connect(IPAddress[] addresses, int port, CancellationToken cancel)
     {
         using var race = CancellationTokenSource.CreateLinkedTokenSource(cancel);
@@ -49,7 +51,7 @@ public static class HttpConnections
             {
                 await socket.ConnectAsync(address, port, race.Token).ConfigureAwait(false);
 
-                // The next one joins in as soon as this one ends.
+                // Cancels the other attempts. Otherwise, the next attempt would start as soon as this one completes.
                 race.Cancel();
                 return socket;
             }
@@ -61,7 +63,7 @@ public static class HttpConnections
         }
     }
 
-    /// <summary>Later requests open new connections: a kept one may still lead to a network's login page.</summary>
+    /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
     public static void Renew() => Kept = CreateKept();
 
     private static HttpClient CreateKept() => Create(TimeSpan.FromMinutes(5));

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Platform;
 
-/// <summary>The fields of a form, sent in their order as UTF-8.</summary>
+/// <summary>Form fields, sent in order as UTF-8.</summary>
 public sealed class HttpForm
 {
     private readonly List<KeyValuePair<string, string>> _fields = [];

@@ -10,10 +10,10 @@ public sealed partial class HttpRequest
     private Texture2D? _texture;
     private Bundle? _bundle;
 
-    /// <summary>The body; empty when the answer has none, none while there is no answer.</summary>
+    /// <summary>The response body; empty if the response has none, null while there is no response.</summary>
     public byte[]? Bytes => !_isDone ? null : _bytes ??= _file == null ? null : File.ReadAllBytes(_file);
 
-    /// <summary>The body in the answer's character set, else as UTF-8.</summary>
+    /// <summary>The response body, decoded with the charset of the response or else as UTF-8.</summary>
     public string? Text
     {
         get
@@ -26,10 +26,10 @@ public sealed partial class HttpRequest
         }
     }
 
-    /// <summary>The picture of a texture request; none when the body is no PNG or JPEG.</summary>
+    /// <summary>The image of a texture request; null if the body isn't a PNG or JPEG file.</summary>
     public Texture2D? Texture => _isDone ? _texture : null;
 
-    /// <summary>The open bundle, which belongs to the caller; none, with an error line, when the body is none.</summary>
+    /// <summary>The opened bundle, owned by the caller. Null, with an error in the log, if the body isn't a bundle.</summary>
     public Bundle? Bundle
     {
         get
@@ -44,7 +44,7 @@ public sealed partial class HttpRequest
     {
         try
         {
-            // The runtime alone knows no Chinese, Japanese and Korean sets.
+            // By default, .NET doesn't know the Chinese, Japanese and Korean charsets.
             charset = charset.Trim('"');
             return CodePagesEncodingProvider.Instance.GetEncoding(charset) ?? Encoding.GetEncoding(charset);
         }

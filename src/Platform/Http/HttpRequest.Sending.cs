@@ -6,8 +6,8 @@ public sealed partial class HttpRequest
 {
     private const string FileScheme = "file://";
 
-    /// <summary>Received bytes that bring the progress of an unknown length half way.</summary>
-    private const float HalfWay = 1 << 20;
+    /// <summary>Received bytes at which <see cref="Progress"/> reaches 0.5 if the length is unknown.</summary>
+    private const float HalfProgressBytes = 1 << 20;
 
     private async Task Run()
     {
@@ -70,7 +70,8 @@ public sealed partial class HttpRequest
         }
         catch (HttpRequestException error) when (error.InnerException is IOException)
         {
-            // The server was closing the connection. Nobody can tell whether it has read a form, which must not come twice.
+            // The server was closing the reused connection, so a new one is opened below. Forms always use a new one: the server may have
+            // read a failed form already, and a retry would submit it twice.
         }
 
         return await Send(HttpConnections.Single, cancel).ConfigureAwait(false);
@@ -83,7 +84,7 @@ public sealed partial class HttpRequest
             message.Content = new FormUrlEncodedContent(_form.Fields);
         foreach (var (name, value) in _requestHeaders)
         {
-            // Some, such as Content-Type, go with a body, if only an empty one.
+            // Some headers, such as Content-Type, need a body, even if it is empty.
             if (!message.Headers.TryAddWithoutValidation(name, value))
                 (message.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
         }
@@ -100,20 +101,20 @@ public sealed partial class HttpRequest
         while (await stream.ReadAsync(buffer, cancel).ConfigureAwait(false) is > 0 and var count)
         {
             body.Write(buffer, 0, count);
-            _progress = length > 0 ? body.Length / (float)length : body.Length / (body.Length + HalfWay);
+            _progress = length > 0 ? body.Length / (float)length : body.Length / (body.Length + HalfProgressBytes);
         }
 
         return body.ToArray();
     }
 
-    /// <summary>The path of an address without a server; none for others.</summary>
+    /// <summary>The path of a "file://" address or plain path; null for other addresses.</summary>
     private static string? FileOf(string address)
     {
         var path = address.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase) ? address[FileScheme.Length..] : address;
         if (path.Contains("://", StringComparison.Ordinal))
             return null;
 
-        // Callers may have escaped the address as a whole, and a file may be called so.
+        // If there is no file with exactly this name, the caller may have escaped the path.
         return File.Exists(path) ? path : Uri.UnescapeDataString(path);
     }
 }

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Fetches an address: http, https, "file://" or a plain file path. The work runs beside the game; the state is read on the
-/// main thread, and frame tasks can wait for it.
+/// Downloads an address (http or https) or reads a file ("file://" or a path) in the background. The main thread polls the state,
+/// or a frame task waits for it.
 /// </summary>
 public sealed partial class HttpRequest : IWaitable, IDisposable
 {
@@ -29,44 +29,44 @@ public sealed partial class HttpRequest : IWaitable, IDisposable
         Bundle,
     }
 
-    /// <summary>The address that answered: after redirects it is not the one asked for.</summary>
+    /// <summary>The requested address; after a redirect, the address that responded.</summary>
     public string Address { get; private set; }
 
-    /// <summary>Whole seconds after which the request fails; 0 waits for ever.</summary>
+    /// <summary>In seconds; 0 waits forever.</summary>
     public int TimeOut { get; set; }
 
     public bool IsDone => _isDone;
 
-    /// <summary>0 to 1. Without a known length it creeps towards 1 with every byte.</summary>
+    /// <summary>0 to 1. If the length is unknown, the value approaches 1 with every byte received.</summary>
     public float Progress => _isDone ? 1 : _progress;
 
-    /// <summary>Whether there was no answer, or one with a status of 400 or more.</summary>
+    /// <summary>Whether there was no response or its status is 400 or higher.</summary>
     public bool IsError => _isDone && Error.Length > 0;
 
-    /// <summary>Empty without an error.</summary>
+    /// <summary>Empty if there was no error.</summary>
     public string Error { get; private set; } = "";
 
-    /// <summary>0 without an answer; 200 for a file.</summary>
+    /// <summary>HTTP status code; 0 without a response, 200 for a file.</summary>
     public int Status { get; private set; }
 
-    /// <summary>The answer's headers in their order.</summary>
+    /// <summary>Response headers, in order.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> Headers { get; private set; } = [];
 
     public static HttpRequest Get(string address) => new(address, Kind.Bytes);
 
-    /// <summary>Decodes the picture beside the game too.</summary>
+    /// <summary>Creates a request that also decodes the image in the background.</summary>
     public static HttpRequest GetTexture(string address) => new(address, Kind.Texture);
 
-    /// <param name="version">Takes this version from the bundle cache, or puts it there; none passes the cache by.</param>
+    /// <param name="version">Uses the bundle cache for this version; null bypasses the cache.</param>
     public static HttpRequest GetBundle(string address, uint? version = null) =>
         new(address, Kind.Bundle, cachePath: version is { } number ? BundleCache.PathOf(address, number) : null);
 
     public static HttpRequest Post(string address, HttpForm form) => new(address, Kind.Bytes, form);
 
-    /// <param name="value">Line breaks in it become blanks: they would begin another header.</param>
+    /// <param name="value">Line breaks become spaces, since they would start another header.</param>
     public void SetHeader(string name, string? value) => _requestHeaders.Add(new(name, value?.ReplaceLineEndings(" ") ?? ""));
 
-    /// <summary>Starts the request; once only.</summary>
+    /// <summary>Starts the request. Call it only once.</summary>
     public HttpRequest Send()
     {
         if (TimeOut > 0)
@@ -75,6 +75,6 @@ public sealed partial class HttpRequest : IWaitable, IDisposable
         return this;
     }
 
-    /// <summary>Ends a running request. What was taken out of it stays.</summary>
+    /// <summary>Cancels a running request. Results that were already read stay valid.</summary>
     public void Dispose() => _cancel.Cancel();
 }

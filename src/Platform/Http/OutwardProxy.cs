@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Platform;
 
-/// <summary>The player's proxy, such as "http_proxy" names it. It can't reach servers of this machine.</summary>
+/// <summary>The player's proxy, such as the one in "http_proxy". Bypassed for servers on this machine.</summary>
 public sealed class OutwardProxy : IWebProxy
 {
     public ICredentials? Credentials

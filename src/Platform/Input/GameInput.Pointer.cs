@@ -11,17 +11,17 @@ public sealed partial class GameInput
     private readonly bool[] _buttonsUp = new bool[ButtonCount];
 
     /// <summary>
-    /// What the next frames take. A press, its release and what comes after it never fall into one frame, however long it was:
-    /// all that looks at the press must still find what was pressed.
+    /// Pointer events deferred to the next frames. The release of a press and all later movements wait for another frame, so that code that
+    /// handles the press finds the pointer where it was pressed.
     /// </summary>
-    private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _later = [];
+    private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferred = [];
     private bool _hasClicked;
     private bool _hasMoved;
 
-    /// <summary>In pixels from the lower left corner; in a frame with a press or a release, where that was.</summary>
+    /// <summary>In pixels from the lower left corner. In a frame with a press or release, the position where it happened.</summary>
     public Vector2 PointerPosition { get; private set; }
 
-    /// <summary>Whether another window has taken the focus since the last press, whose release is no click then.</summary>
+    /// <summary>Whether the window lost focus since the last press, so that the release doesn't count as a click.</summary>
     public bool IsPressLost { get; private set; }
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
@@ -46,14 +46,14 @@ public sealed partial class GameInput
         Array.Clear(_buttonsDown);
         Array.Clear(_buttonsUp);
         _hasClicked = _hasMoved = false;
-        while (_later.TryPeek(out var change) && TryTake(change.Button, change.IsDown, change.Position))
-            _later.Dequeue();
+        while (_deferred.TryPeek(out var change) && TryTake(change.Button, change.IsDown, change.Position))
+            _deferred.Dequeue();
     }
 
     private void Add(int button, bool isDown, Vector2 position)
     {
-        if (_later.Count > 0 || !TryTake(button, isDown, position))
-            _later.Enqueue((button, isDown, position));
+        if (_deferred.Count > 0 || !TryTake(button, isDown, position))
+            _deferred.Enqueue((button, isDown, position));
     }
 
     private bool TryTake(int button, bool isDown, Vector2 position)

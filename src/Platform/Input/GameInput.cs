@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>The state of mouse, fingers and keys, as it is for the whole frame.</summary>
+/// <summary>Mouse, touch and keyboard input of the current frame.</summary>
 public sealed partial class GameInput : IInputSink
 {
     private readonly HashSet<Key> _held = [];
@@ -11,22 +11,22 @@ public sealed partial class GameInput : IInputSink
     private readonly List<KeyStroke> _strokes = [];
     private readonly List<Touch> _touches = [];
 
-    /// <summary>Turns of the wheel in this frame.</summary>
+    /// <summary>Mouse wheel movement in this frame, in notches.</summary>
     public Vector2 Wheel { get; private set; }
 
     /// <summary>Text typed in this frame.</summary>
     public string TypedText { get; private set; } = "";
 
-    /// <summary>Text that an input method is still working on.</summary>
+    /// <summary>Text that an input method is still composing.</summary>
     public string ComposedText { get; private set; } = "";
 
-    /// <summary>How the device is moved, in multiples of gravity; a desktop stands still.</summary>
+    /// <summary>Acceleration of the device in g; always zero on a desktop.</summary>
     public Vector3 Acceleration => Vector3.Zero;
 
-    /// <summary>Whether some key went down in this frame.</summary>
+    /// <summary>Whether any key was pressed in this frame.</summary>
     public bool AnyKeyDown => _pressed.Count > 0;
 
-    /// <summary>The fingers on the screen, those that left it in this frame included.</summary>
+    /// <summary>The fingers on the screen, including those lifted in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
     public bool IsKeyHeld(Key key) => _held.Contains(key);
@@ -35,10 +35,10 @@ public sealed partial class GameInput : IInputSink
 
     public bool IsKeyUp(Key key) => _released.Contains(key);
 
-    /// <summary>The keys that text fields and controls act on, repeats included, in order.</summary>
+    /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
     internal ReadOnlySpan<KeyStroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
 
-    /// <summary>Forgets what an input method was working on; its last word may not come once nobody listens.</summary>
+    /// <summary>Clears <see cref="ComposedText"/>, since the input method may not do so after text input was turned off.</summary>
     internal void StopComposing() => ComposedText = "";
 
     internal void BeginFrame()
@@ -101,7 +101,7 @@ public sealed partial class GameInput : IInputSink
 
     void IInputSink.TextComposed(string text, int caret) => ComposedText = text;
 
-    /// <summary>The place of a finger that is still on the screen, or -1.</summary>
+    /// <summary>Index of a finger that is still on the screen, or -1.</summary>
     private int FindTouch(long finger)
     {
         for (var i = _touches.Count - 1; i >= 0; i--)

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Takes what the window hears. Positions are in pixels from the lower left corner.</summary>
+/// <summary>Receives input events from the window. Positions are in pixels from the lower left corner.</summary>
 public interface IInputSink
 {
     void PointerMoved(Vector2 position);
@@ -8,10 +8,10 @@ public interface IInputSink
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     void PointerButton(int button, bool isDown);
 
-    /// <summary>Another window has the player's attention: what he holds will be released, but is no click.</summary>
+    /// <summary>The window lost focus. Held buttons will still be released, but don't count as clicks.</summary>
     void FocusLost();
 
-    /// <summary>Turns of the wheel; up and right are positive.</summary>
+    /// <summary>Mouse wheel movement in notches; up and right are positive.</summary>
     void WheelTurned(Vector2 amount);
 
     void FingerChanged(long finger, TouchPhase phase, Vector2 position);
@@ -21,6 +21,6 @@ public interface IInputSink
     /// <summary>Finished text from the keyboard or an input method.</summary>
     void TextTyped(string text);
 
-    /// <summary>Text that an input method is still working on; empty when it ends.</summary>
+    /// <summary>Text that an input method is composing; empty when it ends.</summary>
     void TextComposed(string text, int caret);
 }

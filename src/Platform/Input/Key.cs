@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The keys that games ask for.</summary>
+/// <summary>The keys that the game can query. All others are ignored.</summary>
 public enum Key
 {
     None,

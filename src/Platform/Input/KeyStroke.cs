@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A typed key as it was at that moment; a slow frame may have many.</summary>
-/// <param name="TextBefore">How much of the frame's typed text came before it.</param>
-/// <param name="IsRepeat">Whether the key is only held.</param>
+/// <summary>A key press or repeat, with the state of the modifier keys at that moment.</summary>
+/// <param name="TextBefore">Length of the text that was typed earlier in the frame.</param>
+/// <param name="IsRepeat">Whether the key was pressed before and is still held.</param>
 internal readonly record struct KeyStroke(Key Key, int TextBefore, bool HasShift, bool HasControl, bool IsRepeat);

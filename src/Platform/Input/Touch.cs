@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>One finger in this frame.</summary>
+/// <summary>State of one finger in this frame.</summary>
 public readonly record struct Touch(long Finger, TouchPhase Phase, Vector2 Position)
 {
-    /// <summary>Where it has gone to since it came: the frame in which it comes keeps the place that was touched.</summary>
+    /// <summary>Position to report in the next frame. In its first frame, a touch stays where the finger landed.</summary>
     internal Vector2 Next { get; init; } = Position;
 
-    /// <summary>Whether it came and went within the frame: its end is told in the next one.</summary>
+    /// <summary>Whether the finger was lifted in the first frame of the touch. The next frame reports that.</summary>
     internal bool HasLeft { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A colour as the eye sees it (sRGB), usually from 0 to 1; larger values glow.</summary>
+/// <summary>An sRGB color with channels from 0 to 1. Larger values brighten what they are multiplied with.</summary>
 public record struct Color(float r, float g, float b, float a = 1)
 {
     public static readonly Color White = new(1, 1, 1);

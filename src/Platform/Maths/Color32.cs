@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>A colour in four bytes.</summary>
+/// <summary>An sRGB color with 8 bits per channel.</summary>
 public record struct Color32(byte r, byte g, byte b, byte a = 255);

@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>The checksum of zip archives.</summary>
+/// <summary>CRC-32, as used by zip archives.</summary>
 internal static class Crc32
 {
-    // Eight tables, so that eight bytes go in one step.
+    // Eight tables, to process eight bytes per step.
     private static readonly uint[][] s_tables = MakeTables();
 
-    /// <param name="before">The checksum of the bytes that stand before them.</param>
+    /// <param name="before">CRC of the preceding bytes, to continue it.</param>
     public static uint Of(ReadOnlySpan<byte> bytes, uint before = 0)
     {
         var (t0, t1, t2, t3) = (s_tables[0], s_tables[1], s_tables[2], s_tables[3]);

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>A smooth line through keys in order of time; constant before the first and after the last. Never changes.</summary>
+/// <summary>An immutable Hermite curve through keys sorted by time. Constant before the first key and after the last.</summary>
 public sealed class Curve(params CurveKey[] keys)
 {
-    /// <summary>From (0, 0) straight to (1, 1).</summary>
+    /// <summary>A straight line from (0, 0) to (1, 1).</summary>
     public static readonly Curve Linear = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
 
     private readonly CurveKey[] _keys = [.. keys.OrderBy(static key => key.time)];
@@ -12,7 +12,7 @@ public sealed class Curve(params CurveKey[] keys)
 
     public int Length => _keys.Length;
 
-    /// <summary>The value at a time; 0 for a curve without keys.</summary>
+    /// <summary>Returns the value at a time, or 0 if there are no keys.</summary>
     public float Evaluate(float time)
     {
         if (_keys.Length == 0)

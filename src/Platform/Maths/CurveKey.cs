@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>A point of a curve with its slopes before and after.</summary>
+/// <summary>A point on a curve, with the slopes before and after it.</summary>
 public record struct CurveKey(float time, float value, float inTangent = 0, float outTangent = 0);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>An object's place in its parent's space.</summary>
+/// <summary>Local position, rotation and scale of an object.</summary>
 internal record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale)
 {
     public static Pose Mix(in Pose from, in Pose to, float amount) => new(

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Turns in a left-handed space with y up, angles in degrees.</summary>
+/// <summary>Rotations in a left-handed space with y up. Angles are in degrees.</summary>
 public static class QuaternionExtensions
 {
     private const float ToRadians = MathF.PI / 180;
@@ -8,7 +8,7 @@ public static class QuaternionExtensions
 
     extension(Quaternion)
     {
-        /// <summary>Turns about z, then x, then y.</summary>
+        /// <summary>Rotates around z, then x, then y.</summary>
         public static Quaternion Euler(float x, float y, float z) =>
             Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
 
@@ -24,7 +24,7 @@ public static class QuaternionExtensions
 
         public static Quaternion AroundY(float degrees) => Quaternion.AngleAxis(degrees, Vector3.UnitY);
 
-        /// <summary>Turns +z to the direction and +y as near to up as can be; no turn for a zero direction.</summary>
+        /// <summary>Rotates +z to the direction and +y as close to up as possible. Returns identity for a zero direction.</summary>
         public static Quaternion LookRotation(Vector3 forward) => Quaternion.LookRotation(forward, Vector3.UnitY);
 
         public static Quaternion LookRotation(Vector3 forward, Vector3 up)
@@ -45,7 +45,7 @@ public static class QuaternionExtensions
                 0, 0, 0, 1)));
         }
 
-        /// <summary>The shortest turn from one direction to another.</summary>
+        /// <summary>Returns the shortest rotation from one direction to another.</summary>
         public static Quaternion FromTo(Vector3 from, Vector3 to)
         {
             var start = from.ToDirection();
@@ -62,7 +62,7 @@ public static class QuaternionExtensions
             return Quaternion.Normalize(new Quaternion(Vector3.Cross(start, end), 1 + cosine));
         }
 
-        /// <summary>The angle between two turns, from 0 to 180.</summary>
+        /// <summary>Angle between two rotations, from 0 to 180.</summary>
         public static float Angle(Quaternion a, Quaternion b)
         {
             var cosine = Math.Min(Math.Abs(Quaternion.Dot(a, b)), 1);
@@ -70,13 +70,13 @@ public static class QuaternionExtensions
         }
     }
 
-    /// <summary>Degrees about z, then x, then y, each from 0 to 360.</summary>
+    /// <summary>Returns the angles around the axes, applied in the order z, x, y. Each is at least 0 and less than 360.</summary>
     public static Vector3 ToEuler(this Quaternion q)
     {
         var sineX = 2 * (q.W * q.X - q.Y * q.Z);
         if (MathF.Abs(sineX) > 0.99999f)
         {
-            // Looking straight up or down, y and z turn about the same line: all of it goes to y.
+            // Gimbal lock: y and z rotate around the same axis, so y gets the whole angle.
             var y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
             return new Vector3(sineX > 0 ? 90 : 270, Positive(y), 0);
         }

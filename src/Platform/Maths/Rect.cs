@@ -13,7 +13,7 @@ public record struct Rect(float x, float y, float width, float height)
 
     public readonly Vector2 Center => new(x + width / 2, y + height / 2);
 
-    /// <summary>Whether a point is inside; the upper and right edges are not.</summary>
+    /// <summary>Whether a point is inside. The upper and right edges don't belong to the rectangle.</summary>
     public readonly bool Contains(Vector2 point) =>
         point.X >= x && point.X < XMax && point.Y >= y && point.Y < YMax;
 }

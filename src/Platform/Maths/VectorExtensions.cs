@@ -5,12 +5,12 @@ public static class VectorExtensions
     private const float Same = 1e-10f;
     private const float Shortest = 1e-5f;
 
-    /// <summary>Whether two points are equal but for rounding: their squared distance is below 1e-10.</summary>
+    /// <summary>Whether two points are equal apart from rounding: their squared distance is below 1e-10.</summary>
     public static bool IsAt(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < Same;
 
     public static bool IsAt(this Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < Same;
 
-    /// <summary>The vector at length 1, or zero for a vector that is too short to have a direction.</summary>
+    /// <summary>Returns the normalized vector, or zero if it is too short to have a direction.</summary>
     public static Vector3 ToDirection(this Vector3 value)
     {
         var length = value.Length();

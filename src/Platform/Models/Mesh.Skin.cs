@@ -2,13 +2,13 @@ namespace Platform;
 
 public sealed partial class Mesh
 {
-    /// <summary>For each bone the way from the mesh's space to the bone's, as they stood when they were joined.</summary>
+    /// <summary>For each bone, the matrix from mesh space to bone space in the bind pose.</summary>
     internal Matrix4x4[] BonesFromMesh { get; private set; } = [];
 
-    /// <summary>How far a vertex lies from the bone that moves it most.</summary>
+    /// <summary>Maximum distance of a vertex from the bone that moves it most.</summary>
     internal float BoneReach { get; private set; }
 
-    /// <summary>Hangs the vertices on bones. Call it after they are set.</summary>
+    /// <summary>Sets the bones that move the vertices. Call this after setting the vertices.</summary>
     internal void Join(Vector4[] bones, Vector4[] weights, Matrix4x4[] bonesFromMesh)
     {
         SetBones(bones, weights);
@@ -16,10 +16,10 @@ public sealed partial class Mesh
         BoneReach = 0;
         for (var i = 0; i < bones.Length; i++)
         {
-            var main = 0;
+            var strongest = 0;
             for (var j = 1; j < 4; j++)
-                main = weights[i][j] > weights[i][main] ? j : main;
-            BoneReach = Math.Max(BoneReach, Vector3.Transform(Vertices[i], bonesFromMesh[(int)bones[i][main]]).Length());
+                strongest = weights[i][j] > weights[i][strongest] ? j : strongest;
+            BoneReach = Math.Max(BoneReach, Vector3.Transform(Vertices[i], bonesFromMesh[(int)bones[i][strongest]]).Length());
         }
     }
 }

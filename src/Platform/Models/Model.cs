@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// What a .glb file holds. A template's object gets all of it by "model": "boss.glb". Elsewhere "boss.glb/walk" names one mesh or clip,
-/// and "boss.glb" the first.
+/// The contents of a .glb file. A template adds all of them to an object with "model": "boss.glb". Elsewhere, "boss.glb/walk" is a single
+/// mesh or clip, and "boss.glb" is the first mesh or clip.
 /// </summary>
 public sealed class Model : Asset
 {
@@ -19,29 +19,29 @@ public sealed class Model : Asset
 
     public IReadOnlyList<AnimationClip> Clips { get; }
 
-    /// <summary>Whether models have parts of the kind.</summary>
+    /// <summary>Whether models contain assets of this type.</summary>
     internal static bool HasParts(Type? type) => type == typeof(Mesh) || type == typeof(AnimationClip);
 
-    /// <summary>A mesh or clip by its name; the first of them for an empty one.</summary>
+    /// <summary>Finds a mesh or clip by name. An empty name finds the first.</summary>
     internal EngineObject? FindPart(string name, Type type)
     {
         IReadOnlyList<EngineObject> parts = type == typeof(Mesh) ? Meshes : Clips;
         return parts.FirstOrDefault(part => name.Length == 0 || part.Name == name);
     }
 
-    /// <summary>Builds the model's objects below a template's.</summary>
+    /// <summary>Creates the model's objects below a template's object.</summary>
     internal void Build(Transform root)
     {
-        var made = new Transform[_nodes.Length];
-        for (var i = 0; i < made.Length; i++)
+        var transforms = new Transform[_nodes.Length];
+        for (var i = 0; i < transforms.Length; i++)
         {
             var node = _nodes[i];
-            made[i] = new Transform { Pose = node.Pose };
-            _ = new SceneObject(node.Name, made[i], isTemplate: true);
-            made[i].SetParent(node.Parent < 0 ? root : made[node.Parent], keepWorldPlace: false);
+            transforms[i] = new Transform { Pose = node.Pose };
+            _ = new SceneObject(node.Name, transforms[i], isTemplate: true);
+            transforms[i].SetParent(node.Parent < 0 ? root : transforms[node.Parent], keepWorldPlace: false);
         }
 
-        for (var i = 0; i < made.Length; i++)
+        for (var i = 0; i < transforms.Length; i++)
         {
             var node = _nodes[i];
             if (node.Mesh == null)
@@ -49,9 +49,9 @@ public sealed class Model : Asset
 
             Renderer renderer = node.Bones.Length == 0
                 ? new MeshRenderer { Mesh = node.Mesh }
-                : new SkinnedRenderer { Mesh = node.Mesh, Bones = Array.ConvertAll(node.Bones, bone => made[bone]) };
+                : new SkinnedRenderer { Mesh = node.Mesh, Bones = Array.ConvertAll(node.Bones, bone => transforms[bone]) };
             renderer.SharedMaterials = node.Materials;
-            made[i].SceneObject.Add(renderer);
+            transforms[i].SceneObject.Add(renderer);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One object of a model. Those below others come after them.</summary>
-/// <param name="Parent">The place of the object above it; -1 for none.</param>
-/// <param name="Bones">The places of those that the mesh follows; empty for a stiff one.</param>
+/// <summary>An object of a model. Parents come before their children.</summary>
+/// <param name="Parent">Index of the parent node, or -1.</param>
+/// <param name="Bones">Indices of the nodes that are the mesh's bones. Empty for meshes without bones.</param>
 internal sealed record ModelNode(string Name, int Parent, Pose Pose, Mesh? Mesh, Material?[] Materials, int[] Bones);

@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>Draws a mesh whose corners follow bones, wherever its own object stands.</summary>
+/// <summary>Draws a mesh that is moved by bones. The position of its own object doesn't matter.</summary>
 public sealed class SkinnedRenderer : Renderer
 {
-    private Matrix4x4[] _ways = [];
+    private Matrix4x4[] _boneMatrices = [];
 
     [Saved]
     public Mesh? Mesh { get; set; }
 
-    /// <summary>In the order in which the mesh counts them.</summary>
+    /// <summary>In the order of the mesh's bone indices.</summary>
     [Saved]
     public Transform[] Bones { get; set; } = [];
 
@@ -22,11 +22,11 @@ public sealed class SkinnedRenderer : Renderer
             var (min, max) = (Bones[0].Position, Bones[0].Position);
             foreach (var bone in Bones)
             {
-                var place = bone.LocalToWorld.Translation;
-                (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+                var position = bone.LocalToWorld.Translation;
+                (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
             }
 
-            // Turns keep lengths, so any bone tells how large the figure is.
+            // Rotation doesn't change lengths, so any bone shows how much the character is scaled.
             var reach = Mesh.BoneReach * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
             return Bounds.Between(min - new Vector3(reach), max + new Vector3(reach));
         }
@@ -37,20 +37,20 @@ public sealed class SkinnedRenderer : Renderer
         if (Mesh == null)
             return;
 
-        FollowBones(Mesh.BonesFromMesh);
-        for (var part = 0; part < Mesh.PartCount; part++)
+        UpdateBoneMatrices(Mesh.BonesFromMesh);
+        for (var submesh = 0; submesh < Mesh.PartCount; submesh++)
         {
-            var (first, count) = Mesh.GetPart(part);
-            queue.Add(this, Mesh, first, count, MaterialOf(part), Transform.LocalToWorld).Bones = _ways;
+            var (first, count) = Mesh.GetPart(submesh);
+            queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld).Bones = _boneMatrices;
         }
     }
 
-    private void FollowBones(Matrix4x4[] fromMesh)
+    private void UpdateBoneMatrices(Matrix4x4[] fromMesh)
     {
         var count = Math.Min(fromMesh.Length, Bones.Length);
-        if (_ways.Length != count)
-            _ways = new Matrix4x4[count];
+        if (_boneMatrices.Length != count)
+            _boneMatrices = new Matrix4x4[count];
         for (var i = 0; i < count; i++)
-            _ways[i] = fromMesh[i] * Bones[i].LocalToWorld;
+            _boneMatrices[i] = fromMesh[i] * Bones[i].LocalToWorld;
     }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A size and a colour that change from a start to an end, as tables that are quick to read.</summary>
+/// <summary>Size and color over a lifetime, stored as lookup tables.</summary>
 internal sealed class LifeLook
 {
     private const int Steps = 64;
@@ -10,30 +10,30 @@ internal sealed class LifeLook
 
     public LifeLook() => Set(null, []);
 
-    /// <param name="sizes">From 0 to 1; none is 1 all along.</param>
-    /// <param name="colors">Evenly spread; none is white.</param>
+    /// <param name="sizes">Size over the lifetime, both from 0 to 1. Null is a constant 1.</param>
+    /// <param name="colors">Evenly spaced colors. Empty is white.</param>
     public void Set(Curve? sizes, ReadOnlySpan<Color> colors)
     {
         for (var i = 0; i <= Steps; i++)
         {
-            var part = i / (float)Steps;
-            _sizes[i] = sizes?.Evaluate(part) ?? 1;
-            _colors[i] = ColorAt(colors, part).ToVector4();
+            var fraction = i / (float)Steps;
+            _sizes[i] = sizes?.Evaluate(fraction) ?? 1;
+            _colors[i] = ColorAt(colors, fraction).ToVector4();
         }
     }
 
-    /// <param name="part">From 0 to 1.</param>
-    public float SizeAt(float part) => _sizes[(int)(part * Steps)];
+    /// <param name="fraction">Elapsed fraction of the lifetime, from 0 to 1.</param>
+    public float SizeAt(float fraction) => _sizes[(int)(fraction * Steps)];
 
-    public ref readonly Vector4 ColorAt(float part) => ref _colors[(int)(part * Steps)];
+    public ref readonly Vector4 ColorAt(float fraction) => ref _colors[(int)(fraction * Steps)];
 
-    private static Color ColorAt(ReadOnlySpan<Color> colors, float part)
+    private static Color ColorAt(ReadOnlySpan<Color> colors, float fraction)
     {
         if (colors.Length < 2)
             return colors.Length == 0 ? Color.White : colors[0];
 
-        var place = part * (colors.Length - 1);
-        var first = Math.Min((int)place, colors.Length - 2);
-        return Color.Lerp(colors[first], colors[first + 1], place - first);
+        var position = fraction * (colors.Length - 1);
+        var first = Math.Min((int)position, colors.Length - 2);
+        return Color.Lerp(colors[first], colors[first + 1], position - first);
     }
 }

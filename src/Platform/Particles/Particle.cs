@@ -1,21 +1,21 @@
 namespace Platform;
 
-/// <summary>One particle, in the space of its system.</summary>
+/// <summary>A particle. Its vectors are in world or local space, depending on <see cref="ParticleSystem.UsesWorldSpace"/>.</summary>
 internal struct Particle
 {
     public Vector3 Position;
 
-    /// <summary>The part of its life that has passed, from 0 to 1.</summary>
+    /// <summary>Elapsed fraction of the lifetime, from 0 to 1.</summary>
     public float Age;
 
-    /// <summary>A second.</summary>
+    /// <summary>Distance per second.</summary>
     public Vector3 Velocity;
 
-    /// <summary>What a second adds to the age.</summary>
+    /// <summary>Age gained per second.</summary>
     public float Aging;
     public float Size;
 
-    /// <summary>In radians, as the spin a second.</summary>
+    /// <summary>Rotation in radians. <see cref="Spin"/> is in radians per second.</summary>
     public float Turn;
     public float Spin;
 }

@@ -16,38 +16,38 @@ public sealed partial class ParticleSystem
         }
     }
 
-    /// <summary>How much larger than made the object stands in the world.</summary>
+    /// <summary>The object's average scale in the world.</summary>
     private float Scale => Vector3.Dot(Vector3.Abs(Transform.WorldScale), Vector3.One) / 3;
 
     internal override void Write(QuadMesh quads, Camera camera)
     {
-        var corners = quads.AddQuads(Count);
-        var place = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
+        var vertices = quads.AddQuads(Count);
+        var toWorld = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
         var half = Scale / 2;
         for (var i = 0; i < Count; i++)
         {
             ref readonly var particle = ref _particles[i];
-            var size = particle.Size * _look.SizeAt(particle.Age) * half;
-            var center = Vector3.Transform(particle.Position, place);
+            var size = particle.Size * _curves.SizeAt(particle.Age) * half;
+            var center = Vector3.Transform(particle.Position, toWorld);
             var (x, y) = (right * size, up * size);
             if (Stretch > 0)
-                (x, y) = StretchAlong(Vector3.TransformNormal(particle.Velocity, place), camera, center, size);
+                (x, y) = StretchAlong(Vector3.TransformNormal(particle.Velocity, toWorld), camera, center, size);
             else if (particle.Turn != 0)
                 (x, y) = Turn(x, y, particle.Turn);
 
-            var corner = i * 4;
-            var positions = corners.Positions.Slice(corner, 4);
+            var first = i * 4;
+            var positions = vertices.Positions.Slice(first, 4);
             positions[0] = center - x - y;
             positions[1] = center - x + y;
             positions[2] = center + x + y;
             positions[3] = center + x - y;
-            var uvs = corners.Uvs.Slice(corner, 4);
+            var uvs = vertices.Uvs.Slice(first, 4);
             uvs[0] = default;
             uvs[1] = new Vector2(0, 1);
             uvs[2] = new Vector2(1, 1);
             uvs[3] = new Vector2(1, 0);
-            corners.Colors.Slice(corner, 4).Fill(_look.ColorAt(particle.Age));
+            vertices.Colors.Slice(first, 4).Fill(_curves.ColorAt(particle.Age));
         }
     }
 
@@ -57,7 +57,9 @@ public sealed partial class ParticleSystem
         return (x * cosine + y * sine, y * cosine - x * sine);
     }
 
-    /// <summary>Half the width and half the length of a particle that is drawn along its way.</summary>
+    /// <summary>
+    /// Returns the vectors from the center to the side and to the end of a particle that is stretched along its velocity.
+    /// </summary>
     private (Vector3 X, Vector3 Y) StretchAlong(Vector3 velocity, Camera camera, Vector3 center, float size)
     {
         var along = velocity.ToDirection();

@@ -2,81 +2,82 @@ namespace Platform;
 
 public sealed partial class ParticleSystem
 {
-    /// <summary>Seconds in which particles come; then it ends or begins again.</summary>
+    /// <summary>Length of an emission cycle in seconds. At its end, the system stops, or starts over if it loops.</summary>
     [Saved]
     public float Duration { get; set; } = 5;
 
     [Saved]
     public bool Loops { get; set; } = true;
 
-    /// <summary>Whether it plays whenever its object wakes.</summary>
+    /// <summary>Whether the system starts whenever the component is enabled.</summary>
     [Saved]
     public bool PlaysAtStart { get; set; } = true;
 
-    /// <summary>The same seed gives the same particles; 0 gives others each time.</summary>
+    /// <summary>Equal seeds produce equal particles. 0 uses a random seed.</summary>
     [Saved]
     public int Seed { get; set; }
 
-    /// <summary>Whether particles stay where they are when the object moves.</summary>
+    /// <summary>Whether existing particles stay in place when the object moves.</summary>
     [Saved]
     public bool UsesWorldSpace { get; set; }
 
-    /// <summary>Particles a second.</summary>
+    /// <summary>Particles per second.</summary>
     [Saved]
     public float Rate { get; set; } = 10;
 
-    /// <summary>Particles that come at once at the start of each round.</summary>
+    /// <summary>Number of particles that are emitted together at the start of each cycle.</summary>
     [Saved]
     public int Burst { get; set; }
 
-    /// <summary>While there are as many, no new ones come.</summary>
+    /// <summary>Maximum number of particles. No more are emitted until some have expired.</summary>
     [Saved]
     public int MostParticles { get; set; } = 1000;
 
-    /// <summary>The longest life in seconds.</summary>
+    /// <summary>Maximum lifetime in seconds.</summary>
     [Saved]
     public float StartLifetime { get; set; } = 5;
 
     [Saved]
     public float StartSpeed { get; set; } = 1;
 
-    /// <summary>Width and height.</summary>
     [Saved]
     public float StartSize { get; set; } = 1;
 
-    /// <summary>By which part, from 0 to 1, lifetime, speed and size may fall short.</summary>
+    /// <summary>Maximum fraction by which lifetime, speed and size are randomly reduced, from 0 to 1.</summary>
     [Saved]
     public float Variation { get; set; }
 
-    /// <summary>Particles begin on a flat disc of this radius.</summary>
+    /// <summary>Particles start on a flat disc of this radius.</summary>
     [Saved]
     public float Radius { get; set; }
 
-    /// <summary>Degrees by which they may leave another way than up: 0 is a jet, 180 is all around.</summary>
+    /// <summary>
+    /// Maximum angle between a particle's direction and the up direction, in degrees. 0 emits a jet, and 180 emits in all directions.
+    /// </summary>
     [Saved]
     public float Angle { get; set; } = 25;
 
-    /// <summary>What a second adds to the velocity, such as weight or wind.</summary>
+    /// <summary>Acceleration, such as gravity or wind.</summary>
     [Saved]
     public Vector3 Force { get; set; }
 
-    /// <summary>The part of its speed that a particle loses in a second.</summary>
+    /// <summary>Fraction of its speed that a particle loses per second.</summary>
     [Saved]
     public float Drag { get; set; }
 
-    /// <summary>Whether particles begin turned by chance.</summary>
+    /// <summary>Whether particles start with a random rotation.</summary>
     [Saved]
     public bool IsTurned { get; set; }
 
-    /// <summary>The most degrees that a particle turns in a second, either way.</summary>
+    /// <summary>Maximum rotation in degrees per second, in either direction.</summary>
     [Saved]
     public float Spin { get; set; }
 
-    /// <summary>Seconds of its way by which a particle is drawn longer; 0 draws it square.</summary>
+    /// <summary>Lengthens each particle by the distance that it travels in this many seconds. 0 draws squares.</summary>
     [Saved]
     public float Stretch { get; set; }
 
-    /// <summary>The part of the start size over the life, both from 0 to 1; none keeps it.</summary>
+    /// <summary>Fraction of the start size over the lifetime, both from 0 to 1. Null keeps the start size.</summary>
     [Saved]
     public Curve? SizeOverLife
     {
@@ -84,7 +85,7 @@ public sealed partial class ParticleSystem
         set => SetLife(ref field, value);
     }
 
-    /// <summary>Colours from birth to death, evenly spread; none is white.</summary>
+    /// <summary>Evenly spaced colors over the lifetime. Empty is white.</summary>
     [Saved]
     public Color[] ColorOverLife
     {
@@ -96,6 +97,6 @@ public sealed partial class ParticleSystem
     private void SetLife<T>(ref T field, T value)
     {
         field = value;
-        _look.Set(SizeOverLife, ColorOverLife);
+        _curves.Set(SizeOverLife, ColorOverLife);
     }
 }

@@ -1,33 +1,33 @@
 namespace Platform;
 
-/// <summary>Smoke, sparks, dust: many small pictures that come, move and fade. Its material's shader has "_TintColor".</summary>
+/// <summary>Emits particles such as smoke, sparks or dust. The material's shader needs a "_TintColor".</summary>
 public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 {
-    /// <summary>Longer times are advanced in parts, so that paths stay the same.</summary>
+    /// <summary>Maximum seconds per simulation step, so that the particles' paths don't depend on the frame rate.</summary>
     private const float LongestStep = 0.1f;
 
-    /// <summary>What lies farther ahead is not worked out.</summary>
+    /// <summary>Maximum seconds that one call of <see cref="Advance"/> simulates.</summary>
     private const float MostSeconds = 1000;
 
-    private readonly LifeLook _look = new();
+    private readonly LifeLook _curves = new();
     private Particle[] _particles = [];
     private Random _random = null!;
 
-    /// <summary>Seconds since the round began.</summary>
+    /// <summary>Seconds since the start of the current cycle.</summary>
     private float _time;
 
-    /// <summary>Particles that are due, a part of one remains.</summary>
+    /// <summary>Number of particles to emit. The fraction is carried over to the next frame.</summary>
     private float _due;
     private Vector3 _min;
     private Vector3 _max;
 
-    /// <summary>Whether it has begun and neither was stopped nor has run out.</summary>
+    /// <summary>Whether the system was started and neither stopped nor finished.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The particles that live.</summary>
+    /// <summary>Number of living particles.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Begins anew, unless it plays already.</summary>
+    /// <summary>Starts from the beginning, unless the system is already playing.</summary>
     public void Play()
     {
         if (IsPlaying)
@@ -38,16 +38,15 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         (_time, _due) = (0, Burst);
     }
 
-    /// <summary>Lets no new particles come; those that live fade as they would.</summary>
+    /// <summary>Stops emitting particles. Existing particles live on until they expire.</summary>
     public void Stop() => IsPlaying = false;
 
-    /// <summary>Removes all particles.</summary>
     public void Clear() => Count = 0;
 
-    /// <summary>Moves it on by seconds, whatever the game's time does.</summary>
+    /// <summary>Simulates the given seconds immediately, regardless of the game time.</summary>
     public void Advance(float seconds)
     {
-        // A step that is subtracted from a far larger number leaves it as it is, for ever.
+        // Subtracting a small step from a huge float doesn't change it, so the loop would never end.
         seconds = Math.Min(seconds, MostSeconds);
         while (seconds > 0)
         {
@@ -82,8 +81,8 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private void Move(float seconds)
     {
         var kept = 0;
-        var push = Force * seconds;
-        var slow = Math.Max(1 - Drag * seconds, 0);
+        var acceleration = Force * seconds;
+        var damping = Math.Max(1 - Drag * seconds, 0);
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         var particles = _particles.AsSpan(0, Count);
         for (var i = 0; i < particles.Length; i++)
@@ -93,13 +92,13 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             if (particle.Age >= 1)
                 continue;
 
-            particle.Velocity = (particle.Velocity + push) * slow;
+            particle.Velocity = (particle.Velocity + acceleration) * damping;
             particle.Position += particle.Velocity * seconds;
             particle.Turn += particle.Spin * seconds;
             min = Vector3.Min(min, particle.Position);
             max = Vector3.Max(max, particle.Position);
 
-            // The order stays, so that see-through ones don't flicker.
+            // Particles keep their order, so that transparent ones don't flicker.
             if (kept != i)
                 particles[kept] = particle;
             kept++;
@@ -140,13 +139,13 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         if (Count + count > _particles.Length)
             Array.Resize(ref _particles, Math.Min(Math.Max(Count + count, _particles.Length * 2), Math.Max(MostParticles, Count + count)));
 
-        var place = UsesWorldSpace ? Transform.LocalToWorld : Matrix4x4.Identity;
+        var toWorld = UsesWorldSpace ? Transform.LocalToWorld : Matrix4x4.Identity;
         for (var i = 0; i < count; i++)
         {
             ref var particle = ref _particles[Count++];
-            particle = MakeParticle(place);
+            particle = MakeParticle(toWorld);
 
-            // They come one after another, not all at the frame's end.
+            // Spread the new particles over the whole frame time.
             var age = seconds * i / count;
             particle.Age = particle.Aging * age;
             particle.Position += particle.Velocity * age;
@@ -155,20 +154,20 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         }
     }
 
-    private Particle MakeParticle(in Matrix4x4 place)
+    private Particle MakeParticle(in Matrix4x4 toWorld)
     {
         var (sine, cosine) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
         var distance = MathF.Sqrt(_random.NextSingle()) * Radius;
 
-        // Even over the part of a sphere that the angle cuts out.
+        // Distributes directions evenly over the spherical cap within the angle.
         var up = float.Lerp(1, MathF.Cos(Angle * MathF.PI / 180), _random.NextSingle());
         var side = MathF.Sqrt(Math.Max(1 - up * up, 0));
         var (sideSine, sideCosine) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
         var direction = new Vector3(side * sideCosine, up, side * sideSine);
         return new Particle
         {
-            Position = Vector3.Transform(new Vector3(cosine * distance, 0, sine * distance), place),
-            Velocity = Vector3.TransformNormal(direction * Vary(StartSpeed), place),
+            Position = Vector3.Transform(new Vector3(cosine * distance, 0, sine * distance), toWorld),
+            Velocity = Vector3.TransformNormal(direction * Vary(StartSpeed), toWorld),
             Aging = 1 / Math.Max(Vary(StartLifetime), 0.001f),
             Size = Vary(StartSize),
             Turn = IsTurned ? _random.NextSingle() * MathF.Tau : 0,

@@ -1,29 +1,29 @@
 namespace Platform;
 
-/// <summary>Draws the way that its object has gone in the last moments. While disabled it remembers nothing.</summary>
+/// <summary>Draws a trail behind its object. Disabling the component clears the trail.</summary>
 public sealed class TrailRenderer : QuadRenderer, IEffectStep
 {
-    private readonly LifeLook _look = new();
+    private readonly LifeLook _curves = new();
     private TrailPoint[] _points = new TrailPoint[16];
 
-    /// <summary>The oldest point that is still seen.</summary>
+    /// <summary>Index of the oldest visible point.</summary>
     private int _first;
     private int _end;
     private float _now;
 
-    /// <summary>Seconds until a point of the way is gone.</summary>
+    /// <summary>Lifetime of each point of the trail, in seconds.</summary>
     [Saved]
     public float Time { get; set; } = 5;
 
-    /// <summary>The greatest width.</summary>
+    /// <summary>Maximum width.</summary>
     [Saved]
     public float Width { get; set; } = 1;
 
-    /// <summary>The way is remembered in steps of this length.</summary>
+    /// <summary>Minimum distance between neighboring points of the trail.</summary>
     [Saved]
     public float StepLength { get; set; } = 0.1f;
 
-    /// <summary>The part of the width from the object, at 0, to the end, at 1; none keeps it.</summary>
+    /// <summary>Fraction of the width, from the object at 0 to the trail's end at 1. Null keeps the full width.</summary>
     [Saved]
     public Curve? WidthAlong
     {
@@ -31,7 +31,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         set => SetAlong(ref field, value);
     }
 
-    /// <summary>Colours from the object to the end, evenly spread; none is white.</summary>
+    /// <summary>Evenly spaced colors from the object to the trail's end. Empty is white.</summary>
     [Saved]
     public Color[] ColorAlong
     {
@@ -54,7 +54,6 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     private ReadOnlySpan<TrailPoint> Points => _points.AsSpan(_first, _end - _first);
 
-    /// <summary>Forgets the way.</summary>
     public void Clear() => _first = _end = 0;
 
     void IEffectStep.EffectStep(in FrameTime time)
@@ -63,9 +62,9 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         while (_first < _end && _now - _points[_first].Time > Time)
             _first++;
 
-        var place = Transform.Position;
-        if (_first == _end || Vector3.Distance(_points[_end - 1].Position, place) >= StepLength)
-            Add(new TrailPoint(place, _now));
+        var position = Transform.Position;
+        if (_first == _end || Vector3.Distance(_points[_end - 1].Position, position) >= StepLength)
+            Add(new TrailPoint(position, _now));
     }
 
     protected internal override void OnDisabled()
@@ -80,15 +79,15 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         if (points.Length == 0 || points[^1].Position.IsAt(Transform.Position) && points.Length == 1)
             return;
 
-        // The object itself is the newest point.
+        // The object's current position is the newest point.
         var ribbon = new Ribbon(quads, camera, points.Length + 1);
         AddTo(ref ribbon, Transform.Position, 0);
         for (var i = points.Length - 1; i >= 0; i--)
             AddTo(ref ribbon, points[i].Position, Math.Clamp((_now - points[i].Time) / Math.Max(Time, 1e-6f), 0, 1));
     }
 
-    private void AddTo(ref Ribbon ribbon, Vector3 point, float part) =>
-        ribbon.Add(point, Width * _look.SizeAt(part), _look.ColorAt(part), part);
+    private void AddTo(ref Ribbon ribbon, Vector3 point, float fraction) =>
+        ribbon.Add(point, Width * _curves.SizeAt(fraction), _curves.ColorAt(fraction), fraction);
 
     private void Add(TrailPoint point)
     {
@@ -106,9 +105,9 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     private void SetAlong<T>(ref T field, T value)
     {
         field = value;
-        _look.Set(WidthAlong, ColorAlong);
+        _curves.Set(WidthAlong, ColorAlong);
     }
 
-    /// <param name="Time">When the object was there, in game time.</param>
+    /// <param name="Time">Game time at which the object was at this position.</param>
     private readonly record struct TrailPoint(Vector3 Position, float Time);
 }

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Turns colours as the eye sees them into amounts of light that can be added up.</summary>
+/// <summary>Converts sRGB colors to linear light.</summary>
 internal static class ColorSpaces
 {
     public static Vector4 ToLinear(this Color color) => new(ToLinear(color.r), ToLinear(color.g), ToLinear(color.b), color.a);
 
-    private static float ToLinear(float seen) => seen <= 0.04045f ? seen / 12.92f : MathF.Pow((seen + 0.055f) / 1.055f, 2.4f);
+    private static float ToLinear(float srgb) => srgb <= 0.04045f ? srgb / 12.92f : MathF.Pow((srgb + 0.055f) / 1.055f, 2.4f);
 }

@@ -2,6 +2,6 @@ namespace Platform;
 
 public sealed partial class Engine
 {
-    /// <summary>Draws the picture: cameras, then screens.</summary>
+    /// <summary>Renders the cameras, then the UI.</summary>
     public RenderSystem Graphics { get; }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>How fog thickens with the distance; scripts pass the numbers.</summary>
+/// <summary>How fog thickens with distance. Scripts pass the numeric values.</summary>
 public enum FogMode
 {
     Off,

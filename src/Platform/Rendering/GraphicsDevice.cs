@@ -1,26 +1,26 @@
 namespace Platform;
 
 /// <summary>
-/// The graphics card as the renderer sees it. It keeps its own copies of meshes, textures and shaders and renews those
-/// that have changed when they are next drawn. Main thread only.
+/// The renderer's interface to the GPU. It keeps GPU copies of meshes, textures and
+/// shaders, and updates changed ones when they are next drawn. Main thread only.
 /// </summary>
 public abstract class GraphicsDevice : IDisposable
 {
-    /// <summary>The maker's name of the card.</summary>
+    /// <summary>The GPU's name, as reported by the driver.</summary>
     public abstract string Name { get; }
 
     public abstract int MaximumTextureSize { get; }
 
-    /// <summary>Whether a processor stands in for the card.</summary>
+    /// <summary>Whether the CPU renders because there is no GPU.</summary>
     internal virtual bool IsSoftware => false;
 
-    /// <summary>Samples a pixel at most when edges are smoothed; 1 where the card can't.</summary>
+    /// <summary>Maximum samples per pixel for multisampling. 1 if it isn't supported.</summary>
     internal abstract int MaximumSamples { get; }
 
-    /// <summary>A device that draws nothing, for tests.</summary>
+    /// <summary>Creates a device that draws nothing, for tests.</summary>
     public static GraphicsDevice CreateNone() => new NoGraphics();
 
-    /// <summary>A device that draws into a window of the desktop.</summary>
+    /// <summary>Creates a device that draws into a window.</summary>
     public static GraphicsDevice CreateOpenGl(IWindow window) =>
         window is IGlSurface surface
             ? new GlDevice(surface)
@@ -28,33 +28,33 @@ public abstract class GraphicsDevice : IDisposable
 
     public abstract void Dispose();
 
-    /// <summary>Sends what follows to a texture.</summary>
-    /// <param name="smoothed">Whether edges are smoothed, as far as the texture has samples; not for flat pictures.</param>
-    /// <param name="isFlat">Whether nothing that follows asks for depth, which then takes no memory.</param>
+    /// <summary>Sets the render target of the draws that follow.</summary>
+    /// <param name="smoothed">Whether to use multisampling, if the texture has samples. 2D images don't need it.</param>
+    /// <param name="isFlat">Whether to draw without a depth buffer, which saves memory.</param>
     internal abstract void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false);
 
-    /// <summary>Empties the target; without a colour only its depth.</summary>
+    /// <summary>Clears color and depth of the target. Null clears only the depth.</summary>
     internal abstract void Clear(Color? color);
 
-    /// <summary>Sets what all shaders see until the next call.</summary>
+    /// <summary>Sets the uniforms that all shaders share.</summary>
     internal abstract void SetView(in ViewValues values);
 
     internal abstract void Draw(in DrawCall call);
 
-    /// <summary>Compiles a shader ahead of its first use; false when it can't be.</summary>
+    /// <summary>Compiles a shader before its first use. Returns false if it can't be compiled.</summary>
     internal abstract bool Prepare(Shader shader);
 
-    /// <summary>Copies texels of a target, rows from the bottom up.</summary>
+    /// <summary>Reads back pixels of a render target, bottom row first.</summary>
     internal abstract void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
 
-    /// <summary>Copies all texels of a texture that was drawn, rows from the bottom up.</summary>
+    /// <summary>Reads back all texels of a texture that has been drawn, bottom row first.</summary>
     internal abstract void Read(Texture2D source, Span<Color32> pixels);
 
-    /// <summary>Copies bytes of a mesh's arrays, which lie one behind the other.</summary>
-    internal abstract void ReadVertices(Mesh source, int place, Span<byte> bytes);
+    /// <summary>Reads back a part of a mesh's vertex data, whose arrays are stored back to back.</summary>
+    internal abstract void ReadVertices(Mesh source, int offset, Span<byte> bytes);
 
     internal abstract void ReadTriangles(Mesh source, Span<int> triangles);
 
-    /// <summary>Copies a finished picture to the window.</summary>
-    internal abstract void Show(RenderTexture picture, int width, int height);
+    /// <summary>Copies a finished frame to the window.</summary>
+    internal abstract void Show(RenderTexture frame, int width, int height);
 }

@@ -1,12 +1,14 @@
 namespace Platform;
 
-/// <summary>A component beside a camera that changes each of its finished pictures.</summary>
+/// <summary>A post-processing effect on a camera's object.</summary>
 public interface IPicturePass
 {
-    /// <summary>Whether it reads the picture; others draw over it, which spares a copy.</summary>
+    /// <summary>
+    /// Whether <see cref="DrawPicture"/> needs a copy of the camera's image. Effects that only draw over the image don't.
+    /// </summary>
     bool ReadsPicture => true;
 
     /// <summary>Draws the source into the target, usually with <see cref="RenderSystem.Copy"/>.</summary>
-    /// <param name="source">None unless <see cref="ReadsPicture"/>. The target holds the same.</param>
+    /// <param name="source">A copy of the target. Null unless <see cref="ReadsPicture"/> is true.</param>
     void DrawPicture(RenderTexture? source, RenderTexture target);
 }

@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>The screens as the renderer sees them.</summary>
+/// <summary>The renderer's interface to the UI.</summary>
 internal interface IScreens
 {
-    /// <summary>Adds the sheets that a camera shows among its renderers.</summary>
+    /// <summary>Adds the canvases that a camera draws to its queue.</summary>
     void Collect(Camera camera, DrawQueue queue);
 
-    /// <summary>Draws the screens that no camera shows over the window's finished picture.</summary>
+    /// <summary>Draws the canvases that have no camera over the finished frame.</summary>
     void DrawOver(RenderTexture picture);
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws nothing and reads back black.</summary>
+/// <summary>Draws nothing and reads back black pixels.</summary>
 internal sealed class NoGraphics : GraphicsDevice
 {
     public override string Name => "none";
@@ -38,7 +38,7 @@ internal sealed class NoGraphics : GraphicsDevice
     {
     }
 
-    internal override void ReadVertices(Mesh source, int place, Span<byte> bytes)
+    internal override void ReadVertices(Mesh source, int offset, Span<byte> bytes)
     {
     }
 
@@ -46,7 +46,7 @@ internal sealed class NoGraphics : GraphicsDevice
     {
     }
 
-    internal override void Show(RenderTexture picture, int width, int height)
+    internal override void Show(RenderTexture frame, int width, int height)
     {
     }
 }

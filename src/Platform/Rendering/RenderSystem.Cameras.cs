@@ -4,7 +4,7 @@ namespace Platform;
 
 public sealed partial class RenderSystem
 {
-    /// <summary>Draws what a camera sees into its target, at once.</summary>
+    /// <summary>Renders a camera into its target immediately.</summary>
     internal void Draw(Camera camera)
     {
         var target = camera.Target == null ? Screen : camera.Target;
@@ -12,8 +12,8 @@ public sealed partial class RenderSystem
         Collect(camera, queue);
 
         if (target == Screen && queue.HasSheets)
-            _isSmooth = false;
-        Device.SetTarget(target, target != Screen || _isSmooth);
+            _isMultisampled = false;
+        Device.SetTarget(target, target != Screen || _isMultisampled);
         Device.Clear(camera.ClearsColor ? camera.Background : null);
         Draw(queue, GetView(camera, target), target);
         _idleQueues.Push(queue);
@@ -53,7 +53,7 @@ public sealed partial class RenderSystem
             }
             catch (Exception exception)
             {
-                // One that fails is missing from the picture.
+                // A renderer that throws is left out of the frame.
                 GameConsole.Exception(exception);
             }
         }
@@ -74,7 +74,7 @@ public sealed partial class RenderSystem
         renderer.Collect(camera, queue);
     }
 
-    /// <summary>The sky goes behind all that is solid, where it costs least, and before all that is see-through.</summary>
+    /// <summary>Adds the sky. It is drawn after opaque objects, which hide most of it, and before transparent ones.</summary>
     private void CollectSky(Camera camera, DrawQueue queue)
     {
         if (!camera.ClearsColor || !camera.ShowsSky)

@@ -8,20 +8,20 @@ public sealed partial class RenderSystem
     private readonly PropertyBlock _copyBlock = new();
     private readonly Mesh _fullQuad = MakeFullQuad();
 
-    /// <summary>Covers a whole render texture with another texture, or with what a material makes of it.</summary>
-    /// <param name="source">The material's "_MainTex"; none leaves it as it is.</param>
-    /// <param name="target">May be the source; none is the active render texture, or the window.</param>
-    /// <param name="pass">The number of the material's pass; -1 draws all.</param>
+    /// <summary>Fills a render texture with another texture, optionally drawn with a material.</summary>
+    /// <param name="source">Sets the material's "_MainTex". Null keeps the material's own texture.</param>
+    /// <param name="target">May be the source itself. Null is the active render texture, or the window if there is none.</param>
+    /// <param name="pass">Index of the material's pass. -1 draws all passes.</param>
     public void Copy(Texture? source, RenderTexture? target, Material? material = null, int pass = -1)
     {
         var into = target != null ? target : RenderTexture.Active != null ? RenderTexture.Active : Screen;
         if (source == into)
         {
-            // No card can read what it is drawing.
-            var between = Pool.Take(into.Width, into.Height, 1);
-            Copy(source, between);
-            Copy(between, into, material, pass);
-            Pool.Add(between);
+            // A GPU can't sample a texture while it draws into it.
+            var copy = Pool.Take(into.Width, into.Height, 1);
+            Copy(source, copy);
+            Copy(copy, into, material, pass);
+            Pool.Add(copy);
             return;
         }
 
@@ -31,8 +31,8 @@ public sealed partial class RenderSystem
         if (source != null)
             _copyBlock.SetTexture(s_mainTexture, source);
 
-        var drawn = material == null ? _copyMaterial : material;
-        var passes = drawn.DrawnShader.Passes;
+        var usedMaterial = material == null ? _copyMaterial : material;
+        var passes = usedMaterial.DrawnShader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
             if (pass < 0 || pass == i)
@@ -43,7 +43,7 @@ public sealed partial class RenderSystem
                     IndexCount = _fullQuad.Triangles.Length,
                     Pass = passes[i],
                     Block = _copyBlock,
-                    Material = drawn.Properties,
+                    Material = usedMaterial.Properties,
                     World = Matrix4x4.Identity,
                     IsFlat = true,
                 });
@@ -51,10 +51,10 @@ public sealed partial class RenderSystem
         }
     }
 
-    /// <summary>Lets a rectangle from (0, 0) fill the target.</summary>
+    /// <summary>Sets a 2D view in which a rectangle from (0, 0) to the given size fills the target.</summary>
     internal void SetFlatView(float width, float height, RenderTexture target)
     {
-        // Things that turn or lean keep their depth between the planes.
+        // Large enough that UI elements which are rotated in 3D aren't clipped.
         const float depth = 100_000;
         var view = new ViewValues
         {

@@ -2,16 +2,16 @@ namespace Platform;
 
 public sealed partial class RenderSystem
 {
-    /// <summary>Figures that one call may draw.</summary>
+    /// <summary>Maximum number of instances per call.</summary>
     public const int MostInstances = 1000;
 
-    /// <summary>What this frame's picture shows; pictures that code asks for in between show it too.</summary>
+    /// <summary>The instanced draws of the current frame. Cameras that are rendered between frames use them, too.</summary>
     private InstancedList _instanced = new();
     private InstancedList _nextInstanced = new();
 
     /// <summary>
-    /// Draws a mesh once for each matrix, in the next picture and for all cameras. The block may hold arrays with a value for
-    /// each figure; it is read when the picture is drawn.
+    /// Draws a mesh once per matrix, in the next frame and for all cameras. The block is read when the frame is drawn, and may contain
+    /// arrays with one value per instance.
     /// </summary>
     public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block = null, int layer = 0)
     {

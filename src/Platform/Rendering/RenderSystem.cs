@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Draws each frame's picture: the cameras in the order of their depth, then the screens. Textures, colours and pictures
-/// hold values as the eye sees them (sRGB). Light is added up in linear ones; see-through pixels mix as in a paint program.
+/// Renders each frame: the cameras in order of their depth, then the UI. Textures, colors and render targets are
+/// sRGB. Lighting is computed in linear space, and transparent pixels are blended in sRGB, as in a paint program.
 /// </summary>
 public sealed partial class RenderSystem : IDisposable
 {
@@ -10,13 +10,16 @@ public sealed partial class RenderSystem : IDisposable
     private readonly GameClock _clock;
     private readonly List<Camera> _cameras = [];
 
-    /// <summary>Several, for a camera may be drawn while another one is.</summary>
+    /// <summary>Unused queues. There may be several, since a callback can render another camera while one is being rendered.</summary>
     private readonly Stack<DrawQueue> _idleQueues = [];
     private readonly Mesh _sky = MakeSky();
-    private readonly SampleChoice _choice;
+    private readonly SampleChoice _sampleChoice;
 
-    /// <summary>Whether this frame's cameras still smooth edges in the window; screens, which are sharp, end it.</summary>
-    private bool _isSmooth;
+    /// <summary>
+    /// Whether cameras draw into the window with multisampling. The first camera with
+    /// a canvas turns it off for the rest of the frame, since the UI must stay sharp.
+    /// </summary>
+    private bool _isMultisampled;
 
     internal RenderSystem(GraphicsDevice device, IWindow window, GameClock clock)
     {
@@ -24,7 +27,7 @@ public sealed partial class RenderSystem : IDisposable
         _window = window;
         _clock = clock;
         Pool = new RenderTexturePool(clock);
-        _choice = new SampleChoice(device.MaximumSamples, device.IsSoftware);
+        _sampleChoice = new SampleChoice(device.MaximumSamples, device.IsSoftware);
         Screen = MakeScreen();
     }
 
@@ -32,13 +35,13 @@ public sealed partial class RenderSystem : IDisposable
 
     public SceneLook Look { get; } = new();
 
-    /// <summary>What draws the screens; none draws none.</summary>
+    /// <summary>Draws the UI. Null if there is none.</summary>
     internal IScreens? Screens { get; set; }
 
-    /// <summary>The running cameras in the order in which they draw.</summary>
+    /// <summary>The enabled cameras, in drawing order.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
 
-    /// <summary>The window's picture. It stays readable after it was shown.</summary>
+    /// <summary>The window's frame. It stays readable after it was presented.</summary>
     internal RenderTexture Screen { get; private set; }
 
     internal RenderTexturePool Pool { get; }
@@ -57,7 +60,7 @@ public sealed partial class RenderSystem : IDisposable
     internal void DrawFrame()
     {
         TakeInstanced();
-        _isSmooth = true;
+        _isMultisampled = true;
         if (_window.IsMinimised)
             return;
 
@@ -66,7 +69,7 @@ public sealed partial class RenderSystem : IDisposable
         SortCameras();
         ClearScreen();
 
-        // A callback may end a camera.
+        // Not foreach, since callbacks may remove cameras.
         for (var i = 0; i < _cameras.Count; i++)
         {
             if (_cameras[i].Covers == 0)
@@ -77,7 +80,7 @@ public sealed partial class RenderSystem : IDisposable
         Pool.Trim();
         Device.Show(Screen, _window.Width, _window.Height);
         _window.Present();
-        _choice.Note(_clock.Source.GetElapsedTime(start), _window.IsFocused);
+        _sampleChoice.Note(_clock.Source.GetElapsedTime(start), _window.IsFocused);
     }
 
     internal Camera? FindMainCamera()
@@ -96,7 +99,7 @@ public sealed partial class RenderSystem : IDisposable
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
-    /// <summary>Wipes the last frame, unless a camera is about to.</summary>
+    /// <summary>Clears the last frame's image, unless the first camera clears it.</summary>
     private void ClearScreen()
     {
         var first = FindMainCamera();
@@ -109,29 +112,29 @@ public sealed partial class RenderSystem : IDisposable
 
     private void FitScreen()
     {
-        if (Screen.Width == _window.Width && Screen.Height == _window.Height && Screen.Samples == _choice.Samples)
+        if (Screen.Width == _window.Width && Screen.Height == _window.Height && Screen.Samples == _sampleChoice.Samples)
             return;
 
         Screen.DestroyNow();
         Screen = MakeScreen();
     }
 
-    private RenderTexture MakeScreen() => new(_window.Width, _window.Height, _choice.Samples) { Name = "window" };
+    private RenderTexture MakeScreen() => new(_window.Width, _window.Height, _sampleChoice.Samples) { Name = "window" };
 
-    /// <summary>Few cameras that hardly ever change places: insertion keeps those of equal depth in order.</summary>
+    /// <summary>An insertion sort, because it is stable, and fast if the cameras are already in order.</summary>
     private void SortCameras()
     {
         for (var i = 1; i < _cameras.Count; i++)
         {
             var camera = _cameras[i];
-            var place = i;
-            for (; place > 0 && _cameras[place - 1].Depth > camera.Depth; place--)
-                _cameras[place] = _cameras[place - 1];
-            _cameras[place] = camera;
+            var index = i;
+            for (; index > 0 && _cameras[index - 1].Depth > camera.Depth; index--)
+                _cameras[index] = _cameras[index - 1];
+            _cameras[index] = camera;
         }
     }
 
-    /// <summary>One triangle that covers the whole picture, in places from -1 to 1.</summary>
+    /// <summary>One triangle that covers the whole target, in normalized device coordinates.</summary>
     private static Mesh MakeSky()
     {
         var mesh = new Mesh { Name = "sky" };

@@ -1,30 +1,30 @@
 namespace Platform;
 
-/// <summary>Gives up smooth edges on machines that are too slow for them.</summary>
-/// <param name="isSoftware">Whether nothing waits for the screen's beat, so that a slow picture is known at once.</param>
-internal sealed class SampleChoice(int most, bool isSoftware)
+/// <summary>Turns multisampling off on machines that are too slow for it.</summary>
+/// <param name="isSoftware">Whether the CPU renders. Such frames don't wait for vsync, so the limit can be lower.</param>
+internal sealed class SampleChoice(int maxSamples, bool isSoftware)
 {
     private const int Patience = 90;
 
-    /// <summary>What a picture may take.</summary>
-    private readonly double _seconds = isSoftware ? 1.0 / 60 : 0.025;
+    /// <summary>Frames that take longer than this many seconds count as slow.</summary>
+    private readonly double _maxSeconds = isSoftware ? 1.0 / 60 : 0.025;
     private int _slowFrames;
 
-    /// <summary>Without a window manager no window ever gets the focus.</summary>
+    /// <summary>Without a window manager, no window is ever focused, so this stays false.</summary>
     private bool _wasFocused;
 
-    /// <summary>Samples a pixel of the window's picture.</summary>
-    public int Samples { get; private set; } = most;
+    /// <summary>Samples per pixel of the window's frame.</summary>
+    public int Samples { get; private set; } = maxSamples;
 
-    /// <summary>Notes how long a picture took; slow ones must outnumber the others by far.</summary>
+    /// <summary>Records how long a frame took. Multisampling ends once there are far more slow frames than fast ones.</summary>
     public void Note(TimeSpan time, bool isFocused)
     {
-        // Desktops let a window that nobody sees wait, however fast it draws.
+        // Desktops throttle windows in the background, so their frame times don't count.
         _wasFocused |= isFocused;
         if (_wasFocused && !isFocused)
             return;
 
-        _slowFrames = Math.Max(_slowFrames + (time.TotalSeconds > _seconds ? 1 : -1), 0);
+        _slowFrames = Math.Max(_slowFrames + (time.TotalSeconds > _maxSeconds ? 1 : -1), 0);
         if (_slowFrames >= Patience)
             Samples = 1;
     }

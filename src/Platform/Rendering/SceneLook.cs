@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>What holds for the whole scene's picture: fog, light and sky. The last writer wins.</summary>
+/// <summary>Fog, ambient light, sky and lightmaps of the whole scene.</summary>
 public sealed class SceneLook
 {
     private Texture?[] _lightmaps = [];
@@ -13,31 +13,31 @@ public sealed class SceneLook
 
     public Color FogColor { get; set; }
 
-    /// <summary>Where linear fog begins.</summary>
+    /// <summary>Distance at which linear fog begins.</summary>
     public float FogStart { get; set; }
 
-    /// <summary>Where linear fog hides everything.</summary>
+    /// <summary>Distance from which linear fog hides everything.</summary>
     public float FogEnd { get; set; }
 
-    /// <summary>The thickness of exponential fog.</summary>
+    /// <summary>Density of exponential fog.</summary>
     public float FogDensity { get; set; }
 
-    /// <summary>The light that comes from everywhere.</summary>
+    /// <summary>Light from all directions.</summary>
     public Color AmbientColor { get; set; }
 
     public float AmbientIntensity { get; set; }
 
-    /// <summary>Drawn behind everything by cameras that clear to the sky.</summary>
+    /// <summary>Drawn behind everything by cameras with <see cref="Camera.ShowsSky"/>.</summary>
     public Material? Skybox { get; set; }
 
-    /// <summary>The scene's baked light; reading and writing copy the list.</summary>
+    /// <summary>Baked lighting. Getting and setting copies the array.</summary>
     public Texture?[] Lightmaps
     {
         get => [.. _lightmaps];
         set => _lightmaps = [.. value];
     }
 
-    /// <summary>Makes everything as it is at the start.</summary>
+    /// <summary>Restores the defaults.</summary>
     public void Reset()
     {
         HasFog = false;

@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>The scene's directional light; it shines where its object points. The one enabled last counts.</summary>
+/// <summary>
+/// The scene's directional light. It shines along its object's forward axis. If there are several, the one enabled last is used.
+/// </summary>
 public sealed class Sun : Component
 {
     [Saved]

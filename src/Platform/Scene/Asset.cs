@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Base of what bundles hold and code makes: textures, materials, meshes, fonts and the like.</summary>
+/// <summary>Base class of textures, materials, meshes, fonts and other resources, whether loaded from bundles or created in code.</summary>
 public abstract class Asset : EngineObject
 {
     private protected sealed override void OnDestroying()
@@ -15,7 +15,7 @@ public abstract class Asset : EngineObject
         }
     }
 
-    /// <summary>Gives back memory and graphics objects.</summary>
+    /// <summary>Releases memory and GPU resources.</summary>
     protected virtual void OnDestroyed()
     {
     }

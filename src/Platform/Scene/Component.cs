@@ -3,7 +3,7 @@ using System.Collections;
 namespace Platform;
 
 /// <summary>
-/// A behaviour on a scene object. Life of one: created, enabled, started, steps, disabled, destroyed. Main thread only.
+/// A behavior of a scene object. Its callbacks run in this order: created, enabled, start, steps, disabled, destroyed. Main thread only.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -12,19 +12,18 @@ public abstract class Component : EngineObject
     private SceneObject? _sceneObject;
     private bool _enabled = true;
 
-    /// <summary>The object that carries the component.</summary>
     public SceneObject SceneObject => _sceneObject!;
 
     public Transform Transform => _sceneObject!.Transform;
 
-    /// <summary>The name of the object that carries the component.</summary>
+    /// <summary>The name of the component's object.</summary>
     public override string Name
     {
         get => ReferenceEquals(_sceneObject, null) ? "" : _sceneObject.Name;
         set => _sceneObject!.Name = value;
     }
 
-    /// <summary>The component's own switch, apart from its object's.</summary>
+    /// <summary>Whether the component itself is enabled, regardless of its object's state.</summary>
     [Saved]
     public bool Enabled
     {
@@ -42,22 +41,24 @@ public abstract class Component : EngineObject
 
     public bool IsActiveAndEnabled => _enabled && !IsDestroyed && SceneObject.ActiveInHierarchy;
 
-    /// <summary>Whether the creation callback has run.</summary>
+    /// <summary>Whether <see cref="OnCreated"/> was called.</summary>
     internal bool IsCreated { get; private set; }
 
     internal bool IsStarted { get; set; }
 
-    /// <summary>The latest of the component's running tasks; they know each other.</summary>
+    /// <summary>The component's newest coroutine, which links to the older ones.</summary>
     internal FrameTask? LastTask { get; set; }
 
-    /// <summary>Whether the component is between its enabled and its disabled callback.</summary>
+    /// <summary>Whether the component is enabled: from <see cref="OnEnabled"/> until <see cref="OnDisabled"/>.</summary>
     internal bool IsRunning { get; private set; }
 
     public T AddComponent<T>() where T : Component, new() => SceneObject.AddComponent<T>();
 
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
 
-    /// <summary>Runs a task to its first wait now and on from there once a frame. It ends with its object.</summary>
+    /// <summary>
+    /// Starts a coroutine. It runs to its first wait at once, then resumes once per frame until it ends or the object is deactivated.
+    /// </summary>
     public FrameTask StartTask(IEnumerator steps) => SceneObject.World.Tasks.Start(this, steps);
 
     public void StopTask(FrameTask? task)
@@ -72,7 +73,7 @@ public abstract class Component : EngineObject
 
     internal void Attach(SceneObject sceneObject) => _sceneObject = sceneObject;
 
-    /// <summary>Runs the first callbacks, once, when the object is first active.</summary>
+    /// <summary>Calls <see cref="OnCreated"/> when the object becomes active for the first time, then enables the component.</summary>
     internal void Create()
     {
         if (!IsCreated)
@@ -87,7 +88,7 @@ public abstract class Component : EngineObject
 
     internal void SetRunning(bool running)
     {
-        // Its last callbacks may switch it on again.
+        // The callbacks of a component that is being destroyed may try to enable it again.
         if (IsRunning == running || (running && IsLeaving))
             return;
 
@@ -104,7 +105,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Calls one callback; its error goes to the console and ends that callback only.</summary>
+    /// <summary>Calls a callback. An exception is logged and doesn't affect other callbacks.</summary>
     internal void Guard(Action<Component> callback)
     {
         try
@@ -117,7 +118,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Sets a field; false when it holds the value already.</summary>
+    /// <summary>Sets a field. Returns false if it already has this value.</summary>
     protected static bool TrySet<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -131,13 +132,13 @@ public abstract class Component : EngineObject
     {
         SetRunning(false);
         SceneObject.World.Tasks.StopAll(this);
-        // A transform has a place in the tree to give up even when it was never active.
+        // A transform must always be removed from the hierarchy, even if it was never active.
         if (IsCreated || this is Transform)
             Guard(static component => component.OnDestroyed());
         SceneObject.Remove(this);
     }
 
-    /// <summary>Called once, when the object is first active, before the settings of other objects can be relied on.</summary>
+    /// <summary>Called once, when the object becomes active for the first time. Other objects may not be initialized yet.</summary>
     protected internal virtual void OnCreated()
     {
     }
@@ -159,7 +160,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called when the window is hidden or shown again.</summary>
+    /// <summary>Called when the window is minimized or restored.</summary>
     protected internal virtual void OnAppPause(bool paused)
     {
     }
@@ -168,7 +169,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called once, before everything is destroyed.</summary>
+    /// <summary>Called once, before all objects are destroyed.</summary>
     protected internal virtual void OnAppQuit()
     {
     }

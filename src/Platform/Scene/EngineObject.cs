@@ -1,43 +1,42 @@
 namespace Platform;
 
-/// <summary>Base of scene objects, components and assets. A destroyed one equals null, wherever a reference is held.</summary>
+/// <summary>Base class of scene objects, components and assets. A destroyed object compares equal to null.</summary>
 public abstract class EngineObject
 {
     private static int s_lastInstanceId;
 
-    /// <summary>Unique and unchanged for the run.</summary>
+    /// <summary>Unique during a run of the game.</summary>
     public int InstanceId { get; } = Interlocked.Increment(ref s_lastInstanceId);
 
-    /// <summary>The highest id so far.</summary>
+    /// <summary>The highest ID assigned so far.</summary>
     internal static int LatestId => s_lastInstanceId;
 
     public virtual string Name { get; set; } = "";
 
     public bool IsDestroyed { get; private protected set; }
 
-    /// <summary>Whether the object is destroyed or about to be, such as during its last callbacks.</summary>
+    /// <summary>Whether destruction has started. True during the last callbacks, too.</summary>
     internal bool IsLeaving { get; private set; }
 
     public static bool operator ==(EngineObject? left, EngineObject? right)
     {
         if (ReferenceEquals(left, right))
             return true;
-        return IsNone(left) && IsNone(right);
+        return IsNullOrDestroyed(left) && IsNullOrDestroyed(right);
     }
 
     public static bool operator !=(EngineObject? left, EngineObject? right) => !(left == right);
 
-    /// <summary>Destroys the object at the end of the frame; until then it stays usable.</summary>
+    /// <summary>Destroys the object at the end of the frame. It stays usable until then.</summary>
     public void Destroy()
     {
         if (!IsDestroyed)
             Engine.Current.World.DestroyLater(this);
     }
 
-    /// <summary>Destroys the object before the call returns.</summary>
     public void DestroyNow()
     {
-        // Its last callbacks may ask for it again.
+        // A callback of the object may call this again.
         if (IsDestroyed || IsLeaving)
             return;
 
@@ -52,10 +51,10 @@ public abstract class EngineObject
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// <summary>Releases what the object holds; called once, while it still answers.</summary>
+    /// <summary>Releases the object's resources. Called once, before <see cref="IsDestroyed"/> becomes true.</summary>
     private protected virtual void OnDestroying()
     {
     }
 
-    private static bool IsNone(EngineObject? value) => ReferenceEquals(value, null) || value.IsDestroyed;
+    private static bool IsNullOrDestroyed(EngineObject? value) => ReferenceEquals(value, null) || value.IsDestroyed;
 }

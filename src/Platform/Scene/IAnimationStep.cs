@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>A component that moves others once a frame, after all steps and tasks and before the late steps.</summary>
+/// <summary>
+/// A component that animates other objects. Runs once per frame, after all steps and coroutines and before the late steps.
+/// </summary>
 public interface IAnimationStep
 {
     void AnimationStep(in FrameTime time);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A component that is only seen, such as smoke; it is called once a frame, after all late steps.</summary>
+/// <summary>A purely visual component, such as smoke. Runs once per frame, after all late steps.</summary>
 internal interface IEffectStep
 {
     void EffectStep(in FrameTime time);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A component that is called at even steps of game time, none to several a frame.</summary>
+/// <summary>A component that runs at a fixed interval of game time: zero or more times per frame.</summary>
 public interface IFixedStep
 {
     void FixedStep(in FrameTime time);

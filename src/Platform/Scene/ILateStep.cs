@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A component that is called once a frame, after all per-frame steps and frame tasks.</summary>
+/// <summary>A component that runs once per frame, after all steps, coroutines and animations.</summary>
 public interface ILateStep
 {
     void LateStep(in FrameTime time);

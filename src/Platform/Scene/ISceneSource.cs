@@ -1,10 +1,10 @@
 namespace Platform;
 
-/// <summary>Something that holds scenes, such as an open bundle.</summary>
+/// <summary>Provides scenes by name, such as an open bundle.</summary>
 public interface ISceneSource
 {
     bool HasScene(string name);
 
-    /// <summary>Makes the scene's root objects, still asleep as a template's.</summary>
+    /// <summary>Creates the scene's root objects as templates, which are inactive until they are awakened.</summary>
     IReadOnlyList<SceneObject> BuildScene(string name);
 }

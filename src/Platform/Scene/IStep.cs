@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A component that is called once a frame.</summary>
+/// <summary>A component that runs once per frame.</summary>
 public interface IStep
 {
     void Step(in FrameTime time);

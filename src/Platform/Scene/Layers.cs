@@ -1,21 +1,21 @@
 namespace Platform;
 
-/// <summary>The 32 named layers that cameras and rays choose from.</summary>
+/// <summary>The 32 named layers by which cameras and raycasts select objects.</summary>
 public static class Layers
 {
     private static readonly string[] s_names = new string[32];
 
     static Layers() => s_names[0] = "Default";
 
-    /// <summary>Names a layer; the game does so once at start.</summary>
+    /// <summary>Names a layer. Called once at startup.</summary>
     public static void SetName(int layer, string name) => s_names[layer] = name;
 
     public static string NameOf(int layer) => (uint)layer < 32 ? s_names[layer] ?? "" : "";
 
-    /// <summary>The layer's number, or -1 for an unknown name.</summary>
+    /// <summary>Returns the layer's index, or -1 if the name is unknown.</summary>
     public static int IndexOf(string name) => Array.IndexOf(s_names, name);
 
-    /// <summary>One bit for each of the named layers; unknown names add none.</summary>
+    /// <summary>Returns a mask with one bit per named layer. Unknown names are ignored.</summary>
     public static int MaskOf(params ReadOnlySpan<string> names)
     {
         var mask = 0;

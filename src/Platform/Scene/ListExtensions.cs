@@ -3,18 +3,18 @@ namespace Platform;
 internal static class ListExtensions
 {
     /// <summary>
-    /// Removes an object. Most go in the order in which they came, or the other way round, so a long list is searched from
-    /// both ends.
+    /// Removes an item, compared by reference. Items are mostly removed in the order
+    /// in which they were added or in reverse, so the search runs from both ends.
     /// </summary>
     public static void RemoveSame<T>(this List<T> list, T item) where T : class
     {
         for (int low = 0, high = list.Count - 1; low <= high; low++, high--)
         {
-            var place = ReferenceEquals(list[high], item) ? high : ReferenceEquals(list[low], item) ? low : -1;
-            if (place < 0)
+            var index = ReferenceEquals(list[high], item) ? high : ReferenceEquals(list[low], item) ? low : -1;
+            if (index < 0)
                 continue;
 
-            list.RemoveAt(place);
+            list.RemoveAt(index);
             return;
         }
     }

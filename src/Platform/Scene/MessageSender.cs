@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Platform;
 
-/// <summary>Calls methods that native code and clips know by name only.</summary>
+/// <summary>Calls component methods by name, for native code and animation events.</summary>
 internal static class MessageSender
 {
     private const BindingFlags OwnMethods =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <param name="value">What the method takes: a text or a whole number; none calls one that takes nothing.</param>
+    /// <param name="value">The method's argument, a string or an integer. Null calls a method without parameters.</param>
     public static bool Send(SceneObject target, string method, object? value)
     {
         object[] values = value == null ? [] : [value];

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Marks a property or a private field that templates store and copies take over. Public fields are stored without it;
-/// with false they are not.
+/// Marks a property or private field that is stored in templates and copied with
+/// the object. Public fields don't need it; <c>[Saved(false)]</c> excludes them.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class SavedAttribute(bool saved = true) : Attribute

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A scene on its way; tasks can wait for it.</summary>
+/// <summary>A scene that is being loaded. Coroutines can wait for it.</summary>
 public sealed class SceneLoad : IWaitable
 {
     internal SceneLoad(ISceneSource source, string name, bool isAdditive)
@@ -17,7 +17,7 @@ public sealed class SceneLoad : IWaitable
     /// <summary>0 to 1.</summary>
     public float Progress => IsDone ? 1 : 0;
 
-    /// <summary>The loaded scene; none while it is on its way or when it could not be built.</summary>
+    /// <summary>Null while loading, or if loading failed.</summary>
     public Scene? Scene { get; private set; }
 
     internal ISceneSource Source { get; }

@@ -15,13 +15,13 @@ public sealed partial class SceneObject
 
     public Component AddComponent(Type type)
     {
-        ThrowIfNone(type);
+        ThrowIfNull(type);
         var component = (Component)Activator.CreateInstance(type)!;
         Add(component);
         return component;
     }
 
-    /// <summary>The first component of the kind or of a kind derived from it; none when there is none.</summary>
+    /// <summary>Returns the first component of this type or a derived one. Null if there is none.</summary>
     public T? GetComponent<T>() where T : class
     {
         foreach (var component in _components)
@@ -35,7 +35,7 @@ public sealed partial class SceneObject
 
     public Component? GetComponent(Type type)
     {
-        ThrowIfNone(type);
+        ThrowIfNull(type);
         foreach (var component in _components)
         {
             if (type.IsInstanceOfType(component) && !component.IsDestroyed)
@@ -45,7 +45,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The first match on the object itself, then depth first below it.</summary>
+    /// <summary>Searches the object itself first, then its descendants, depth-first. Null if there is no match.</summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy)
@@ -63,7 +63,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Adds all matches to the list: the object's own first, then depth first below it.</summary>
+    /// <summary>Adds all matches to the list: the object's own first, then those of its descendants, depth-first.</summary>
     public void GetAllInChildren<T>(List<T> found, bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy)
@@ -79,7 +79,7 @@ public sealed partial class SceneObject
             Transform.GetChild(i).SceneObject.GetAllInChildren(found, includeInactive);
     }
 
-    /// <summary>The first match on the object itself, then on its ancestors, nearest first.</summary>
+    /// <summary>Searches the object itself first, then its ancestors, nearest first. Null if there is no match.</summary>
     public T? GetInParents<T>() where T : class
     {
         for (var transform = Transform; transform != null; transform = transform.Parent)
@@ -107,14 +107,14 @@ public sealed partial class SceneObject
 
     internal void Remove(Component component) => _components.Remove(component);
 
-    /// <summary>Scripts pass none for a name that they have misspelt.</summary>
-    private static void ThrowIfNone(Type? type)
+    /// <summary>Scripts pass null if they misspell a type's name.</summary>
+    private static void ThrowIfNull(Type? type)
     {
         if (type == null)
             throw new ArgumentException("There is no such type of component.");
     }
 
-    /// <summary>Gives the object another kind of transform, which takes the old one's place in the tree.</summary>
+    /// <summary>Replaces the transform with one of another type, which takes over the parent and the children.</summary>
     private void ReplaceTransform(Transform transform)
     {
         var old = Transform;

@@ -2,9 +2,7 @@ namespace Platform;
 
 public sealed partial class SceneObject
 {
-    /// <summary>
-    /// Finds an active object by name in all loaded scenes; a name with "/" is a path from a root object.
-    /// </summary>
+    /// <summary>Finds an active object by name in all loaded scenes. A name that contains "/" is a path from a root object.</summary>
     public static SceneObject? Find(string? name)
     {
         if (string.IsNullOrEmpty(name))
@@ -37,7 +35,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Follows a path of active objects that begins with this one's name.</summary>
+    /// <summary>Resolves a path that starts with this object's own name. Inactive objects don't match.</summary>
     private SceneObject? Follow(ReadOnlySpan<char> path)
     {
         var slash = path.IndexOf('/');

@@ -1,19 +1,22 @@
 namespace Platform;
 
-/// <summary>A named thing in the scene: a place in the tree that carries components. Main thread only.</summary>
+/// <summary>A named node of a scene's hierarchy that holds components. Main thread only.</summary>
 public sealed partial class SceneObject : EngineObject
 {
-    /// <summary>New things that may come while others are destroyed, and go with them.</summary>
+    /// <summary>
+    /// Callbacks may create objects while others are being destroyed. This many are destroyed, too. Later ones are only deactivated, since
+    /// they seem to be recreated endlessly.
+    /// </summary>
     private const int MostLate = 10_000;
 
     private bool _activeSelf = true;
 
-    /// <summary>Makes an object at the root of the active scene.</summary>
+    /// <summary>Creates a root object in the active scene.</summary>
     public SceneObject(string name = "New Object") : this(name, new Transform(), isTemplate: false)
     {
     }
 
-    /// <param name="isTemplate">Whether the object sleeps until it is copied or awakened: no callback runs.</param>
+    /// <param name="isTemplate">Whether the object stays inactive, without any callbacks, until it is copied or awakened.</param>
     internal SceneObject(string name, Transform transform, bool isTemplate)
     {
         MainThread.Assert();
@@ -33,27 +36,27 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; private set; }
 
-    /// <summary>The object's own switch.</summary>
+    /// <summary>Whether the object itself is active, regardless of its ancestors.</summary>
     public bool ActiveSelf => _activeSelf;
 
-    /// <summary>Whether the object and all above it are active.</summary>
+    /// <summary>Whether the object and all its ancestors are active.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>0 to 31; children keep their own.</summary>
+    /// <summary>0 to 31. Children have their own layer.</summary>
     public int Layer { get; set; }
 
-    /// <summary>The scene that the object goes with; none for one below another object's root or a template.</summary>
+    /// <summary>The scene that contains this root object. Null for child objects and templates.</summary>
     public Scene? Scene { get; internal set; }
 
-    /// <summary>The id of the last object that may go with those that are destroyed from now on.</summary>
+    /// <summary>The highest object ID that a destruction starting now may destroy.</summary>
     internal static int LastToGo => LatestId + MostLate;
 
     internal World World { get; }
 
-    /// <summary>Whether the object sleeps as part of a template.</summary>
+    /// <summary>Whether the object belongs to a template.</summary>
     internal bool IsTemplate { get; private set; }
 
-    /// <summary>Whether it is flagged as active or not, but its components haven't heard of that yet.</summary>
+    /// <summary>Whether the active state has changed but its callbacks haven't run.</summary>
     private bool AwaitsCallbacks => ActiveInHierarchy != Transform.IsRunning;
 
     public void SetActive(bool active)
@@ -65,7 +68,7 @@ public sealed partial class SceneObject : EngineObject
         RefreshActive();
     }
 
-    /// <summary>Keeps a root object when the next scene replaces this one.</summary>
+    /// <summary>Keeps a root object when its scene is replaced or unloaded.</summary>
     public void KeepAcrossScenes()
     {
         if (Transform.Parent == null)
@@ -74,10 +77,12 @@ public sealed partial class SceneObject : EngineObject
             GameConsole.Warn($"{Name} goes with its scene: only root objects can be kept.");
     }
 
-    /// <summary>Calls a method by name with one text on every component that has it, private and inherited ones too.</summary>
+    /// <summary>
+    /// Calls a method with one string argument on each component that has it, even a private one. Returns false if none has it.
+    /// </summary>
     public bool SendMessage(string method, string text) => MessageSender.Send(this, method, text);
 
-    /// <summary>Lets a template's tree live: it joins the active scene, or its parent's, and its callbacks run.</summary>
+    /// <summary>Turns a template and its descendants into normal objects, which join the scene and receive callbacks.</summary>
     internal void Awaken(Scene? scene = null)
     {
         ClearTemplate();
@@ -86,7 +91,10 @@ public sealed partial class SceneObject : EngineObject
         RefreshActive();
     }
 
-    /// <summary>Destroys the object, unless its id is higher: then its kind would make itself anew for ever.</summary>
+    /// <summary>
+    /// Destroys the object if its ID is at most <paramref name="last"/>. A newer
+    /// object is only deactivated, since it seems to be recreated endlessly.
+    /// </summary>
     internal void DestroyUpTo(int last)
     {
         if (InstanceId <= last)
@@ -99,13 +107,13 @@ public sealed partial class SceneObject : EngineObject
         GameConsole.Error($"{Name} is made anew whenever it is destroyed.");
     }
 
-    /// <summary>Takes over the active state of the ancestors and runs the callbacks that follow from it.</summary>
+    /// <summary>Updates the active state from the object's own flag and its ancestors, then runs the resulting callbacks.</summary>
     internal void RefreshActive()
     {
         var parent = Transform.Parent;
         var active = _activeSelf && !IsTemplate && !IsLeaving && (parent == null || parent.SceneObject.ActiveInHierarchy);
 
-        // What a callback moves may still wait for its own: they come now, unless its new parent waits, too.
+        // Objects that a callback has reparented may have pending callbacks. Run them now, unless the new parent's are pending, too.
         if (active == ActiveInHierarchy && (!AwaitsCallbacks || (parent != null && parent.SceneObject.AwaitsCallbacks)))
             return;
 
@@ -123,7 +131,7 @@ public sealed partial class SceneObject : EngineObject
             Transform.GetChild(i).SceneObject.ClearTemplate();
     }
 
-    /// <summary>Flags the whole tree first, so that callbacks find each other active.</summary>
+    /// <summary>Updates the flags of the whole tree before any callback runs, so that callbacks see a consistent state.</summary>
     private void MarkActive(bool active)
     {
         ActiveInHierarchy = active;
@@ -141,7 +149,7 @@ public sealed partial class SceneObject : EngineObject
         {
             var component = _components[i];
             component.Create();
-            i = PlaceAfterCallback(_components, component, i);
+            i = IndexAfterCallback(_components, component, i);
         }
 
         for (var i = 0; i < Transform.ChildCount && ActiveInHierarchy; i++)
@@ -150,8 +158,8 @@ public sealed partial class SceneObject : EngineObject
             if (child.SceneObject.ActiveInHierarchy)
                 child.SceneObject.RunCreated();
             else if (child.IsRunning)
-                child.SceneObject.RunDisabled();        // another callback has hidden it before it was called
-            i = PlaceAfterCallback(Transform.Children, child, i);
+                child.SceneObject.RunDisabled();        // deactivated by another callback, and OnDisabled is still pending
+            i = IndexAfterCallback(Transform.Children, child, i);
         }
     }
 
@@ -162,7 +170,7 @@ public sealed partial class SceneObject : EngineObject
             var component = _components[i];
             component.SetRunning(false);
             World.Tasks.StopAll(component);
-            i = PlaceAfterCallback(_components, component, i);
+            i = IndexAfterCallback(_components, component, i);
         }
 
         for (var i = 0; i < Transform.ChildCount && !ActiveInHierarchy; i++)
@@ -170,23 +178,23 @@ public sealed partial class SceneObject : EngineObject
             var child = Transform.GetChild(i);
             if (!child.SceneObject.ActiveInHierarchy)
                 child.SceneObject.RunDisabled();
-            i = PlaceAfterCallback(Transform.Children, child, i);
+            i = IndexAfterCallback(Transform.Children, child, i);
         }
     }
 
     /// <summary>
-    /// Where a walk goes on from. A callback that has removed or moved something lets it begin again: those that were
-    /// called already are not called twice.
+    /// Returns the index from which a loop continues after a callback. If the callback has removed or
+    /// moved an item, the loop starts over; items that were already called ignore the second call.
     /// </summary>
-    private static int PlaceAfterCallback<T>(List<T> list, T called, int place) where T : Component =>
-        place < list.Count && ReferenceEquals(list[place], called) ? place : -1;
+    private static int IndexAfterCallback<T>(List<T> list, T called, int index) where T : Component =>
+        index < list.Count && ReferenceEquals(list[index], called) ? index : -1;
 
     private protected override void OnDestroying()
     {
         _activeSelf = false;
         RefreshActive();
 
-        // The transform is the first component and goes last: callbacks may still ask for the place, or put something below it.
+        // The transform is the first component and is destroyed last: other components' callbacks may still read it or add children.
         for (var i = _components.Count - 1; i >= 0; i--)
         {
             DestroyChildren();
@@ -205,7 +213,7 @@ public sealed partial class SceneObject : EngineObject
             var child = Transform.GetChild(Transform.ChildCount - 1);
             child.SceneObject.DestroyUpTo(last);
 
-            // One whose own callback destroys this object is still on its way.
+            // A child whose callback destroys this object is still being destroyed itself, so it has to be removed here.
             child.MoveBelow(null);
         }
     }

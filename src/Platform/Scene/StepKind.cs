@@ -11,7 +11,7 @@ internal enum StepKind
     Effect,
 }
 
-/// <summary>Where a component stands in each step list, plus one; 0 is nowhere.</summary>
+/// <summary>One-based index of the component in each step list. 0 if it is not in the list.</summary>
 [InlineArray(5)]
 internal struct StepSlots
 {

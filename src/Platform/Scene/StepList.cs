@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The components that get one kind of step, in the order in which they started.</summary>
+/// <summary>The components that receive one kind of step, in the order in which they started.</summary>
 internal sealed class StepList<T>(StepKind kind) where T : class
 {
     private T?[] _steps = new T?[64];
@@ -32,10 +32,12 @@ internal sealed class StepList<T>(StepKind kind) where T : class
         _holes++;
     }
 
-    /// <summary>Calls all steps; an error ends that step only. Steps added meanwhile wait for the next run.</summary>
+    /// <summary>
+    /// Calls all steps. An exception is logged and ends only the step that threw it. Components added meanwhile run next time.
+    /// </summary>
     public void Run(Caller call, in FrameTime time)
     {
-        // A step that runs another frame would call the others twice.
+        // A step may run another frame, which would call the other steps twice.
         if (_running)
             return;
 

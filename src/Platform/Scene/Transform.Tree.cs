@@ -15,7 +15,7 @@ public partial class Transform
 
     internal List<Transform> Children => _children;
 
-    /// <summary>The place among the parent's children, from 0.</summary>
+    /// <summary>Index among the parent's children.</summary>
     public int SiblingIndex
     {
         get => _parent == null ? 0 : _parent._children.IndexOf(this);
@@ -49,8 +49,10 @@ public partial class Transform
         return false;
     }
 
-    /// <summary>Moves the object below another one, or to the root for none.</summary>
-    /// <param name="keepWorldPlace">Whether the object stays where it is seen; otherwise it keeps its local values.</param>
+    /// <summary>Changes the parent. Null makes this a root object.</summary>
+    /// <param name="keepWorldPlace">
+    /// Whether the object keeps its world position, rotation and scale. Otherwise it keeps the local ones.
+    /// </param>
     public void SetParent(Transform? parent, bool keepWorldPlace = true)
     {
         if (parent == null)
@@ -86,10 +88,10 @@ public partial class Transform
         SceneObject.RefreshActive();
     }
 
-    /// <summary>Finds a descendant by a path such as "a/b/c"; inactive ones count, children in order.</summary>
+    /// <summary>Finds a descendant by a path such as "a/b/c", including inactive objects.</summary>
     public Transform? Find(string? path) => string.IsNullOrEmpty(path) ? null : Find(path.AsSpan());
 
-    /// <summary>Takes over the place, the parent and the children of the transform that this one replaces.</summary>
+    /// <summary>Takes over the position, rotation, scale, parent and children of the transform that this one replaces.</summary>
     internal void TakePlaceOf(Transform old)
     {
         _localPosition = old._localPosition;
@@ -112,7 +114,7 @@ public partial class Transform
         OnParentChanged();
     }
 
-    /// <summary>Marks a replaced transform as gone.</summary>
+    /// <summary>Marks a replaced transform as destroyed, without callbacks.</summary>
     internal void Abandon() => IsDestroyed = true;
 
     internal void MoveBelow(Transform? parent)
@@ -133,12 +135,11 @@ public partial class Transform
         MarkMoved();
     }
 
-    /// <summary>Called after the parent has changed or was replaced.</summary>
     private protected virtual void OnParentChanged()
     {
     }
 
-    /// <summary>Called after children came, went or changed their order.</summary>
+    /// <summary>Called after children were added, removed or reordered.</summary>
     private protected virtual void OnChildrenChanged()
     {
     }

@@ -1,8 +1,6 @@
 namespace Platform;
 
-/// <summary>
-/// An object's place: position, turn and scale in its parent's space. Left-handed, y up, z forward; angles in degrees.
-/// </summary>
+/// <summary>Position, rotation and scale of an object, relative to its parent. Left-handed, y up, z forward; angles in degrees.</summary>
 public partial class Transform : Component
 {
     private Vector3 _localPosition;
@@ -11,7 +9,7 @@ public partial class Transform : Component
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
     private bool _isStale = true;
 
-    /// <summary>Told of the first move after the place in the world was read.</summary>
+    /// <summary>Raised when the object or an ancestor moves, but only once until <see cref="LocalToWorld"/> is read again.</summary>
     internal event Action? Moved;
 
     [Saved]
@@ -48,14 +46,14 @@ public partial class Transform : Component
         }
     }
 
-    /// <summary>Degrees, turned about z, then x, then y; read back from 0 to 360.</summary>
+    /// <summary>Degrees, applied around z, then x, then y. The getter returns 0 to 360.</summary>
     public Vector3 LocalEulerAngles
     {
         get => _localRotation.ToEuler();
         set => LocalRotation = Quaternion.Euler(value);
     }
 
-    /// <summary>Local position, turn and scale in one go.</summary>
+    /// <summary>Local position, rotation and scale.</summary>
     internal Pose Pose
     {
         get => new(_localPosition, _localRotation, _localScale);
@@ -85,13 +83,13 @@ public partial class Transform : Component
         set => Rotation = Quaternion.Euler(value);
     }
 
-    /// <summary>The scale in the world along the object's own axes; negative where it is mirrored.</summary>
+    /// <summary>World scale along the object's own axes; negative if mirrored.</summary>
     public Vector3 WorldScale
     {
         get
         {
-            var unturned = LocalToWorld * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Rotation));
-            return new Vector3(unturned.M11, unturned.M22, unturned.M33);
+            var unrotated = LocalToWorld * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Rotation));
+            return new Vector3(unrotated.M11, unrotated.M22, unrotated.M33);
         }
     }
 
@@ -123,35 +121,35 @@ public partial class Transform : Component
         }
     }
 
-    /// <summary>All zero when a scale of 0 leaves no way back.</summary>
+    /// <summary>All zero if a scale is 0, since the matrix has no inverse.</summary>
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : default;
 
-    /// <summary>Counts the moves of this object and its ancestors, for those that keep results.</summary>
+    /// <summary>Version of <see cref="LocalToWorld"/>, for code that caches values computed from it.</summary>
     internal int MoveCount { get; private set; }
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
 
-    /// <summary>Moves by an amount in the world's directions.</summary>
+    /// <summary>Moves by an offset in world space.</summary>
     public void Translate(Vector3 amount) => Position += amount;
 
-    /// <summary>Turns the forward direction towards a point.</summary>
+    /// <summary>Rotates the object so that its forward axis points at a position.</summary>
     public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
 
     public void LookAt(Vector3 point, Vector3 up) => Rotation = Quaternion.LookRotation(point - Position, up);
 
-    /// <summary>Turns about an axis in the world's directions.</summary>
+    /// <summary>Rotates the object around an axis in world space.</summary>
     public void Rotate(Vector3 axis, float degrees) => Rotation = Quaternion.AngleAxis(degrees, axis) * Rotation;
 
-    /// <summary>Stores a position that the layout has worked out, without telling the layout.</summary>
+    /// <summary>Sets a position that the UI layout has computed, without notifying the layout.</summary>
     internal void PlaceLocally(Vector3 position)
     {
         _localPosition = position;
         MarkMoved();
     }
 
-    /// <summary>Called after code has set the local position.</summary>
+    /// <summary>Called when code sets the local position, but not when the UI layout does.</summary>
     private protected virtual void OnLocalPositionSet()
     {
     }
@@ -162,7 +160,7 @@ public partial class Transform : Component
         if (_isStale)
             return;
 
-        // What is stale has only stale descendants, so the walk ends there.
+        // All descendants of a stale transform are stale already.
         _isStale = true;
         Moved?.Invoke();
         foreach (var child in _children)

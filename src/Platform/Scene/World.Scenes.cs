@@ -5,19 +5,19 @@ public sealed partial class World
     private readonly List<Scene> _scenes = [];
     private readonly List<SceneLoad> _loads = [];
 
-    /// <summary>Where scenes are looked for by name, in order.</summary>
+    /// <summary>The sources that are searched for a scene, in this order.</summary>
     public List<ISceneSource> SceneSources { get; } = [];
 
     public IReadOnlyList<Scene> Scenes => _scenes;
 
-    /// <summary>The scene that new objects join.</summary>
+    /// <summary>The scene to which new root objects are added.</summary>
     public Scene ActiveScene { get; set; }
 
-    /// <summary>The objects that outlive scene changes.</summary>
+    /// <summary>The objects that are kept when scenes change.</summary>
     internal Scene Persistent { get; } = new("persistent");
 
     /// <summary>
-    /// Loads a scene at the start of the next frame, in place of all loaded ones or beside them. None for an unknown name.
+    /// Loads a scene at the start of the next frame. It replaces all loaded scenes, unless it is additive. Null if no source has the scene.
     /// </summary>
     public SceneLoad? LoadScene(string name, bool additive = false)
     {
@@ -35,7 +35,7 @@ public sealed partial class World
         return null;
     }
 
-    /// <summary>Destroys all that came with a scene; false when no such scene is loaded.</summary>
+    /// <summary>Destroys a scene's objects. Returns false if the scene isn't loaded.</summary>
     public bool UnloadScene(string name)
     {
         if (FindScene(name) is not { } scene)
@@ -57,7 +57,7 @@ public sealed partial class World
 
     private void FinishLoads()
     {
-        // A scene that asks for the next one at once gets it in the next frame.
+        // Scenes that are requested while these are loaded follow in the next frame.
         var count = _loads.Count;
         for (var i = 0; i < count; i++)
             Finish(_loads[i]);
@@ -73,7 +73,7 @@ public sealed partial class World
         }
         catch (Exception exception)
         {
-            // A damaged scene leaves the player where he is.
+            // If the scene is corrupt, the current one stays.
             GameConsole.Exception(exception);
             load.Finish(null);
             return;
@@ -86,8 +86,8 @@ public sealed partial class World
             _scenes.Clear();
             _scenes.Add(scene);
             ActiveScene = scene;
-            foreach (var gone in old)
-                gone.DestroyAll();
+            foreach (var oldScene in old)
+                oldScene.DestroyAll();
             _clock.BeginScene();
         }
         else

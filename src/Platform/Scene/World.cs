@@ -10,7 +10,7 @@ public sealed partial class World : IDisposable
     private readonly StepList<IFixedStep> _fixedSteps = new(StepKind.Fixed);
     private readonly StepList<IEffectStep> _effectSteps = new(StepKind.Effect);
     private readonly List<Component> _starting = [];
-    private readonly List<EngineObject> _dying = [];
+    private readonly List<EngineObject> _destroyQueue = [];
     private double _fixedTimeLeft;
 
     internal World(GameClock clock)
@@ -28,10 +28,10 @@ public sealed partial class World : IDisposable
         foreach (var scene in _scenes.ToArray())
             scene.DestroyAll();
         Persistent.DestroyAll();
-        DestroyDying();
+        DestroyQueued();
     }
 
-    /// <summary>Calls every component, such as for a change of the window; any of them may go meanwhile.</summary>
+    /// <summary>Calls a callback on all active components. The callback may destroy or deactivate other components.</summary>
     internal void Tell(Action<Component> callback)
     {
         var all = new List<Component>();
@@ -65,10 +65,10 @@ public sealed partial class World : IDisposable
     internal void DestroyLater(EngineObject value)
     {
         MainThread.Assert();
-        _dying.Add(value);
+        _destroyQueue.Add(value);
     }
 
-    /// <summary>Everything from the loaded scenes to the components' tasks.</summary>
+    /// <summary>Finishes scene loads, then runs start callbacks, fixed steps, steps and coroutines.</summary>
     internal void RunSteps()
     {
         FinishLoads();
@@ -88,16 +88,18 @@ public sealed partial class World : IDisposable
     internal void RunEffects() =>
         _effectSteps.Run(static (IEffectStep step, in FrameTime time) => step.EffectStep(time), _clock.Frame);
 
-    /// <summary>What comes after the picture is drawn.</summary>
+    /// <summary>
+    /// Resumes the coroutines that wait for the end of the frame, then destroys the queued objects. Called after rendering.
+    /// </summary>
     internal void EndFrame()
     {
         Tasks.Resume(atEndOfFrame: true);
-        DestroyDying();
+        DestroyQueued();
     }
 
     private void Start()
     {
-        // A start may add components; they start in the next frame.
+        // Components that are added by OnStart start in the next frame.
         var count = _starting.Count;
         for (var i = 0; i < count; i++)
         {
@@ -132,16 +134,17 @@ public sealed partial class World : IDisposable
             _fixedSteps.Run(static (IFixedStep step, in FrameTime time) => step.FixedStep(time), time);
     }
 
-    private void DestroyDying()
+    private void DestroyQueued()
     {
-        // Destroying may queue more, which go in the same frame, but for new ones: some would make themselves anew for ever.
+        // Callbacks may queue more objects, which are destroyed in the same frame. New
+        // objects wait until the next frame, since some recreate themselves endlessly.
         var last = EngineObject.LatestId;
-        for (var i = 0; i < _dying.Count; i++)
+        for (var i = 0; i < _destroyQueue.Count; i++)
         {
-            if (_dying[i].InstanceId <= last)
-                _dying[i].DestroyNow();
+            if (_destroyQueue[i].InstanceId <= last)
+                _destroyQueue[i].DestroyNow();
         }
 
-        _dying.RemoveAll(static thing => thing.IsDestroyed);
+        _destroyQueue.RemoveAll(static item => item.IsDestroyed);
     }
 }

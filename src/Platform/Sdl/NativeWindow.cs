@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>Opens the desktop's windows.</summary>
+/// <summary>Opens desktop windows.</summary>
 public static class NativeWindow
 {
     /// <summary>Opens a window that <see cref="GraphicsDevice.CreateOpenGl"/> can draw into.</summary>
-    /// <param name="title">Also the name by which the desktop groups the program's windows.</param>
-    /// <param name="width">In pixels, as the height; the player may change both at any time.</param>
-    /// <param name="icon">Stands for the window in lists and bars.</param>
+    /// <param name="title">Also the ID by which the desktop groups the program's windows.</param>
+    /// <param name="width">Width in pixels. The player can change the size at any time.</param>
+    /// <param name="icon">Shown in task bars and window lists.</param>
     public static IWindow Open(string title, int width, int height, Texture2D? icon = null)
     {
         var window = new SdlWindow(title, width, height, isHidden: false);
@@ -15,6 +15,6 @@ public static class NativeWindow
         return window;
     }
 
-    /// <summary>Opens a window without a screen, so that tests, benchmarks and tools can draw anywhere.</summary>
+    /// <summary>Opens a window that needs no display, so that tests, benchmarks and tools can render anywhere.</summary>
     public static IWindow OpenHidden(int width, int height) => new SdlWindow("", width, height, isHidden: true);
 }

@@ -2,7 +2,7 @@ using static SDL.SDL3;
 
 namespace Platform;
 
-/// <summary>Names the call that failed, with the library's own reason.</summary>
+/// <summary>Reports failed SDL calls, with the call's name and SDL's reason.</summary>
 internal static class SdlError
 {
     public static void ThrowIfFailed(bool succeeded, string call)

@@ -2,7 +2,7 @@ using SDL;
 
 namespace Platform;
 
-/// <summary>Translates keys as the player's keyboard layout names them.</summary>
+/// <summary>Translates SDL's key codes, which depend on the player's keyboard layout.</summary>
 internal static class SdlKeys
 {
     public static Key ToKey(SDL_Keycode code) => code switch

@@ -5,43 +5,45 @@ using static SDL.SDL3;
 
 namespace Platform;
 
-/// <summary>The system's usual loudspeakers, stereo. For one thread, never the main one: any call may wait for the sound server.</summary>
+/// <summary>
+/// The default audio device, in stereo. Use it on one thread, but never on the main thread: any call may wait for the sound server.
+/// </summary>
 internal sealed unsafe class SdlSpeaker : IDisposable
 {
     private const int FrameBytes = 2 * sizeof(float);
 
-    /// <summary>The driver that needs no server.</summary>
-    private const string Cards = "alsa";
+    /// <summary>The driver that needs no sound server.</summary>
+    private const string CardDriver = "alsa";
 
-    /// <summary>The drivers of sound servers, the one that works with most of them first.</summary>
-    private const string Servers = "pulseaudio,pipewire";
+    /// <summary>The drivers for sound servers. The first one works with most servers.</summary>
+    private const string ServerDrivers = "pulseaudio,pipewire";
 
     private SDL_AudioStream* _stream;
 
     private SdlSpeaker(SDL_AudioStream* stream) => _stream = stream;
 
-    /// <summary>Whether the sound server has ended. SDL finds a card again by itself, but no server.</summary>
+    /// <summary>Whether the sound server has stopped. SDL reconnects to sound cards by itself, but not to servers.</summary>
     public static bool IsServerGone
     {
         get
         {
             using var devices = SDL_GetAudioPlaybackDevices();
-            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != Cards;
+            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != CardDriver;
         }
     }
 
     public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / FrameBytes;
 
-    /// <param name="reason">Why there is none.</param>
+    /// <param name="reason">Why there is no device. Empty on success.</param>
     public static SdlSpeaker? TryOpen(out string reason)
     {
-        // SDL connects to a server only once.
+        // SDL only connects to a sound server while it initializes its audio, so its audio has to be shut down first.
         Disconnect();
 
-        // Volume mixers show it.
+        // Shown in volume mixers.
         SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
 
-        // The usual size of a block delays each sound by 21 milliseconds.
+        // The default buffer would delay each sound by 21 milliseconds.
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.BlockFrames.ToString());
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
@@ -49,15 +51,15 @@ internal sealed unsafe class SdlSpeaker : IDisposable
             return null;
         }
 
-        // Without a card this driver prints its search.
-        var hasCard = SDL_GetCurrentAudioDriver() != Cards || Device.HasSoundCard;
+        // Without a sound card, the ALSA driver prints errors.
+        var hasCard = SDL_GetCurrentAudioDriver() != CardDriver || Device.HasSoundCard;
         if (hasCard)
         {
             var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.Rate };
             var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
             if (stream != null && SDL_ResumeAudioStreamDevice(stream))
             {
-                // Another driver would take the card from a server that is just starting again.
+                // Stay with this driver: if the server restarts, another driver would take the sound card first.
                 SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
                 reason = "";
                 return new SdlSpeaker(stream);
@@ -66,8 +68,8 @@ internal sealed unsafe class SdlSpeaker : IDisposable
 
         reason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
 
-        // From now on only a server is waited for: each search for cards would print its mistakes again.
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Servers);
+        // From now on, only look for servers. Each search for sound cards would print its errors again.
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, ServerDrivers);
         Disconnect();
         return null;
     }
@@ -78,14 +80,17 @@ internal sealed unsafe class SdlSpeaker : IDisposable
             SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
     }
 
-    /// <summary>SDL stays connected, so that nothing of it is taken down while the game ends.</summary>
+    /// <summary>Closes the device. SDL's audio stays initialized, so that nothing has to be shut down while the game exits.</summary>
     public void Dispose()
     {
         SDL_DestroyAudioStream(_stream);
         _stream = null;
     }
 
-    /// <summary>Waits for the main thread's next frame: SDL tells it of lost devices, and would crash if they were gone by then.</summary>
+    /// <summary>
+    /// Quits SDL's audio on the main thread, in its next frame. SDL notifies that
+    /// thread of lost devices, and would crash if they had been deleted earlier.
+    /// </summary>
     private static void Disconnect()
     {
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0)

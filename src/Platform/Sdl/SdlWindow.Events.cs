@@ -7,14 +7,14 @@ internal sealed unsafe partial class SdlWindow
 {
     public void Pump(IInputSink sink)
     {
-        SDL_Event happened;
-        while (SDL_PollEvent(&happened))
-            Take(happened, sink);
+        SDL_Event sdlEvent;
+        while (SDL_PollEvent(&sdlEvent))
+            Handle(sdlEvent, sink);
     }
 
-    private void Take(in SDL_Event happened, IInputSink sink)
+    private void Handle(in SDL_Event sdlEvent, IInputSink sink)
     {
-        switch (happened.Type)
+        switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
@@ -36,48 +36,48 @@ internal sealed unsafe partial class SdlWindow
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                sink.PointerMoved(ToPixels(happened.motion.x, happened.motion.y));
+                sink.PointerMoved(ToPixels(sdlEvent.motion.x, sdlEvent.motion.y));
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                TakeButton(happened.button, sink);
+                HandleButton(sdlEvent.button, sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                var sign = happened.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
-                sink.WheelTurned(new Vector2(happened.wheel.x, happened.wheel.y) * sign);
+                var sign = sdlEvent.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
+                sink.WheelTurned(new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y) * sign);
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                TakeFinger(happened.tfinger, TouchPhase.Began, sink);
+                HandleFinger(sdlEvent.tfinger, TouchPhase.Began, sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                TakeFinger(happened.tfinger, TouchPhase.Moved, sink);
+                HandleFinger(sdlEvent.tfinger, TouchPhase.Moved, sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_UP:
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                TakeFinger(happened.tfinger, TouchPhase.Ended, sink);
+                HandleFinger(sdlEvent.tfinger, TouchPhase.Ended, sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                sink.KeyChanged(SdlKeys.ToKey(happened.key.key), happened.key.down, happened.key.repeat);
+                sink.KeyChanged(SdlKeys.ToKey(sdlEvent.key.key), sdlEvent.key.down, sdlEvent.key.repeat);
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                sink.TextTyped(happened.text.GetText() ?? "");
+                sink.TextTyped(sdlEvent.text.GetText() ?? "");
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                sink.TextComposed(happened.edit.GetText() ?? "", Math.Max(happened.edit.start, 0));
+                sink.TextComposed(sdlEvent.edit.GetText() ?? "", Math.Max(sdlEvent.edit.start, 0));
                 break;
         }
     }
 
-    /// <summary>Updates the pointer's position after the window has moved or changed its size: a resting pointer sends no event.</summary>
+    /// <summary>Updates the pointer's position after the window has moved or been resized, since SDL only reports moves of the pointer.</summary>
     private void FindPointer(IInputSink sink)
     {
         if (SDL_GetMouseFocus() != _window)
@@ -90,7 +90,7 @@ internal sealed unsafe partial class SdlWindow
         sink.PointerMoved(ToPixels(x - left, y - top));
     }
 
-    private void TakeButton(in SDL_MouseButtonEvent pressed, IInputSink sink)
+    private void HandleButton(in SDL_MouseButtonEvent pressed, IInputSink sink)
     {
         var button = pressed.Button switch
         {
@@ -102,15 +102,18 @@ internal sealed unsafe partial class SdlWindow
         if (button < 0)
             return;
 
-        // A click may come without a move, such as right after the window opened.
+        // There may be a click without a previous move, such as right after the window was opened.
         sink.PointerMoved(ToPixels(pressed.x, pressed.y));
         sink.PointerButton(button, pressed.down);
     }
 
-    private void TakeFinger(in SDL_TouchFingerEvent finger, TouchPhase phase, IInputSink sink) =>
+    private void HandleFinger(in SDL_TouchFingerEvent finger, TouchPhase phase, IInputSink sink) =>
         sink.FingerChanged((long)finger.fingerID, phase, new Vector2(finger.x * Width, (1 - finger.y) * Height));
 
-    /// <summary>The lower left corner of the pixel under a point, so that the edges of the screen are inside of it.</summary>
+    /// <summary>
+    /// Converts a window position to pixels, counted from the lower left. The
+    /// top edge becomes the top row, so that it is still inside the window.
+    /// </summary>
     private Vector2 ToPixels(float x, float y)
     {
         var density = PixelDensity;

@@ -8,14 +8,14 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 {
     private const SDL_InitFlags Parts = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
-    /// <summary>Old drivers fail with a code of their own, which tells players nothing.</summary>
+    /// <summary>Explains the failure of old drivers, whose error code players wouldn't understand.</summary>
     private const string NeedsOpenGl = "OpenGL 3.3 is needed; ";
 
-    /// <summary>Texts are cramped in a smaller window.</summary>
+    /// <summary>The text of the UI needs at least this much space.</summary>
     private const int LeastWidth = 960;
     private const int LeastHeight = 540;
 
-    /// <summary>Above any screen. X11 ends programs that ask for a size beyond 16 bits.</summary>
+    /// <summary>Larger than any screen. X11 terminates programs that request a size beyond 16 bits.</summary>
     private const int MostSize = 8192;
 
     private SDL_Window* _window;
@@ -24,20 +24,20 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public SdlWindow(string title, int width, int height, bool isHidden)
     {
-        // Wayland can't do without this folder, and its library would print that at each start.
+        // Wayland requires this folder, and its library would print an error without it.
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") == null)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
 
-        // Text fields show what an input method is working on; its list of choices is its own.
+        // Text fields display what an input method is composing. The input method displays its own list of candidates.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetHint(SDL_HINT_APP_ID, title);
 
-        // Without Num Lock the keypad moves the caret. The first two are SDL's defaults, which a value of one's own would end.
+        // Makes the keypad move the caret if Num Lock is off. The first two options are SDL's defaults, which this value replaces.
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "french_numbers,latin_letters,hide_numpad"u8);
 
-        // Otherwise the click that brings the player back to the game does nothing.
+        // Otherwise, the click that returns to the game would be ignored.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
         try
@@ -46,7 +46,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         }
         catch
         {
-            // Otherwise the next window would find itself on this one's desktop.
+            // Otherwise, the next window would use this window's video driver.
             Close();
             throw;
         }
@@ -80,7 +80,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         {
             var density = PixelDensity;
             (width, height) = ((int)Math.Min(width / density, MostSize), (int)Math.Min(height / density, MostSize));
-            LimitPlayers(width, height);
+            SetMinimumSize(width, height);
             SdlError.LogIfFailed(SDL_SetWindowSize(_window, width, height), nameof(SDL_SetWindowSize));
         }
 
@@ -90,42 +90,42 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public void SetIcon(Texture2D icon)
     {
-        // Pictures begin with their lowest row, windows with the highest.
+        // Textures start with the bottom row, icons with the top row.
         var (width, height) = (icon.Width, icon.Height);
-        var turned = new Color32[width * height];
+        var flipped = new Color32[width * height];
         for (var y = 0; y < height; y++)
-            icon.Pixels.Slice(y * width, width).CopyTo(turned.AsSpan((height - 1 - y) * width));
+            icon.Pixels.Slice(y * width, width).CopyTo(flipped.AsSpan((height - 1 - y) * width));
 
-        fixed (Color32* first = turned)
+        fixed (Color32* first = flipped)
         {
             var surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)first, width * sizeof(Color32));
 
-            // Some desktops take icons from installed programs only, so it is no warning.
+            // Not a warning, since some desktops only use the icons of installed programs.
             if (!SDL_SetWindowIcon(_window, surface))
                 GameConsole.Log($"{nameof(SDL_SetWindowIcon)}: {SDL_GetError()}");
             SDL_DestroySurface(surface);
         }
     }
 
-    public void SetTextInput(Rect? place)
+    public void SetTextInput(Rect? area)
     {
-        if (place is { } rect)
+        if (area is { } rect)
         {
             var density = PixelDensity;
-            var area = new SDL_Rect
+            var sdlArea = new SDL_Rect
             {
                 x = (int)(rect.x / density),
                 y = (int)((Height - rect.YMax) / density),
                 w = (int)(rect.width / density),
                 h = (int)(rect.height / density),
             };
-            SDL_SetTextInputArea(_window, &area, 0);
+            SDL_SetTextInputArea(_window, &sdlArea, 0);
         }
 
-        if (_isTextInputOn == place.HasValue)
+        if (_isTextInputOn == area.HasValue)
             return;
 
-        _isTextInputOn = place.HasValue;
+        _isTextInputOn = area.HasValue;
         if (_isTextInputOn)
             SdlError.LogIfFailed(SDL_StartTextInput(_window), nameof(SDL_StartTextInput));
         else
@@ -142,7 +142,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
             Close();
     }
 
-    /// <summary>Pixels per unit of the desktop's own coordinates.</summary>
+    /// <summary>Pixels per unit of the desktop's coordinates.</summary>
     private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
 
     private void Open(string title, int width, int height, bool isHidden)
@@ -152,11 +152,11 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SdlError.ThrowIfFailed(_window != null, NeedsOpenGl + nameof(SDL_CreateWindow));
         if (!isHidden)
-            LimitPlayers(width, height);
+            SetMinimumSize(width, height);
         _context = SDL_GL_CreateContext(_window);
         SdlError.ThrowIfFailed(_context != null, NeedsOpenGl + nameof(SDL_GL_CreateContext));
 
-        // Waiting for the screen avoids torn pictures; some drivers can't.
+        // Vsync avoids tearing. Some drivers don't support it.
         SDL_GL_SetSwapInterval(1);
         X11Guard.Start(_window);
         ReadSize();
@@ -179,13 +179,15 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
 
-        // The renderer draws into buffers of its own; the window only takes the finished picture.
+        // The renderer has its own depth buffers. The window only receives finished frames.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
     }
 
-    /// <summary>Players can't make the window smaller than its texts need, but the game may.</summary>
-    /// <param name="width">In the desktop's own coordinates, as the height.</param>
-    private void LimitPlayers(int width, int height) =>
+    /// <summary>
+    /// Limits how small players can make the window, since the text of the UI needs space. The game itself can make the window smaller.
+    /// </summary>
+    /// <param name="width">In the desktop's coordinates, like the height.</param>
+    private void SetMinimumSize(int width, int height) =>
         SDL_SetWindowMinimumSize(_window, Math.Min(width, LeastWidth), Math.Min(height, LeastHeight));
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window) & flag) != 0;

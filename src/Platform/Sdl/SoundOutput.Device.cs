@@ -1,8 +1,7 @@
 namespace Platform;
 
-// What the desktop's own library plays.
 public abstract partial class SoundOutput
 {
-    /// <summary>The player's loudspeakers; silence, with one line, where there are none.</summary>
+    /// <summary>Creates an output for the default audio device. If there is none, it logs one line and stays silent.</summary>
     public static SoundOutput OpenDevice() => new DeviceOutput(static mixer => new SpeakerThread(mixer));
 }

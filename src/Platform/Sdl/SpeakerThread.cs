@@ -1,22 +1,22 @@
 namespace Platform;
 
 /// <summary>
-/// Mixes a little ahead of what is heard, so that a busy frame breaks nothing. Only this thread opens, watches and closes the
-/// loudspeakers, since each of it may wait for the sound server.
+/// Mixes sound slightly ahead of time, so that slow frames don't interrupt it. Only
+/// this thread uses the audio device, since every call may wait for the sound server.
 /// </summary>
 internal sealed class SpeakerThread : IDisposable
 {
-    /// <summary>16 milliseconds: longer than the runtime ever holds all threads.</summary>
+    /// <summary>16 milliseconds, which is longer than the runtime ever suspends all threads.</summary>
     private const int BlocksAhead = 3;
 
-    /// <summary>A second or a little more.</summary>
-    private const int RoundsBetweenLooks = 400;
+    /// <summary>Number of 2-millisecond waits between checks of the sound server: about one second.</summary>
+    private const int WaitsBetweenChecks = 400;
 
-    /// <summary>Milliseconds until a server that is not there, or no longer, is looked for again.</summary>
+    /// <summary>Milliseconds between attempts to connect to a sound server.</summary>
     private const int Pause = 3000;
 
-    /// <summary>A sound server that hangs must not keep the game from ending.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
+    /// <summary>A sound server that hangs must not prevent the game from exiting.</summary>
+    private static readonly TimeSpan s_exitTimeout = TimeSpan.FromSeconds(2);
 
     private readonly SoundMixer _mixer;
     private readonly Thread _thread;
@@ -32,7 +32,7 @@ internal sealed class SpeakerThread : IDisposable
     public void Dispose()
     {
         _end.Set();
-        _thread.Join(s_patience);
+        _thread.Join(s_exitTimeout);
     }
 
     private void Run()
@@ -44,7 +44,7 @@ internal sealed class SpeakerThread : IDisposable
             TryPlay(out _);
     }
 
-    /// <summary>Plays until the game or the sound server ends.</summary>
+    /// <summary>Plays until the game ends or the sound server stops. Returns false if there is no device.</summary>
     private bool TryPlay(out string reason)
     {
         using var speaker = SdlSpeaker.TryOpen(out reason);
@@ -52,12 +52,12 @@ internal sealed class SpeakerThread : IDisposable
             return false;
 
         var block = new float[SoundMixer.BlockFrames * 2];
-        for (var round = 1; !_end.WaitOne(2); round++)
+        for (var wait = 1; !_end.WaitOne(2); wait++)
         {
-            if (round % RoundsBetweenLooks == 0 && SdlSpeaker.IsServerGone)
+            if (wait % WaitsBetweenChecks == 0 && SdlSpeaker.IsServerGone)
                 break;
 
-            // Counted, since a lost device takes whatever it gets.
+            // The number of blocks is limited, because a lost device accepts any amount.
             for (var i = 0; i < BlocksAhead && speaker.QueuedFrames < BlocksAhead * SoundMixer.BlockFrames; i++)
             {
                 _mixer.Mix(block);

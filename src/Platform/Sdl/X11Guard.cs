@@ -6,8 +6,8 @@ using static SDL.SDL3;
 namespace Platform;
 
 /// <summary>
-/// Keeps other programs of an X desktop from ending this one through the clipboard. SDL has mended most of it after our version:
-/// its issues 16231 and 16245.
+/// Keeps clipboard requests of other X11 programs from terminating this program.
+/// Newer versions of SDL have fixed most of this, see its issues 16231 and 16245.
 /// </summary>
 internal static unsafe partial class X11Guard
 {
@@ -17,13 +17,13 @@ internal static unsafe partial class X11Guard
     private const int SelectionNotify = 31;
     private const int BitsOfAtoms = 32;
 
-    /// <summary>In units of four bytes: all that there is.</summary>
+    /// <summary>Enough to read any property. In units of four bytes.</summary>
     private const int AnyLength = int.MaxValue / 4;
 
     private static nint s_window;
-    private static delegate* unmanaged[Cdecl]<nint, XError*, int> s_formerHandler;
+    private static delegate* unmanaged[Cdecl]<nint, XError*, int> s_previousHandler;
 
-    /// <summary>Whether the clipboard's text is ours: set with each text, and taken back when another program sets one.</summary>
+    /// <summary>Whether the clipboard contains our text. Set when the game copies text, and reset when another program does.</summary>
     public static bool OwnsClipboard { get; set; }
 
     public static void Start(SDL_Window* window)
@@ -32,44 +32,45 @@ internal static unsafe partial class X11Guard
             return;
 
         s_window = (nint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
-        s_formerHandler = XSetErrorHandler(&TakeError);
+        s_previousHandler = XSetErrorHandler(&HandleError);
         SDL_SetX11EventHook(&TakeEvent, 0);
     }
 
     public static void Stop()
     {
         if (s_window != 0)
-            XSetErrorHandler(s_formerHandler);
+            XSetErrorHandler(s_previousHandler);
         (s_window, OwnsClipboard) = (0, false);
     }
 
     /// <summary>
-    /// Xlib would end the program when one that has asked for our text is gone before the answer, or has named no place for it.
+    /// Ignores errors about programs that requested our clipboard text, but were closed before they received it or named no valid property
+    /// for it. By default, Xlib would terminate this program.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int TakeError(nint display, XError* error)
+    private static int HandleError(nint display, XError* error)
     {
         var isOfOthers = error->Code is BadWindow or BadAtom && error->Resource != s_window;
-        return isOfOthers ? 0 : s_formerHandler(display, error);
+        return isOfOthers ? 0 : s_previousHandler(display, error);
     }
 
     /// <summary>
-    /// Drops what the last owner of the clipboard tells too late: SDL would free our text for it, but go on handing it out.
-    /// Answers to the window itself are about things dragged into it.
+    /// Drops late replies from the clipboard's previous owner. They would make SDL free our text but still send it to other programs.
+    /// Replies to our own window belong to drag and drop.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool TakeEvent(nint data, nint happened)
+    private static SDLBool TakeEvent(nint data, nint xEvent)
     {
-        if (!X11Mouse.TakeEvent(happened))
+        if (!X11Mouse.TakeEvent(xEvent))
             return false;
 
-        var selection = (XSelection*)happened;
+        var selection = (XSelection*)xEvent;
         if (selection->Type == SelectionClear)
             OwnsClipboard = false;
         return selection->Type != SelectionNotify || selection->Requestor == s_window || (!OwnsClipboard && HasNamedTypes(selection));
     }
 
-    /// <summary>Whether the types of an answer are there. SDL looks at their names, and would end the program without one.</summary>
+    /// <summary>Whether all types in a reply have names. SDL reads the names, and a missing one would terminate the program.</summary>
     private static bool HasNamedTypes(XSelection* answer)
     {
         if (answer->Target != XInternAtom(answer->Display, "TARGETS", 0) || answer->Property == 0)
@@ -106,7 +107,7 @@ internal static unsafe partial class X11Guard
     [LibraryImport("libX11.so.6")]
     private static partial int XFree(nint data);
 
-    /// <summary>The beginning of Xlib's record of an error.</summary>
+    /// <summary>The start of Xlib's XErrorEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XError
     {
@@ -117,7 +118,7 @@ internal static unsafe partial class X11Guard
         public readonly byte Code;
     }
 
-    /// <summary>The beginning of Xlib's record of an answer about the clipboard. Of other events only the type is valid.</summary>
+    /// <summary>The start of Xlib's XSelectionEvent. For other events, only the type is valid.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XSelection
     {

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Platform;
 
-/// <summary>What SDL gets wrong about the mouse on an X desktop.</summary>
+/// <summary>Works around SDL's mouse bugs on X11.</summary>
 internal static unsafe partial class X11Mouse
 {
     private const int ButtonPress = 4;
@@ -12,18 +12,18 @@ internal static unsafe partial class X11Mouse
     private const int GenericEvent = 35;
     private const int ButtonCount = 3;
 
-    /// <summary>Milliseconds for which a press may be held back.</summary>
+    /// <summary>Maximum delay of a press, in milliseconds.</summary>
     private const uint LongestDelay = 60_000;
 
-    /// <summary>When the mouse itself has told its last press, in the desktop's milliseconds.</summary>
+    /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>
     private static uint s_lastPress;
 
-    /// <summary>The same for the last one that SDL has left out.</summary>
-    private static uint s_unheardPress;
+    /// <summary>When the mouse itself last reported a press that SDL has ignored.</summary>
+    private static uint s_ignoredPress;
 
     /// <summary>
-    /// Tells SDL, as the desktop would, that the held buttons are up: their release may go to another window that takes the focus.
-    /// SDL would go on waiting for it, and drop the next press.
+    /// Sends SDL a release of each held button, as the X server would. The real release may go to
+    /// another window that gets the focus. SDL would keep waiting for it and drop the next press.
     /// </summary>
     public static void ReleaseButtons(SDL_Window* window)
     {
@@ -45,32 +45,32 @@ internal static unsafe partial class X11Mouse
     }
 
     /// <summary>
-    /// Whether an event is new. The mouse itself tells each press, and the desktop's pointer tells it again: a window manager may hold that
-    /// back until the button is up, when SDL would take it for another click.
+    /// Whether SDL should handle an event. X11 reports each press twice, for the mouse itself and for the desktop's pointer.
+    /// A window manager may delay the second report until the button is up, and SDL would take it for another click.
     /// </summary>
-    public static bool TakeEvent(nint happened)
+    public static bool TakeEvent(nint xEvent)
     {
-        var input = (XInput*)happened;
+        var input = (XInput*)xEvent;
         if (input->Head.Type != GenericEvent || input->Head.Kind != ButtonPress)
             return true;
 
         var press = input->Press;
         var time = (uint)press->Time;
         if (press->Device != press->Source)
-            return time == s_unheardPress || s_lastPress - time > LongestDelay;
+            return time == s_ignoredPress || s_lastPress - time > LongestDelay;
 
-        // While another window has the focus, SDL hears only the desktop's pointer.
+        // While another window has the focus, SDL only handles reports for the desktop's pointer.
         if (SDL_GetKeyboardFocus() == null)
-            s_unheardPress = time;
+            s_ignoredPress = time;
         else
             s_lastPress = time;
         return true;
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, XButton* happened);
+    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, XButton* xEvent);
 
-    /// <summary>Xlib's record of a button, as long as that of any event.</summary>
+    /// <summary>Xlib's XButtonEvent, with the size of its XEvent.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 192)]
     private struct XButton
     {
@@ -87,7 +87,7 @@ internal static unsafe partial class X11Mouse
         public int Button;
     }
 
-    /// <summary>Xlib's record of what an input device tells.</summary>
+    /// <summary>Xlib's XGenericEventCookie.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XInput
     {
@@ -96,7 +96,7 @@ internal static unsafe partial class X11Mouse
         public readonly XPress* Press;
     }
 
-    /// <summary>The beginning of such a record about a button.</summary>
+    /// <summary>The start of XInput's XIDeviceEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XPress
     {

@@ -5,17 +5,16 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Facts about the machine that the game runs on.</summary>
 public static class Device
 {
-    /// <summary>The same for every run on this machine. Hashed, since the system's own id is not for servers.</summary>
+    /// <summary>Permanent ID of this machine. Hashed, since servers shouldn't learn the system's own ID.</summary>
     public static string Id { get; } = Convert.ToHexStringLower(
         SHA256.HashData(Encoding.UTF8.GetBytes("game " + (FirstLineOf("/etc/machine-id") ?? Environment.MachineName))))[..32];
 
-    /// <summary>What the maker calls it.</summary>
+    /// <summary>Product name given by the manufacturer.</summary>
     public static string Model { get; } = FirstLineOf("/sys/class/dmi/id/product_name") ?? "Desktop";
 
-    /// <summary>What the user calls it.</summary>
+    /// <summary>Host name.</summary>
     public static string Name => Environment.MachineName;
 
     public static string Type => "Desktop";
@@ -26,16 +25,16 @@ public static class Device
 
     public static int ProcessorCount => Environment.ProcessorCount;
 
-    /// <summary>MHz; 0 when unknown.</summary>
+    /// <summary>In MHz; 0 if unknown.</summary>
     public static int ProcessorFrequency { get; } = double.TryParse(CpuFact("cpu MHz"), out var frequency) ? (int)frequency : 0;
 
-    /// <summary>MB.</summary>
+    /// <summary>In MB.</summary>
     public static int MemorySize { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>Whether the system's kernel knows one; for Linux.</summary>
+    /// <summary>Whether the kernel lists a sound card. Linux only.</summary>
     internal static bool HasSoundCard => Directory.Exists("/dev/snd");
 
-    /// <summary>0 to 1, or -1 for a machine without a battery.</summary>
+    /// <summary>0 to 1, or -1 without a battery.</summary>
     public static float BatteryLevel =>
         int.TryParse(FirstLineOf("/sys/class/power_supply/BAT0/capacity"), out var percent) ? percent / 100f : -1;
 

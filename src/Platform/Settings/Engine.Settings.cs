@@ -2,6 +2,6 @@ namespace Platform;
 
 public sealed partial class Engine
 {
-    /// <summary>What the game remembers between runs.</summary>
+    /// <summary>Values that are kept between runs.</summary>
     public SettingsStore Settings { get; }
 }

@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>How the device reaches the internet.</summary>
+/// <summary>How the device is connected to the internet.</summary>
 public enum Reachability
 {
     None,
 
-    /// <summary>Through the phone company.</summary>
+    /// <summary>Mobile data.</summary>
     Carrier,
     LocalNetwork,
 }

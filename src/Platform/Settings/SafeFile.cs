@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Replaces files so that a crash or a full disk leaves the old one.</summary>
+/// <summary>Replaces a file atomically: after a crash or with a full disk, the old file is still intact.</summary>
 internal static class SafeFile
 {
     public static void Write(string path, byte[] bytes)

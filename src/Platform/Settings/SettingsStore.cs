@@ -5,12 +5,12 @@ using System.Text.RegularExpressions;
 
 namespace Platform;
 
-/// <summary>Whole numbers and texts by key that outlive the run. Changes are written a moment later, and at the end.</summary>
+/// <summary>Integers and strings by key that are kept between runs. Changes are saved after a second, and on Dispose.</summary>
 public sealed partial class SettingsStore : IDisposable
 {
     private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(1);
 
-    /// <summary>People edit the file, too, and easily leave a comma behind, or a comment, which the next change removes.</summary>
+    /// <summary>Players may edit the file, so trailing commas and comments are accepted. The next save removes them.</summary>
     private static readonly JsonDocumentOptions s_format = new()
     {
         AllowTrailingCommas = true,
@@ -32,7 +32,7 @@ public sealed partial class SettingsStore : IDisposable
         Read();
     }
 
-    /// <summary>Whether the last writing has failed; players want to know that.</summary>
+    /// <summary>Whether the last save failed, so that the game can inform the player.</summary>
     public bool HasFailed { get; private set; }
 
     public bool Has(string key)
@@ -41,14 +41,14 @@ public sealed partial class SettingsStore : IDisposable
             return _values.ContainsKey(key);
     }
 
-    /// <summary>The fallback stands for an unknown key and for one that holds a text.</summary>
+    /// <summary>Returns the fallback if the key is unknown or holds a string.</summary>
     public int GetInt(string key, int fallback = 0)
     {
         lock (_lock)
             return _values.TryGetValue(key, out var value) && value.Text == null ? value.Number : fallback;
     }
 
-    /// <summary>The fallback stands for an unknown key and for one that holds a number.</summary>
+    /// <summary>Returns the fallback if the key is unknown or holds an integer.</summary>
     public string GetText(string key, string fallback = "")
     {
         lock (_lock)
@@ -59,17 +59,17 @@ public sealed partial class SettingsStore : IDisposable
 
     public void Set(string key, string value) => Set(key, (0, value));
 
-    /// <summary>Writes what is still waiting.</summary>
+    /// <summary>Saves pending changes.</summary>
     public void Dispose()
     {
         _timer.Dispose();
         Save();
     }
 
-    /// <summary>Writes what is still waiting, at once. Any thread.</summary>
+    /// <summary>Saves pending changes immediately. Thread-safe.</summary>
     internal void Save()
     {
-        // One writer at a time: an older state must not replace a newer one.
+        // One thread at a time, so that an older state never overwrites a newer one.
         lock (_writing)
         {
             if (TakeChanges() is not { } json)
@@ -86,16 +86,16 @@ public sealed partial class SettingsStore : IDisposable
                 GameConsole.Error($"{_path} cannot be written: {error.Message}");
                 HasFailed = true;
 
-                // The next change tries again.
+                // Retried after the next change.
                 lock (_lock)
                     _isChanged = true;
             }
         }
     }
 
-    /// <summary>Half of a character that takes two, such as an emoji, and the escaped backslashes before it.</summary>
+    /// <summary>Matches an escaped surrogate, such as \uD83D, with the escaped backslashes before it.</summary>
     [GeneratedRegex(@"(?<!\\)((?:\\\\)*)\\u([dD][89a-fA-F][0-9a-fA-F]{2})")]
-    private static partial Regex EscapedHalf();
+    private static partial Regex EscapedSurrogate();
 
     private void Set(string key, (int, string?) value)
     {
@@ -120,8 +120,8 @@ public sealed partial class SettingsStore : IDisposable
         var wrong = new List<string>();
         try
         {
-            // The encoding joins the halves of characters, and puts "\uFFFD" for one that stands alone.
-            var text = EscapedHalf().Replace(
+            // Unescapes surrogates, since the JSON parser rejects unpaired ones. The UTF-8 encoder replaces those by "\uFFFD".
+            var text = EscapedSurrogate().Replace(
                 File.ReadAllText(_path), static half => half.Groups[1].Value + (char)Convert.ToInt32(half.Groups[2].Value, 16));
             using var file = JsonDocument.Parse(Encoding.UTF8.GetBytes(text), s_format);
             foreach (var entry in file.RootElement.EnumerateObject())
@@ -132,7 +132,7 @@ public sealed partial class SettingsStore : IDisposable
         }
         catch (Exception error)
         {
-            // The next change would replace the file; a person may still want to mend it.
+            // The next save would overwrite the file, but the player may still want to repair it.
             _values.Clear();
             var kept = FindFreeName();
             File.Move(_path, kept);
@@ -141,7 +141,7 @@ public sealed partial class SettingsStore : IDisposable
         }
 
         if (wrong.Count > 0)
-            LeaveOut(wrong);
+            ReportInvalid(wrong);
     }
 
     private bool TryRead(string key, JsonElement value)
@@ -157,8 +157,8 @@ public sealed partial class SettingsStore : IDisposable
         return true;
     }
 
-    /// <summary>Names the entries, and keeps a copy of the file, from which the next change removes them.</summary>
-    private void LeaveOut(List<string> wrong)
+    /// <summary>Warns about invalid entries and backs up the file, since the next save removes them.</summary>
+    private void ReportInvalid(List<string> wrong)
     {
         var kept = FindFreeName();
         GameConsole.Warn($"{_path}: what is neither a whole number nor a text is left out, and kept in {kept}: {string.Join(", ", wrong)}");
@@ -180,7 +180,7 @@ public sealed partial class SettingsStore : IDisposable
         return name;
     }
 
-    /// <summary>The values as they are to be written, or none; the game need not wait for the disk.</summary>
+    /// <summary>Returns the JSON to write, or null if nothing changed. The values aren't locked while the file is written.</summary>
     private string? TakeChanges()
     {
         lock (_lock)

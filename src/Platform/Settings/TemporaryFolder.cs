@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Serves an engine that was given no folders, and goes with it.</summary>
+/// <summary>Folders for an engine that was given none. Deleted together with the engine.</summary>
 internal sealed class TemporaryFolder : IDisposable
 {
     private readonly string _path = Directory.CreateTempSubdirectory("engine-").FullName;

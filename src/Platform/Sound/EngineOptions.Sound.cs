@@ -2,6 +2,6 @@ namespace Platform;
 
 public sealed partial class EngineOptions
 {
-    /// <summary>The engine disposes it at its end.</summary>
+    /// <summary>Disposed by the engine.</summary>
     public SoundOutput Sound { get; init; } = SoundOutput.CreateSilent();
 }

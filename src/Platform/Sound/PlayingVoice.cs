@@ -1,29 +1,29 @@
 namespace Platform;
 
-/// <summary>A voice as the mixing thread sees it.</summary>
+/// <summary>The mixing thread's state of a voice.</summary>
 internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
 {
-    /// <summary>Frames that the curve between two of them looks at.</summary>
-    private const int Around = 4;
-    private const float HighestPitch = 8;
+    /// <summary>Number of source frames that interpolation needs.</summary>
+    private const int InterpolatedFrames = 4;
+    private const float MaxPitch = 8;
 
     private readonly int _channels = Math.Min(samples.Channels, 2);
 
-    /// <summary>Source frames, left and right by turns; the first one has been heard.</summary>
-    private float[] _frames = new float[(SoundMixer.BlockFrames + Around) * 2];
+    /// <summary>Source frames, with interleaved channels. The first frame has already been played.</summary>
+    private float[] _frames = new float[(SoundMixer.BlockFrames + InterpolatedFrames) * 2];
     private int _count = 1;
     private bool _isAtEnd;
 
-    /// <summary>Between the frames.</summary>
+    /// <summary>Fractional position in the frames.</summary>
     private double _position;
     private float _fade = voice.FadeIn > 0 ? 0 : voice.CurrentFade.Volume;
     private SoundFade? _lastFade;
     private float _fadeStep;
 
-    /// <summary>The volumes at the end of the last block; none before the first.</summary>
+    /// <summary>The volumes at the end of the last block. Null before the first block.</summary>
     private (float Left, float Right)? _volumes;
 
-    /// <summary>Adds the next block; false once nothing follows.</summary>
+    /// <summary>Adds the voice's next block. Returns false once the voice has ended.</summary>
     public bool Mix(Span<float> left, Span<float> right)
     {
         try
@@ -51,22 +51,22 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
             return !isStopping;
 
         if (!isHeld)
-            MoveFade();
+            AdvanceFade();
         var volume = isHeld ? 0 : _fade * voice.Volume * voice.Output.TotalVolume;
         var after = (Left: volume * voice.Left, Right: volume * voice.Right);
         var before = _volumes ?? (voice.FadeIn > 0 ? (0, 0) : after);
         _volumes = after;
 
-        var step = Math.Clamp(voice.Pitch, 0, HighestPitch) * samples.Rate / SoundMixer.Rate;
-        Fill((int)(_position + step * left.Length) + Around);
+        var step = Math.Clamp(voice.Pitch, 0, MaxPitch) * samples.Rate / SoundMixer.Rate;
+        Fill((int)(_position + step * left.Length) + InterpolatedFrames);
         if (before != (0, 0) || after != (0, 0))
-            AddUp(left, right, step, before, after);
+            AddSamples(left, right, step, before, after);
         _position += step * left.Length;
-        DropHeard();
+        DropPlayed();
         return !(_isAtEnd && _count <= 1) && !(isStopping && _fade == 0);
     }
 
-    private void MoveFade()
+    private void AdvanceFade()
     {
         var fade = voice.CurrentFade;
         if (_lastFade != fade)
@@ -81,25 +81,25 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
         _fade = _fade < fade.Volume ? Math.Min(_fade + _fadeStep, fade.Volume) : Math.Max(_fade - _fadeStep, fade.Volume);
     }
 
-    /// <summary>Reads on until there are so many frames, or the end is reached; silence follows it.</summary>
+    /// <summary>Reads until there are enough frames. Past the end of the sound, adds silence.</summary>
     private void Fill(int count)
     {
         if (_frames.Length < count * _channels)
             Array.Resize(ref _frames, count * _channels);
 
-        var hasBegunAnew = false;
+        var hasRewound = false;
         while (_count < count && !_isAtEnd)
         {
             var read = samples.Read(_frames.AsSpan(_count * _channels, (count - _count) * _channels));
             _count += read;
             if (read > 0)
             {
-                hasBegunAnew = false;
+                hasRewound = false;
             }
-            else if (voice.Loops && !hasBegunAnew)
+            else if (voice.Loops && !hasRewound)
             {
                 samples.Rewind();
-                hasBegunAnew = true;
+                hasRewound = true;
             }
             else
             {
@@ -111,7 +111,7 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
             _frames.AsSpan(_count * _channels, (count - _count) * _channels).Clear();
     }
 
-    private void AddUp(Span<float> left, Span<float> right, double step, (float Left, float Right) before, (float Left, float Right) after)
+    private void AddSamples(Span<float> left, Span<float> right, double step, (float Left, float Right) before, (float Left, float Right) after)
     {
         var (volumeLeft, volumeRight) = before;
         var moveLeft = (after.Left - before.Left) / left.Length;
@@ -123,37 +123,37 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
             volumeLeft += moveLeft;
             volumeRight += moveRight;
             var first = (int)position;
-            var part = (float)(position - first);
+            var fraction = (float)(position - first);
             if (_channels == 1)
             {
-                var around = frames.Slice(first, Around);
-                var value = Between(around[0], around[1], around[2], around[3], part);
+                var neighbors = frames.Slice(first, InterpolatedFrames);
+                var value = Interpolate(neighbors[0], neighbors[1], neighbors[2], neighbors[3], fraction);
                 left[i] += value * volumeLeft;
                 right[i] += value * volumeRight;
             }
             else
             {
-                var around = frames.Slice(first * 2, Around * 2);
-                left[i] += Between(around[0], around[2], around[4], around[6], part) * volumeLeft;
-                right[i] += Between(around[1], around[3], around[5], around[7], part) * volumeRight;
+                var neighbors = frames.Slice(first * 2, InterpolatedFrames * 2);
+                left[i] += Interpolate(neighbors[0], neighbors[2], neighbors[4], neighbors[6], fraction) * volumeLeft;
+                right[i] += Interpolate(neighbors[1], neighbors[3], neighbors[5], neighbors[7], fraction) * volumeRight;
             }
         }
     }
 
-    private void DropHeard()
+    private void DropPlayed()
     {
-        var heard = Math.Min((int)_position, _count);
-        _frames.AsSpan(heard * _channels, (_count - heard) * _channels).CopyTo(_frames);
-        _count -= heard;
+        var played = Math.Min((int)_position, _count);
+        _frames.AsSpan(played * _channels, (_count - played) * _channels).CopyTo(_frames);
+        _count -= played;
         _position -= (int)_position;
     }
 
-    /// <summary>A smooth curve through b and c, with the slopes of their neighbours.</summary>
-    private static float Between(float a, float b, float c, float d, float part)
+    /// <summary>Catmull-Rom interpolation between b and c.</summary>
+    private static float Interpolate(float a, float b, float c, float d, float fraction)
     {
         var slope = (c - a) * 0.5f;
-        var third = (b - c) * 1.5f + (d - a) * 0.5f;
-        var second = c - b - slope - third;
-        return ((third * part + second) * part + slope) * part + b;
+        var cubic = (b - c) * 1.5f + (d - a) * 0.5f;
+        var quadratic = c - b - slope - cubic;
+        return ((cubic * fraction + quadratic) * fraction + slope) * fraction + b;
     }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>An ear in the world.</summary>
+/// <summary>A position at which sounds are heard.</summary>
 public sealed class SoundListener
 {
     public Vector3 Position { get; set; }

@@ -2,36 +2,36 @@ using System.Collections.Concurrent;
 
 namespace Platform;
 
-/// <summary>Adds up all voices. One thread mixes at a time; any may add a voice.</summary>
+/// <summary>Mixes all voices. Any thread can add voices, but only one mixes at a time.</summary>
 internal sealed class SoundMixer
 {
-    /// <summary>Frames a second.</summary>
+    /// <summary>Frames per second.</summary>
     public const int Rate = 48000;
 
-    /// <summary>The frames that are mixed at once; changes of volume take as long, so that they don't click.</summary>
+    /// <summary>Number of frames per block. Volume changes are spread over a block, so that they don't click.</summary>
     public const int BlockFrames = 256;
 
-    /// <summary>What is louder is pressed together up to 1, so that nothing is cut off.</summary>
-    private const float Loud = 0.8f;
+    /// <summary>Louder samples are compressed to stay below 1, so that they aren't clipped.</summary>
+    private const float CompressionThreshold = 0.8f;
 
-    private readonly Lock _turn = new();
+    private readonly Lock _lock = new();
     private readonly ConcurrentQueue<PlayingVoice> _new = new();
     private readonly List<PlayingVoice> _voices = [];
     private readonly float[] _left = new float[BlockFrames];
     private readonly float[] _right = new float[BlockFrames];
 
-    /// <summary>Whether nothing plays.</summary>
+    /// <summary>Whether no voice is playing.</summary>
     public bool IsIdle => _new.IsEmpty && _voices.Count == 0;
 
-    /// <summary>How many blocks were mixed.</summary>
+    /// <summary>Number of blocks that were mixed.</summary>
     public int Blocks { get; private set; }
 
     public void Add(PlayingVoice voice) => _new.Enqueue(voice);
 
-    /// <summary>Writes the next block, left and right by turns.</summary>
+    /// <summary>Mixes the next block. The channels are interleaved.</summary>
     public void Mix(Span<float> block)
     {
-        using var turn = _turn.EnterScope();
+        using var scope = _lock.EnterScope();
         Blocks++;
         while (_new.TryDequeue(out var voice))
             _voices.Add(voice);
@@ -54,6 +54,6 @@ internal sealed class SoundMixer
     private static float Limit(float value)
     {
         var size = Math.Abs(value);
-        return size <= Loud ? value : MathF.CopySign(Loud + (1 - Loud) * MathF.Tanh((size - Loud) / (1 - Loud)), value);
+        return size <= CompressionThreshold ? value : MathF.CopySign(CompressionThreshold + (1 - CompressionThreshold) * MathF.Tanh((size - CompressionThreshold) / (1 - CompressionThreshold)), value);
     }
 }

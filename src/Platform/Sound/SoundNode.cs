@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// A knob for all voices and nodes below it. Set on the main thread; the mixing thread reads it without a lock.
+/// Controls the volume of all voices and nodes below it. Set on the main thread; the mixing thread reads it without a lock.
 /// </summary>
 public sealed class SoundNode
 {
@@ -10,7 +10,7 @@ public sealed class SoundNode
 
     internal SoundNode(SoundSystem sound, SoundNode? parent) => (_sound, _parent) = (sound, parent);
 
-    /// <summary>1 changes nothing. What is no number is ignored, as for voices: it would silence all that is mixed with it.</summary>
+    /// <summary>Linear gain. Infinity and NaN are ignored, since they would silence everything that is mixed with them.</summary>
     public float Volume
     {
         get;
@@ -18,21 +18,20 @@ public sealed class SoundNode
     }
         = 1;
 
-    /// <summary>Whether voices go on unheard.</summary>
+    /// <summary>Whether voices are silent but continue to play.</summary>
     public bool IsMuted { get; set; }
 
-    /// <summary>Whether voices stand still.</summary>
     public bool IsPaused { get; set; }
 
-    /// <summary>With the nodes above it.</summary>
+    /// <summary>Includes the volume of all nodes above.</summary>
     internal float TotalVolume => IsMuted ? 0 : Volume * (_parent?.TotalVolume ?? 1);
 
     internal bool IsHeld => IsPaused || _parent?.IsHeld == true;
 
     public SoundNode AddChild() => new(_sound, this);
 
-    /// <summary>Ends all voices below.</summary>
-    /// <param name="fadeSeconds">0 ends them at once, without a click.</param>
+    /// <summary>Stops all voices below this node.</summary>
+    /// <param name="fadeSeconds">0 stops them immediately, without a click.</param>
     public void Stop(float fadeSeconds = 0) => _sound.Stop(this, fadeSeconds);
 
     internal bool IsBelow(SoundNode node) => this == node || _parent?.IsBelow(node) == true;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Plays sounds. Its calls are for the main thread and never wait for the one that mixes.</summary>
+/// <summary>Plays sounds. Called on the main thread, and never waits for the mixing thread.</summary>
 public sealed class SoundSystem : IDisposable
 {
     private readonly SoundMixer _mixer = new();
@@ -16,13 +16,13 @@ public sealed class SoundSystem : IDisposable
         output.Start(_mixer);
     }
 
-    /// <summary>Stands above all others.</summary>
+    /// <summary>The node above all others.</summary>
     public SoundNode Master { get; }
 
-    /// <summary>The nearest one hears a sound. There is always one.</summary>
+    /// <summary>Each sound is heard by the nearest listener. There is always at least one.</summary>
     public IReadOnlyList<SoundListener> Listeners => _listeners;
 
-    /// <summary>The voices that play, paused ones too.</summary>
+    /// <summary>The voices that are playing, including paused ones.</summary>
     public IReadOnlyList<SoundVoice> Voices => _voices;
 
     public SoundListener AddListener()
@@ -32,14 +32,14 @@ public sealed class SoundSystem : IDisposable
         return listener;
     }
 
-    /// <summary>Removes the last listener, but never the first.</summary>
+    /// <summary>Removes the last listener, unless it is the only one.</summary>
     public void RemoveListener()
     {
         if (_listeners.Count > 1)
             _listeners.RemoveAt(_listeners.Count - 1);
     }
 
-    /// <summary>Begins a voice, once. A clip that can't be read is told and ends at once.</summary>
+    /// <summary>Starts a voice, which can play only once. If its clip can't be read, logs a warning, and the voice ends at once.</summary>
     public SoundVoice Play(SoundVoice voice)
     {
         if (voice.Output != null)
@@ -69,7 +69,7 @@ public sealed class SoundSystem : IDisposable
         _ahead.Dispose();
     }
 
-    /// <summary>Lets sounds follow their objects, and forgets those that have ended.</summary>
+    /// <summary>Updates the position of sounds that follow an object, and removes voices that have ended.</summary>
     internal void Step(in FrameTime time)
     {
         for (var i = _voices.Count - 1; i >= 0; i--)

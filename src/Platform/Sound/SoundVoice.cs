@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// One clip that plays once, or in a loop until it is stopped. Set on the main thread; the mixing thread reads it without a lock.
+/// Plays a clip once, or in a loop until it is stopped. Set on the main thread; the mixing thread reads it without a lock.
 /// </summary>
 public sealed class SoundVoice(AudioClip clip)
 {
@@ -10,15 +10,15 @@ public sealed class SoundVoice(AudioClip clip)
 
     public AudioClip Clip { get; } = clip;
 
-    /// <summary>None is the master node.</summary>
+    /// <summary>Null is the master node.</summary>
     public SoundNode? Node { get; init; }
 
     public bool Loops { get; init; }
 
-    /// <summary>Seconds in which it comes up from silence.</summary>
+    /// <summary>Duration of the fade-in from silence, in seconds.</summary>
     public float FadeIn { get; init; }
 
-    /// <summary>1 changes nothing.</summary>
+    /// <summary>Linear gain.</summary>
     public float Volume
     {
         get;
@@ -26,7 +26,7 @@ public sealed class SoundVoice(AudioClip clip)
     }
         = 1;
 
-    /// <summary>2 plays it twice as fast, an octave higher.</summary>
+    /// <summary>2 plays twice as fast and an octave higher.</summary>
     public float Pitch
     {
         get;
@@ -34,43 +34,45 @@ public sealed class SoundVoice(AudioClip clip)
     }
         = 1;
 
-    /// <summary>Where it sounds in the world; none is everywhere.</summary>
+    /// <summary>The sound's position in the world. Null plays it at the same volume everywhere.</summary>
     public Vector3? Position { get; set; }
 
-    /// <summary>What its place follows. When that has gone, a loop ends; other voices stay where it was last.</summary>
+    /// <summary>
+    /// The object that the sound follows. When the object is destroyed, a loop ends, and other voices continue at its last position.
+    /// </summary>
     public Transform? Target { get; set; }
 
-    /// <summary>Up to here it is heard in full.</summary>
+    /// <summary>The maximum distance at which the sound has its full volume.</summary>
     public float NearDistance { get; set; } = 10;
 
-    /// <summary>From here on it is not heard; 0 is heard everywhere.</summary>
+    /// <summary>The distance from which the sound is silent. If 0, the sound is heard at any distance.</summary>
     public float FarDistance { get; set; } = 100;
 
-    /// <summary>Whether it was played and has not ended; a paused one plays, and one that fades.</summary>
+    /// <summary>Whether the voice was started and hasn't ended. Includes voices that are paused or fading out.</summary>
     public bool IsPlaying => Output != null && !_hasEnded && _fade is not { Ends: true, Seconds: 0 };
 
-    /// <summary>Where <see cref="FadeTo"/> leads.</summary>
+    /// <summary>The volume at the end of the last fade.</summary>
     public float FadeVolume => _fade.Volume;
 
-    /// <summary>What it plays through, once it does.</summary>
+    /// <summary>The node through which the voice plays. Null until it is started.</summary>
     internal SoundNode? Output { get; set; }
 
     internal SoundFade CurrentFade => _fade;
 
-    /// <summary>The parts that reach both ears.</summary>
+    /// <summary>Gain of the left channel, depending on the position.</summary>
     internal float Left { get; private set; } = 1;
 
     internal float Right { get; private set; } = 1;
 
-    /// <summary>Changes the volume slowly, on top of <see cref="Volume"/>.</summary>
+    /// <summary>Fades to a volume, which is multiplied by <see cref="Volume"/>.</summary>
     public void FadeTo(float volume, float seconds)
     {
         if (!_fade.Ends && float.IsFinite(volume))
             _fade = new SoundFade(volume, seconds, Ends: false);
     }
 
-    /// <summary>A later stop may hasten the end, but not delay it.</summary>
-    /// <param name="fadeSeconds">0 ends it at once, without a click.</param>
+    /// <summary>Stops the voice. A second call can make it end earlier, but not later.</summary>
+    /// <param name="fadeSeconds">0 stops it immediately, without a click.</param>
     public void Stop(float fadeSeconds = 0)
     {
         if (!_fade.Ends || fadeSeconds < _fade.Seconds)
@@ -79,7 +81,7 @@ public sealed class SoundVoice(AudioClip clip)
 
     internal void MarkEnded() => _hasEnded = true;
 
-    /// <summary>Finds out how the nearest listener hears it.</summary>
+    /// <summary>Computes the gain of each channel for the nearest listener.</summary>
     internal void Place(IReadOnlyList<SoundListener> listeners)
     {
         if (Target != null)
@@ -96,13 +98,13 @@ public sealed class SoundVoice(AudioClip clip)
                 nearest = listeners[i];
         }
 
-        var way = position - nearest.Position;
-        var distance = way.Length();
-        var part = Math.Clamp((FarDistance - distance) / Math.Max(FarDistance - NearDistance, 1e-3f), 0, 1);
+        var offset = position - nearest.Position;
+        var distance = offset.Length();
+        var gain = Math.Clamp((FarDistance - distance) / Math.Max(FarDistance - NearDistance, 1e-3f), 0, 1);
 
-        // Near sounds are all around, and even a far one reaches both ears.
-        var side = Vector3.Dot(way.ToDirection(), nearest.Right) * 0.8f * Math.Min(distance / Math.Max(NearDistance, 1e-3f), 1);
-        if (float.IsFinite(part + side))
-            (Left, Right) = (part * part * MathF.Sqrt(1 - side), part * part * MathF.Sqrt(1 + side));
+        // Near sounds are centered, and even distant ones are heard in both channels.
+        var pan = Vector3.Dot(offset.ToDirection(), nearest.Right) * 0.8f * Math.Min(distance / Math.Max(NearDistance, 1e-3f), 1);
+        if (float.IsFinite(gain + pan))
+            (Left, Right) = (gain * gain * MathF.Sqrt(1 - pan), gain * gain * MathF.Sqrt(1 + pan));
     }
 }

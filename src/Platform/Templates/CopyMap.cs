@@ -1,15 +1,15 @@
 namespace Platform;
 
-/// <summary>Leads from the objects and components of a tree to those of its copy.</summary>
+/// <summary>Maps the objects, components and records of a tree to their copies.</summary>
 internal sealed class CopyMap
 {
-    // By instance id, which is faster than by the object.
+    // By instance ID, which is faster than by object.
     private readonly Dictionary<int, EngineObject> _copies = [];
     private readonly Dictionary<object, object> _records = new(ReferenceEqualityComparer.Instance);
 
     public void Add(EngineObject original, EngineObject copy) => _copies[original.InstanceId] = copy;
 
-    /// <summary>The copy of what is inside the tree; anything else is itself.</summary>
+    /// <summary>Returns the copy of an object inside the copied tree. Returns any other object itself.</summary>
     public T? Find<T>(T? original) where T : EngineObject
     {
         if (original == null)
@@ -20,7 +20,7 @@ internal sealed class CopyMap
 
     public void AddRecord(object original, object copy) => _records[original] = copy;
 
-    /// <summary>The copy of a record that was met before.</summary>
+    /// <summary>Returns the copy of a record, or null if it wasn't copied yet.</summary>
     public object? FindRecord(object original) => _records.GetValueOrDefault(original);
 
     public void Clear()

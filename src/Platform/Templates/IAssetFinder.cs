@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>Gives an asset that is being made the others that it refers to.</summary>
+/// <summary>Finds the assets that another asset refers to while it is loaded.</summary>
 internal interface IAssetFinder
 {
-    /// <summary>Finds an asset of a kind by its name in this bundle, or by "bundle:name" in another open one.</summary>
+    /// <summary>Finds an asset by type and by name in this bundle, or by "bundle:name" in another open one.</summary>
     EngineObject? Find(string name, Type type);
 
-    /// <summary>Tells of a mistake that leaves the asset usable.</summary>
-    void Report(ContentException mistake);
+    /// <summary>Reports an error that leaves the asset usable.</summary>
+    void Report(ContentException error);
 }

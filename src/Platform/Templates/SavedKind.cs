@@ -1,19 +1,19 @@
 namespace Platform;
 
-/// <summary>How templates treat the values of a type.</summary>
+/// <summary>How templates store and copy the values of a type.</summary>
 internal enum SavedKind
 {
-    /// <summary>Not stored, unless the member is marked; then as a record.</summary>
+    /// <summary>Not stored, unless the member has a <see cref="SavedAttribute"/>. In this case, the value is treated as a record.</summary>
     None,
 
-    /// <summary>Taken as it is: numbers, texts, colours, and assets, which copies share.</summary>
+    /// <summary>Copied as is: numbers, strings, colors, and assets, which all copies share.</summary>
     Plain,
 
-    /// <summary>A scene object or component; one inside the copied tree becomes its copy.</summary>
+    /// <summary>A scene object or component. References within a copied tree point to the copies.</summary>
     Reference,
     Array,
     List,
 
-    /// <summary>A class or structure with saved members of its own.</summary>
+    /// <summary>A class or struct with saved members.</summary>
     Record,
 }

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Platform;
 
-/// <summary>Knows which types can be stored and which of their members are.</summary>
+/// <summary>Determines which types and members templates store.</summary>
 internal static class SavedTypes
 {
     private const BindingFlags OwnMembers =
@@ -15,7 +15,7 @@ internal static class SavedTypes
 
     public static SavedKind KindOf(Type type) => s_kinds.TryGetValue(type, out var kind) ? kind : s_kinds[type] = FindKind(type);
 
-    /// <summary>The stored members: those of base classes first, in each class the fields before the properties.</summary>
+    /// <summary>Returns the stored members: base classes first, and within a class fields before properties.</summary>
     public static SavedMember[] MembersOf(Type type) => s_members.GetOrAdd(type, static type => FindMembers(type));
 
     private static SavedKind FindKind(Type type)
@@ -34,15 +34,15 @@ internal static class SavedTypes
     }
 
     /// <summary>
-    /// Whether a class holds nothing but what can be stored. Others do work at run time: copies would share or double it, so
-    /// they are only stored where the member is marked.
+    /// Whether a class holds only data that can be stored. Other classes do work at runtime, which a copy would share or repeat, so
+    /// they are stored only in members with a <see cref="SavedAttribute"/>.
     /// </summary>
     private static bool IsPlainData(Type type)
     {
         if (type.Namespace?.StartsWith(nameof(System), StringComparison.Ordinal) == true || type.GetConstructor([]) == null)
             return false;
 
-        // Counts as data while its fields are looked at, since one may lead back here.
+        // Set before checking the fields, since a field may lead back to this type.
         s_kinds[type] = SavedKind.Record;
         for (var part = type; part != typeof(object); part = part.BaseType!)
         {

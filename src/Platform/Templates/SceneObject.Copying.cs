@@ -3,11 +3,11 @@ namespace Platform;
 public sealed partial class SceneObject
 {
     /// <summary>
-    /// Makes a living copy of the object with all below it. References inside the tree lead into the copy; assets are shared.
+    /// Creates a copy of the object and everything below it. References within the tree point to the copies; assets are shared.
     /// </summary>
-    /// <param name="name">None adds "(Clone)" to the original's.</param>
-    /// <param name="parent">None is the root of the active scene.</param>
-    /// <param name="keepWorldPlace">Whether the original's local place counts as one in the world.</param>
+    /// <param name="name">Null appends "(Clone)" to the original name.</param>
+    /// <param name="parent">Null for the root of the active scene.</param>
+    /// <param name="keepWorldPlace">Whether the copy's world transform equals the original's local one.</param>
     public SceneObject Instantiate(string? name = null, Transform? parent = null, bool keepWorldPlace = false)
     {
         var copy = TreeCopier.Copy(this);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Platform;
 
-/// <summary>Builds sleeping scene objects from the JSON of a template or scene.</summary>
+/// <summary>Builds inactive scene objects from the JSON of a template or scene.</summary>
 internal sealed class TemplateReader
 {
     private readonly IAssetFinder _assets;
@@ -11,13 +11,13 @@ internal sealed class TemplateReader
     private readonly List<SceneObject> _roots = [];
     private readonly Dictionary<string, SceneObject> _ids = [];
 
-    // References may lead anywhere, so the fields wait until the tree stands.
-    private readonly List<(Component Component, string Name, JsonElement Fields)> _waiting = [];
+    // Fields are read last, since a reference may point to any object of the tree.
+    private readonly List<(Component Component, string Name, JsonElement Fields)> _pendingFields = [];
 
-    // The component whose fields are being read.
-    private string _place = "";
+    // Location of the component whose fields are being read, for errors.
+    private string _location = "";
 
-    /// <param name="defaultName">The name of a root object that the file gives none.</param>
+    /// <param name="defaultName">Name of root objects that have none in the file.</param>
     public TemplateReader(IAssetFinder assets, string defaultName = "")
     {
         _assets = assets;
@@ -25,7 +25,7 @@ internal sealed class TemplateReader
         _values = new ValueReader(FindReference);
     }
 
-    /// <summary>Reads one object, or a list of them for a scene.</summary>
+    /// <summary>Reads a template's root object, or a scene's list of root objects.</summary>
     public IReadOnlyList<SceneObject> Read(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Array)
@@ -38,7 +38,7 @@ internal sealed class TemplateReader
             _roots.Add(ReadObject(json, null));
         }
 
-        foreach (var (component, name, fields) in _waiting)
+        foreach (var (component, name, fields) in _pendingFields)
             Fill(component, name, fields);
         return _roots;
     }
@@ -87,7 +87,7 @@ internal sealed class TemplateReader
         {
             if (made.Component is not Transform)
                 result.Add(made.Component);
-            _waiting.Add(made);
+            _pendingFields.Add(made);
         }
 
         foreach (var property in json.EnumerateObject())
@@ -137,7 +137,7 @@ internal sealed class TemplateReader
         return layer >= 0 ? layer : throw new ContentException("layer", $"there is no layer {json}");
     }
 
-    /// <summary>Makes the components by their type names; a second one of a type has a number behind its name: "Image 2".</summary>
+    /// <summary>Creates components by type name. Further ones of the same type have a number, as in "Image 2".</summary>
     private static List<(Component Component, string Name, JsonElement Fields)> MakeComponents(JsonElement json)
     {
         if (json.ValueKind != JsonValueKind.Object)
@@ -157,40 +157,40 @@ internal sealed class TemplateReader
 
     private void Fill(Component component, string name, JsonElement fields)
     {
-        _place = $"{PathOf(component.Transform)}, {name}";
+        _location = $"{PathOf(component.Transform)}, {name}";
         try
         {
             _values.Fill(component, fields);
         }
         catch (Exception error)
         {
-            throw ContentException.In(_place, ".", error);
+            throw ContentException.In(_location, ".", error);
         }
     }
 
     /// <summary>
-    /// Finds what a field refers to: an object's id, a path in the file, else an asset. "path, Type" means a component.
+    /// Finds the target of a reference: an object ID, a path within the file or an asset name. "path, Type" refers to a component.
     /// </summary>
     private EngineObject? FindReference(string text, Type type)
     {
         if (text.Length == 0)
             return null;
 
-        if (text.Split(", ") is [var path, var name] && TypeNames.FindComponent(name) is { } part && part.IsAssignableTo(type))
-            (text, type) = (path, part);
+        if (text.Split(", ") is [var path, var name] && TypeNames.FindComponent(name) is { } componentType && componentType.IsAssignableTo(type))
+            (text, type) = (path, componentType);
 
         EngineObject? target = type.IsAssignableTo(typeof(Asset)) ? null : FindInTree(text);
         if (target == null)
         {
-            // A component is looked for in the template that carries it.
-            var carrier = type.IsAssignableTo(typeof(Component)) ? typeof(SceneObject) : type;
-            target = _assets.Find(text, carrier);
+            // To find a component of another template, its scene object is looked up first.
+            var assetType = type.IsAssignableTo(typeof(Component)) ? typeof(SceneObject) : type;
+            target = _assets.Find(text, assetType);
         }
 
         if (target is SceneObject found && !type.IsInstanceOfType(found))
             target = found.GetComponent(type);
         if (target == null)
-            _assets.Report(new ContentException(_place, $"there is no {type.Name} {text}"));
+            _assets.Report(new ContentException(_location, $"there is no {type.Name} {text}"));
         return target;
     }
 

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>Copies a scene object with all below it; the copy sleeps like a template.</summary>
+/// <summary>Copies a scene object and everything below it. The copy is inactive, like a template.</summary>
 internal static class TreeCopier
 {
     private static CopyMap? s_spareMap = new();
 
     public static SceneObject Copy(SceneObject original)
     {
-        // A setter may copy another tree meanwhile, which then gets a map of its own.
+        // A property setter may copy another tree in the meantime, which then needs its own map.
         var map = s_spareMap ?? new CopyMap();
         s_spareMap = null;
         try

@@ -2,7 +2,7 @@ using System.Linq.Expressions;
 
 namespace Platform;
 
-/// <summary>Makes objects of one type and copies their stored members, with code that is compiled at first use.</summary>
+/// <summary>Creates objects of one type and copies their stored members. The code is compiled on first use.</summary>
 internal sealed class TypeCopier
 {
     private static readonly Dictionary<Type, TypeCopier> s_copiers = [];
@@ -49,7 +49,7 @@ internal sealed class TypeCopier
 
     private static MemberExpression Access(Expression owner, Type type, SavedMember member)
     {
-        // Unboxing reaches into a boxed structure, where a conversion would change a copy.
+        // Expression.Unbox refers to the boxed struct itself. Expression.Convert would change a copy.
         var typed = type.IsValueType ? Expression.Unbox(owner, type) : Expression.Convert(owner, member.Info.DeclaringType!);
         return Expression.MakeMemberAccess(typed, member.Info);
     }

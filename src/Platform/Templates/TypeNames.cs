@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Platform;
 
-/// <summary>Finds component types by the names that content files use: with or without their namespace.</summary>
+/// <summary>Finds component types by the names in content files, with or without namespace.</summary>
 public static class TypeNames
 {
     private static readonly Assembly s_platform = typeof(TypeNames).Assembly;
     private static readonly Dictionary<string, Type?> s_found = [];
 
-    /// <summary>Looks in the platform and in all loaded assemblies that build on it; none for an unknown name.</summary>
+    /// <summary>Searches the platform and all loaded assemblies that reference it. Returns null for an unknown name.</summary>
     public static Type? FindComponent(string name)
     {
         lock (s_found)
@@ -19,23 +19,23 @@ public static class TypeNames
         }
     }
 
-    /// <summary>The names of all component types, without their namespaces.</summary>
+    /// <summary>Names of all component types, without namespaces.</summary>
     internal static IEnumerable<string> ListComponents() =>
-        FindBuilders().Prepend(s_platform).SelectMany(static assembly => assembly.GetTypes()).Where(IsComponent).Select(static type => type.Name);
+        GetDependentAssemblies().Prepend(s_platform).SelectMany(static assembly => assembly.GetTypes()).Where(IsComponent).Select(static type => type.Name);
 
     private static Type? Search(string name)
     {
         if (s_platform.GetType($"{nameof(Platform)}.{name}") is { } own && IsComponent(own))
             return own;
 
-        var builders = FindBuilders().ToArray();
-        foreach (var assembly in builders)
+        var assemblies = GetDependentAssemblies().ToArray();
+        foreach (var assembly in assemblies)
         {
             if (assembly.GetType(name) is { } exact && IsComponent(exact))
                 return exact;
         }
 
-        var matches = builders.SelectMany(static assembly => assembly.GetTypes())
+        var matches = assemblies.SelectMany(static assembly => assembly.GetTypes())
             .Where(type => type.Name == name && IsComponent(type)).ToArray();
         if (matches.Length > 1)
             throw new ContentException(name, $"stands for {string.Join(" and ", matches.Select(static type => type.FullName))}");
@@ -44,6 +44,6 @@ public static class TypeNames
 
     private static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract;
 
-    private static IEnumerable<Assembly> FindBuilders() => AppDomain.CurrentDomain.GetAssemblies().Where(static assembly =>
+    private static IEnumerable<Assembly> GetDependentAssemblies() => AppDomain.CurrentDomain.GetAssemblies().Where(static assembly =>
         !assembly.IsDynamic && assembly.GetReferencedAssemblies().Any(static name => name.Name == s_platform.GetName().Name));
 }

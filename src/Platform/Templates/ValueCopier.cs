@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Platform;
 
-/// <summary>Copies stored values of one type. The way is chosen once for each type, so copying needs no reflection.</summary>
+/// <summary>Copies stored values of one type. The method is chosen once per type, so copying needs no reflection.</summary>
 internal static class ValueCopier<T>
 {
     public static readonly Func<T, CopyMap, T> Copy = (Func<T, CopyMap, T>)ValueCopier.Create(typeof(T));
 }
 
-/// <summary>The ways to copy a value, by kind.</summary>
+/// <summary>Creates the copy function for a type.</summary>
 internal static class ValueCopier
 {
     public static Delegate Create(Type type) => SavedTypes.KindOf(type) switch
@@ -21,9 +21,9 @@ internal static class ValueCopier
         _ => Bind(nameof(CopyRecord), type, type),
     };
 
-    private static Delegate Bind(string way, Type value, Type argument)
+    private static Delegate Bind(string methodName, Type value, Type argument)
     {
-        var method = typeof(ValueCopier).GetMethod(way, BindingFlags.Static | BindingFlags.NonPublic)!;
+        var method = typeof(ValueCopier).GetMethod(methodName, BindingFlags.Static | BindingFlags.NonPublic)!;
         return method.MakeGenericMethod(argument).CreateDelegate(typeof(Func<,,>).MakeGenericType(value, typeof(CopyMap), value));
     }
 

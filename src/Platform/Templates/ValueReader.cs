@@ -4,17 +4,17 @@ using System.Text.Json;
 
 namespace Platform;
 
-/// <summary>Turns the JSON of content files into values of a wanted type.</summary>
-/// <param name="findReference">Finds the object, component or asset of a kind that a text names; throws for none.</param>
+/// <summary>Converts the JSON of content files to values of a given type.</summary>
+/// <param name="findReference">Finds an object, component or asset by the string that refers to it, and by its type.</param>
 internal sealed class ValueReader(Func<string, Type, object?> findReference)
 {
     public T Read<T>(JsonElement json) => (T)Read(json, typeof(T))!;
 
-    /// <summary>Sets the members that the JSON object names; upper and lower case don't matter.</summary>
+    /// <summary>Sets the members that the JSON object names. Names are case-insensitive.</summary>
     public void Fill(object target, JsonElement json)
     {
         if (json.ValueKind != JsonValueKind.Object)
-            throw Wrong(json, "an object { … }");
+            throw Invalid(json, "an object { … }");
 
         foreach (var property in json.EnumerateObject())
         {
@@ -50,7 +50,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     }
 
     private object? ReadReference(JsonElement json, Type type) =>
-        json.ValueKind == JsonValueKind.String ? findReference(json.GetString()!, type) : throw Wrong(json, $"the name of a {type.Name}");
+        json.ValueKind == JsonValueKind.String ? findReference(json.GetString()!, type) : throw Invalid(json, $"the name of a {type.Name}");
 
     private Array ReadArray(JsonElement json, Type element)
     {
@@ -87,13 +87,13 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         return record;
     }
 
-    /// <summary>None when the type is a structure of other members.</summary>
+    /// <summary>Returns null for structs that are read member by member.</summary>
     private static object? ReadPlain(JsonElement json, Type type)
     {
         if (type == typeof(string))
-            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw Wrong(json, "a text");
+            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw Invalid(json, "a text");
         if (type == typeof(bool))
-            return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw Wrong(json, "true or false");
+            return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw Invalid(json, "true or false");
         if (type.IsEnum)
             return ReadEnumeration(json, type);
         if (type.IsPrimitive)
@@ -120,7 +120,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     private static object ReadNumber(JsonElement json, Type type)
     {
         if (json.ValueKind != JsonValueKind.Number)
-            throw Wrong(json, "a number");
+            throw Invalid(json, "a number");
         if (type == typeof(float))
             return json.GetSingle();
         if (type == typeof(double))
@@ -132,7 +132,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         }
         catch (Exception error) when (error is FormatException or OverflowException)
         {
-            throw Wrong(json, $"a whole number that fits {type.Name}");
+            throw Invalid(json, $"a whole number that fits {type.Name}");
         }
     }
 
@@ -141,7 +141,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         if (json.ValueKind == JsonValueKind.String && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var value))
             return value;
 
-        throw Wrong(json, $"one of {string.Join(", ", Enum.GetNames(type))}");
+        throw Invalid(json, $"one of {string.Join(", ", Enum.GetNames(type))}");
     }
 
     private static Color ReadColor(JsonElement json)
@@ -155,7 +155,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         if (json.ValueKind == JsonValueKind.String && HtmlColor.TryParse(json.GetString(), out var color))
             return color;
 
-        throw Wrong(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
+        throw Invalid(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
     }
 
     private static Curve ReadCurve(JsonElement json)
@@ -169,14 +169,14 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         if (json.ValueKind != JsonValueKind.Array || json.GetArrayLength() != count
             || json.EnumerateArray().Any(static item => item.ValueKind != JsonValueKind.Number))
         {
-            throw Wrong(json, $"{count} numbers in [ … ]");
+            throw Invalid(json, $"{count} numbers in [ … ]");
         }
 
         return [.. json.EnumerateArray().Select(static item => item.GetSingle())];
     }
 
     private static JsonElement Items(JsonElement json) =>
-        json.ValueKind == JsonValueKind.Array ? json : throw Wrong(json, "a list [ … ]");
+        json.ValueKind == JsonValueKind.Array ? json : throw Invalid(json, "a list [ … ]");
 
     private static SavedMember FindMember(Type type, string name)
     {
@@ -185,7 +185,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             ?? throw new ContentException("", $"{type.Name} has no such field; it has {string.Join(", ", members.Select(static member => member.Name))}");
     }
 
-    private static ContentException Wrong(JsonElement json, string wanted)
+    private static ContentException Invalid(JsonElement json, string wanted)
     {
         var text = json.GetRawText();
         return new ContentException("", $"{(text.Length > 60 ? text[..60] + "…" : text)} is not {wanted}");

@@ -2,12 +2,14 @@ using System.IO.Compression;
 
 namespace Platform;
 
-/// <summary>Finds the font that texts are written in before any bundle has loaded.</summary>
+/// <summary>Finds a font for text that appears before any bundle is loaded.</summary>
 internal static class BuiltInFonts
 {
     private const string ShippedFolder = "Font";
 
-    /// <summary>Where Debian's packages put fonts with Chinese letters, and one without for the worst case.</summary>
+    /// <summary>
+    /// Where Debian packages install fonts with Chinese characters. The last font has none of them and is the last resort.
+    /// </summary>
     private static readonly string[] s_systemFonts =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
@@ -17,7 +19,7 @@ internal static class BuiltInFonts
         "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
     ];
 
-    /// <summary>Takes the first font that the game brings along, else the system's.</summary>
+    /// <summary>Opens the first font that ships with the game, or else a system font.</summary>
     public static Font Open(string packageFolder)
     {
         foreach (var face in OpenShipped(Path.Combine(packageFolder, ShippedFolder)).Concat(OpenSystem()))
@@ -60,7 +62,7 @@ internal static class BuiltInFonts
         }
         catch (Exception exception) when (exception is InvalidDataException or IOException)
         {
-            // Another font will do; whoever needs this very bundle reports it.
+            // Another font may work. Code that needs this bundle reports the error itself.
             return null;
         }
     }

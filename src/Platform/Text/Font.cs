@@ -1,26 +1,26 @@
 namespace Platform;
 
-/// <summary>
-/// Letters to write with, drawn into one texture as texts ask for them. Characters that the font lacks come from the
-/// built-in one.
-/// </summary>
+/// <summary>A font whose glyphs are drawn into a texture on first use. Characters that it lacks come from the built-in font.</summary>
 public sealed class Font : Asset
 {
-    /// <summary>Letters are never drawn smaller than they are seen below this size in pixels.</summary>
-    private const int SmallestLetters = 32;
+    /// <summary>
+    /// In pixels. When the texture is too small for the glyphs of one frame, they are drawn smaller and stretched, but never below this
+    /// size.
+    /// </summary>
+    private const int MinReducedSize = 32;
 
-    /// <summary>Larger letters are drawn with so many pixels and stretched.</summary>
-    private const int LargestLetters = 256;
+    /// <summary>In pixels. Glyphs of larger text are drawn at this size and stretched.</summary>
+    private const int MaxGlyphSize = 256;
 
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
     private GlyphTexture _glyphs = new(GlyphTexture.SmallestSize);
 
-    /// <summary>The frame in which the largest texture was last emptied, and what its letters were limited to.</summary>
-    private int _emptiedIn = -1;
-    private int _limit;
+    /// <summary>The frame in which the largest texture was last cleared, and the maximum glyph size for the rest of that frame.</summary>
+    private int _clearedFrame = -1;
+    private int _reducedSize;
     private bool _hasBlurred;
 
-    /// <param name="data">The bytes of a .ttf, .otf or .ttc file.</param>
+    /// <param name="data">Content of a .ttf, .otf or .ttc file.</param>
     public Font(byte[] data, string name = "", int index = 0)
         : this(FontFace.Open(data, index) ?? throw new InvalidDataException($"{name} is no font file."), name)
     {
@@ -33,33 +33,33 @@ public sealed class Font : Asset
         Material = new Material(Shader.Find("Unlit/Transparent")) { Name = Name, MainTexture = _glyphs.Texture };
     }
 
-    /// <summary>Told when a font's glyphs have moved to other places: texts in it must be built again.</summary>
+    /// <summary>Raised when the glyphs of a font have moved within the texture, so that text in this font must be rebuilt.</summary>
     public static event Action<Font>? TextureRebuilt;
 
-    /// <summary>Ships with the game or the system and has Chinese letters.</summary>
+    /// <summary>A font of the game or the system, normally with Chinese characters.</summary>
     public static Font Default => Engine.Current.Fonts.Default;
 
-    /// <summary>Whether the font is drawn at each size; always so.</summary>
+    /// <summary>Always true: glyphs are drawn at any requested size.</summary>
     public bool IsDynamic => true;
 
-    /// <summary>Draws letters in the world; its main texture is the glyphs'.</summary>
+    /// <summary>Draws text in the world. Its main texture contains the glyphs.</summary>
     public Material Material { get; }
 
     public AlphaTexture Texture => _glyphs.Texture;
 
     internal FontFace Face { get; }
 
-    /// <summary>Counts how often the glyphs have moved; 1 at first.</summary>
+    /// <summary>Incremented when the glyphs move within the texture. Starts at 1.</summary>
     internal int Generation { get; private set; } = 1;
 
     internal TextCache Layouts { get; } = new();
 
-    private bool IsEmptiedNow => _emptiedIn == Engine.Current.Clock.FrameCount;
+    private bool WasClearedThisFrame => _clearedFrame == Engine.Current.Clock.FrameCount;
 
-    /// <summary>The texture's place without ink.</summary>
+    /// <summary>Texture coordinates of an empty texel.</summary>
     internal Vector4 EmptyUv => _glyphs.EmptyUv;
 
-    /// <summary>Draws the characters of a text into the texture, where they are missing.</summary>
+    /// <summary>Draws the characters of a string into the texture, unless they are there already.</summary>
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
     {
         for (var i = 0; i < text.Length; i++)
@@ -69,7 +69,9 @@ public sealed class Font : Asset
         }
     }
 
-    /// <summary>Tells a character's place when it was asked for before and is still in the texture, else only its advance.</summary>
+    /// <summary>
+    /// Returns the bounds of a character that is in the texture. For any other character, returns false and only its advance.
+    /// </summary>
     public bool TryGetCharacter(char character, out GlyphInfo info, int size, FontStyle style = FontStyle.Normal)
     {
         var glyph = GetGlyph(character, size, style);
@@ -92,7 +94,7 @@ public sealed class Font : Asset
         return true;
     }
 
-    /// <summary>The character at a place, of one or two code units.</summary>
+    /// <summary>Returns the code point at an index, which may be a surrogate pair.</summary>
     internal static int CodePointAt(string text, int index) =>
         char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
             ? char.ConvertToUtf32(text[index], text[index + 1])
@@ -109,7 +111,7 @@ public sealed class Font : Asset
 
     internal Glyph GetGlyph(int codePoint, int size, FontStyle style) => GetSet(size, style).Get(codePoint);
 
-    /// <summary>Finds the face that has the character: this font's, else the built-in one's.</summary>
+    /// <summary>Returns a face that has the character: this font's or a fallback. If none has it, the glyph is 0.</summary>
     internal (FontFace Face, ushort Glyph) FindFace(int codePoint)
     {
         var own = Face.GlyphOf(codePoint);
@@ -125,16 +127,16 @@ public sealed class Font : Asset
         return (Face, 0);
     }
 
-    /// <summary>Lets a text's blurred letters be drawn again when there is room now for all of them.</summary>
+    /// <summary>Marks the blurred glyphs of a layout for redrawing if the texture has space for all of them now.</summary>
     internal void ForgetBlurred(ReadOnlySpan<PlacedGlyph> glyphs)
     {
-        if (!_hasBlurred || IsEmptiedNow)
+        if (!_hasBlurred || WasClearedThisFrame)
             return;
 
         var count = 0;
         foreach (ref readonly var placed in glyphs)
             count += placed.Glyph is { IsBlurred: true } ? 1 : 0;
-        if (count > _glyphs.Room / (2 * LargestLetters * LargestLetters))
+        if (count > _glyphs.Room / (2 * MaxGlyphSize * MaxGlyphSize))
             return;
 
         foreach (ref readonly var placed in glyphs)
@@ -144,14 +146,14 @@ public sealed class Font : Asset
         }
     }
 
-    /// <summary>Puts a glyph into the texture unless it is there.</summary>
+    /// <summary>Draws a glyph into the texture, unless it is there already.</summary>
     internal void Draw(Glyph glyph)
     {
         if (glyph.Generation == Generation)
             return;
 
-        var fullSize = Math.Min(glyph.Size, LargestLetters);
-        var size = IsEmptiedNow ? Math.Min(fullSize, _limit) : fullSize;
+        var fullSize = Math.Min(glyph.Size, MaxGlyphSize);
+        var size = WasClearedThisFrame ? Math.Min(fullSize, _reducedSize) : fullSize;
         if (glyph.Face.Draw(glyph.Index, size, glyph.Style) is not { } image)
         {
             glyph.Uv = _glyphs.EmptyUv;
@@ -161,7 +163,7 @@ public sealed class Font : Asset
 
         if (!_glyphs.TryAdd(image, out var uv))
         {
-            StartAgain();
+            ReplaceTexture();
             if (!_glyphs.TryAdd(image, out uv))
                 uv = _glyphs.EmptyUv;
         }
@@ -175,18 +177,20 @@ public sealed class Font : Asset
 
     protected override void OnDestroyed()
     {
-        // Those who write in it go on in the built-in one.
+        // Text in this font switches to the built-in font.
         Engine.Current.Fonts.TellRebuilt(this);
         _glyphs.Texture.DestroyNow();
         Material.DestroyNow();
         Face.Dispose();
     }
 
-    /// <summary>Takes a larger texture, or empties a full one that cannot grow; texts then ask for their glyphs again.</summary>
-    private void StartAgain()
+    /// <summary>
+    /// Replaces a full texture with an empty one, which is larger if possible. Displayed text then requests its glyphs again.
+    /// </summary>
+    private void ReplaceTexture()
     {
         if (_glyphs.Size == GlyphTexture.LargestSize)
-            ShrinkLetters();
+            ReduceGlyphSize();
 
         var old = _glyphs.Texture;
         _glyphs = new GlyphTexture(Math.Min(_glyphs.Size * 2, GlyphTexture.LargestSize));
@@ -198,10 +202,10 @@ public sealed class Font : Asset
         TextureRebuilt?.Invoke(this);
     }
 
-    /// <summary>Draws large letters smaller when the largest texture does not hold those of one picture.</summary>
-    private void ShrinkLetters()
+    /// <summary>Halves the maximum glyph size if the largest texture was already cleared in this frame.</summary>
+    private void ReduceGlyphSize()
     {
-        _limit = IsEmptiedNow ? Math.Max(_limit / 2, SmallestLetters) : LargestLetters;
-        _emptiedIn = Engine.Current.Clock.FrameCount;
+        _reducedSize = WasClearedThisFrame ? Math.Max(_reducedSize / 2, MinReducedSize) : MaxGlyphSize;
+        _clearedFrame = Engine.Current.Clock.FrameCount;
     }
 }

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>The built-in fonts, and those who write in any font.</summary>
+/// <summary>The built-in fonts, and the objects that display text in any font.</summary>
 internal sealed class FontLibrary : IDisposable
 {
     private readonly HashSet<IFontUser> _users = [];
     private Font? _default;
     private List<FontFace>? _fallbacks;
 
-    /// <summary>The built-in font; dialogs need it before any bundle has loaded.</summary>
+    /// <summary>The built-in font, which dialogs need before any bundle is loaded.</summary>
     public Font Default
     {
         get
@@ -18,10 +18,10 @@ internal sealed class FontLibrary : IDisposable
         }
     }
 
-    /// <summary>Faces that help out where a font lacks a character, the built-in one first.</summary>
+    /// <summary>Faces for characters that a font lacks, starting with the built-in font.</summary>
     public IReadOnlyList<FontFace> Fallbacks => _fallbacks ??= [Default.Face, .. BuiltInFonts.OpenSystem()];
 
-    /// <summary>Lets a text hear when glyphs move in a font's texture.</summary>
+    /// <summary>Registers an object to be notified when glyphs move within a font's texture.</summary>
     public void Add(IFontUser user) => _users.Add(user);
 
     public void Remove(IFontUser user) => _users.Remove(user);
@@ -36,7 +36,7 @@ internal sealed class FontLibrary : IDisposable
     {
         if (_fallbacks != null)
         {
-            // The first one is the built-in font's own.
+            // The first face belongs to the default font.
             foreach (var face in _fallbacks.Skip(1))
                 face.Dispose();
         }

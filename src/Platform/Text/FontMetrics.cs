@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>Pixels from the baseline up, from the baseline down, and between two lines.</summary>
+/// <summary>In pixels: height above the baseline, depth below it, and additional space between lines.</summary>
 internal readonly record struct FontMetrics(int Ascent, int Descent, int Gap);

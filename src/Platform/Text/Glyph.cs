@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One character of a font at one size and style.</summary>
+/// <summary>A glyph of a font face at one size and style.</summary>
 internal sealed class Glyph(FontFace face, ushort index, int size, FontStyle style, int advance)
 {
     public FontFace Face { get; } = face;
@@ -11,18 +11,18 @@ internal sealed class Glyph(FontFace face, ushort index, int size, FontStyle sty
 
     public FontStyle Style { get; } = style;
 
-    /// <summary>Whole pixels to the next character.</summary>
+    /// <summary>Distance to the next character, in pixels.</summary>
     public int Advance { get; } = advance;
 
-    /// <summary>The texture's generation that holds the glyph; 0 before it was first drawn.</summary>
+    /// <summary>The <see cref="Font.Generation"/> in which the glyph was drawn; 0 if it must be drawn before use.</summary>
     public int Generation { get; set; }
 
-    /// <summary>Whether it was drawn with fewer pixels than it should have, for want of room.</summary>
+    /// <summary>Whether the glyph was drawn too small, and is stretched, because the texture was full.</summary>
     public bool IsBlurred { get; set; }
 
-    /// <summary>The ink's corners in pixels from the start of the baseline: left, bottom, right, top.</summary>
+    /// <summary>Bounds of the visible pixels, from the start of the baseline: left, bottom, right, top.</summary>
     public Vector4 Ink { get; set; }
 
-    /// <summary>The ink's place in the texture: left, bottom, right, top.</summary>
+    /// <summary>Texture coordinates of <see cref="Ink"/>: left, bottom, right, top.</summary>
     public Vector4 Uv { get; set; }
 }

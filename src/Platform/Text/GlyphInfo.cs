@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Where a character lies in the font's texture and how it stands on the line, in pixels, y up.</summary>
+/// <summary>Texture coordinates of a character, and its bounds relative to the baseline in pixels, with y up.</summary>
 public readonly record struct GlyphInfo
 {
     public int MinX { get; init; }
@@ -11,7 +11,7 @@ public readonly record struct GlyphInfo
 
     public int MaxY { get; init; }
 
-    /// <summary>The way to the next character.</summary>
+    /// <summary>Distance to the next character.</summary>
     public int Advance { get; init; }
 
     public Vector2 UvTopLeft { get; init; }

@@ -1,20 +1,20 @@
 namespace Platform;
 
-/// <summary>The picture that holds a font's drawn glyphs, row by row. The lower left corner is solid white.</summary>
+/// <summary>The texture with a font's glyphs, filled row by row. Its lower left corner is solid white.</summary>
 internal sealed class GlyphTexture
 {
     public const int SmallestSize = 512;
     public const int LargestSize = 4096;
 
-    /// <summary>Texels of the white corner, and of the empty ones beside it.</summary>
+    /// <summary>Size in texels of the white corner, and of the empty area beside it.</summary>
     private const int Corner = 4;
 
-    /// <summary>Empty texels between glyphs, so that shrunken text shows nothing of its neighbours.</summary>
+    /// <summary>Empty texels between glyphs, so that neighbors don't bleed into downscaled text.</summary>
     private const int Gap = 1;
 
     private readonly List<Row> _rows = [];
 
-    /// <summary>Far enough from the white corner that shrunken text shows nothing of it.</summary>
+    /// <summary>First free row of texels. Starts at a distance from the white corner, which would bleed into downscaled text.</summary>
     private int _top = Corner * 2;
 
     public GlyphTexture(int size)
@@ -28,10 +28,10 @@ internal sealed class GlyphTexture
 
     public int Size => Texture.Width;
 
-    /// <summary>The texels above the last row.</summary>
+    /// <summary>Number of free texels above the last row.</summary>
     public int Room => Size * (Size - _top);
 
-    /// <summary>A place without ink.</summary>
+    /// <summary>Texture coordinates of an empty texel.</summary>
     public Vector4 EmptyUv
     {
         get
@@ -42,14 +42,14 @@ internal sealed class GlyphTexture
         }
     }
 
-    /// <summary>Copies a drawn glyph in; false when there is no room left.</summary>
+    /// <summary>Copies a drawn glyph into the texture. Returns false if it is full.</summary>
     public bool TryAdd(GlyphImage image, out Vector4 uv)
     {
         uv = default;
         if (!TryFind(image.Width + Gap, image.Height + Gap, out var x, out var y))
             return false;
 
-        // The image begins with its top row, the texture with its lowest.
+        // The image starts with its top row, the texture with its bottom row.
         for (var row = 0; row < image.Height; row++)
             image.Pixels.AsSpan((image.Height - 1 - row) * image.Width, image.Width).CopyTo(Texture.Texels[((y + row) * Size + x)..]);
 
@@ -71,7 +71,7 @@ internal sealed class GlyphTexture
             return true;
         }
 
-        // Rows are a little higher than their first glyph, so that its neighbours fit in too.
+        // Rows are slightly higher than their first glyph, so that others fit, too.
         var rowHeight = Math.Min((height + 3) / 4 * 4, Size - _top);
         (x, y) = (0, _top);
         if (rowHeight < height || width > Size)

@@ -2,9 +2,9 @@ namespace Platform;
 
 public enum HorizontalOverflow
 {
-    /// <summary>Goes on in the next line.</summary>
+    /// <summary>Continues on the next line.</summary>
     Wrap,
 
-    /// <summary>Runs out of the rectangle.</summary>
+    /// <summary>Extends beyond the rectangle.</summary>
     Overflow,
 }

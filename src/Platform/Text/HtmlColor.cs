@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Platform;
 
-/// <summary>Reads colours as web pages write them: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or a name.</summary>
+/// <summary>Parses HTML colors: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or a name.</summary>
 public static class HtmlColor
 {
     private static readonly Dictionary<string, uint> s_names = new(StringComparer.OrdinalIgnoreCase)

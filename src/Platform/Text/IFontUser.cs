@@ -1,8 +1,8 @@
 namespace Platform;
 
-/// <summary>Something that shows glyphs of a font's texture.</summary>
+/// <summary>An object that displays glyphs from a font's texture.</summary>
 internal interface IFontUser
 {
-    /// <summary>Called when the glyphs have moved to other places.</summary>
+    /// <summary>Called when the glyphs have moved within the texture, or when the font was destroyed.</summary>
     void OnFontRebuilt(Font font);
 }

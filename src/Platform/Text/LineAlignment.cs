@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Where the shorter lines of a text begin.</summary>
+/// <summary>Horizontal alignment of lines of text.</summary>
 public enum LineAlignment
 {
     Left,

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Tells where a line may end: after spaces and hyphens, and between most Chinese, Japanese and Korean letters.</summary>
+/// <summary>Finds possible line breaks: after spaces and hyphens, and between most Chinese, Japanese and Korean characters.</summary>
 internal static class LineBreaks
 {
     private const string Spaces = " \t\u3000\u2000\u2001\u2002\u2003\u2004\u2005\u2006\u2008\u2009\u200a\u200b";
@@ -12,7 +12,7 @@ internal static class LineBreaks
 
     private const char FirstWideLetter = '\u2e80';
 
-    /// <summary>Looked up for every letter of every new text.</summary>
+    /// <summary>Lookup table by character, since every character of new text is checked.</summary>
     private static readonly Traits[] s_traits = FindTraits();
 
     [Flags]
@@ -35,7 +35,7 @@ internal static class LineBreaks
         return ((left | right) & Traits.Wide) != 0 && (right & Traits.NeverFirst) == 0 && (left & Traits.NeverLast) == 0;
     }
 
-    /// <summary>Whether the character may stand out of the line's end; the no-break space may not.</summary>
+    /// <summary>Whether the character may extend beyond the end of a line. The no-break space may not.</summary>
     public static bool IsSpace(char character) => (s_traits[character] & Traits.Space) != 0;
 
     private static Traits[] FindTraits()

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// One character of a text at its place: the start of its baseline, or the lower left corner of an inline slot. Tags and
-/// line feeds have neither glyph nor room.
+/// A character with its position: the start of its baseline, or the lower left corner of an inline image. Tags and line feeds have
+/// no glyph and no size.
 /// </summary>
 internal struct PlacedGlyph
 {
@@ -11,7 +11,7 @@ internal struct PlacedGlyph
     public int Y;
     public int Width;
 
-    /// <summary>The height of an inline slot; 0 for letters.</summary>
+    /// <summary>Height of an inline image; 0 for glyphs.</summary>
     public int Height;
 
     public Color32 Color;

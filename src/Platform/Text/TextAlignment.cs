@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Where a text lies in its rectangle; scripts and templates store the numbers.</summary>
+/// <summary>Position of text in its rectangle. Scripts and templates store the numeric values.</summary>
 public enum TextAlignment
 {
     UpperLeft,

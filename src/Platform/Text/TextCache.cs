@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>The latest layouts of a font's texts. Those that were not asked for in a while go.</summary>
+/// <summary>Recently used text layouts of a font.</summary>
 internal sealed class TextCache
 {
-    /// <summary>Characters in one generation; two are kept.</summary>
+    /// <summary>Characters per generation. Of the two generations, the older one is dropped when the younger one is full.</summary>
     private const int MostCharacters = 50_000;
 
     private Dictionary<Key, TextLayout> _young = [];
@@ -39,7 +39,7 @@ internal sealed class TextCache
 
     private readonly record struct Key(string Text, TextSettings Settings)
     {
-        /// <summary>Reads a few characters only: the comparison that follows is faster than hashing a long text.</summary>
+        /// <summary>Hashes only a few characters, since the comparison that follows is faster than hashing a long string.</summary>
         public override int GetHashCode()
         {
             var length = Text.Length;

@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>One text as it was laid out; shared by all that show the same.</summary>
+/// <summary>Laid-out text. Objects with the same text and settings share it.</summary>
 internal sealed class TextLayout
 {
     public static readonly TextLayout Empty = new(null, [], [], [], Vector2.Zero, 0);
 
-    /// <summary>The part of a letter's size that capitals are high; spaces are drawn as empty boxes of that height.</summary>
+    /// <summary>Height of capital letters, as a fraction of the font size. Spaces are drawn as empty boxes of that height.</summary>
     private const float CapitalHeight = 0.7f;
 
     private readonly Font? _font;
@@ -25,28 +25,30 @@ internal sealed class TextLayout
 
     public TextLine[] Lines { get; }
 
-    /// <summary>The longest line and the height of all lines, in pixels.</summary>
+    /// <summary>Width of the longest line and total height of all lines, in pixels.</summary>
     public Vector2 Size { get; }
 
     public int FontSize { get; }
 
-    /// <summary>Whether lines that did not fit were left out.</summary>
+    /// <summary>Whether lines were left out because they didn't fit.</summary>
     public bool IsCut { get; init; }
 
-    /// <summary>Finds the layout among the latest ones or makes it.</summary>
+    /// <summary>Returns a cached layout or creates it.</summary>
     public static TextLayout Get(string text, in TextSettings settings)
     {
         var font = settings.Font != null ? settings.Font : Font.Default;
 
-        // What only the vertices need would make the same text miss.
+        // Only the vertices depend on the color, so strings that differ only in color share a layout.
         var key = settings with { Font = font, Color = default };
         if (!font.Layouts.TryGet(text, key, out var layout))
             font.Layouts.Add(text, key, layout = TextShaper.Shape(text, key, font));
         return layout;
     }
 
-    /// <summary>Writes four vertices for each character that there is room for: top left, top right, bottom right, bottom left.</summary>
-    /// <param name="unit">What a pixel becomes.</param>
+    /// <summary>
+    /// Writes four vertices for each character that the span has space for: top left, top right, bottom right, bottom left.
+    /// </summary>
+    /// <param name="unit">Size of a pixel in the units of the vertices.</param>
     public void WriteVertices(Span<UiVertex> vertices, Color baseColor, float unit)
     {
         if (_font == null)
@@ -72,7 +74,9 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Puts missing glyphs into the texture. A texture that fills up loses the first ones, so they come again.</summary>
+    /// <summary>
+    /// Draws missing glyphs into the texture. If this replaces the texture, starts again, since the new texture lacks the first glyphs.
+    /// </summary>
     private void DrawGlyphs(Font font)
     {
         font.ForgetBlurred(_glyphs);
@@ -90,7 +94,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>The character's corners, left, bottom, right, top, in pixels and in the texture.</summary>
+    /// <summary>Returns the bounds of a character in pixels and in the texture: left, bottom, right, top.</summary>
     private static (Vector4 Box, Vector4 Uv) BoxOf(in PlacedGlyph placed, Vector4 empty)
     {
         var start = new Vector4(placed.X, placed.Y, placed.X, placed.Y);

@@ -1,10 +1,10 @@
 namespace Platform;
 
-/// <summary>The size, style and colour that the tags before a character give it.</summary>
+/// <summary>The size, style and color that result from the tags before a character.</summary>
 internal sealed class TextLook
 {
-    /// <summary>Sizes in pixels beyond this would fill the glyph texture with a letter or two.</summary>
-    private const int LargestSize = 500;
+    /// <summary>In pixels. Larger characters would fill the glyph texture.</summary>
+    private const int MaxSize = 500;
 
     private readonly List<int> _sizes = [];
     private readonly List<(Color32 Color, bool Has)> _colors = [];
@@ -23,7 +23,7 @@ internal sealed class TextLook
 
     public bool HasColor => _colors[^1].Has;
 
-    public static int PixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, LargestSize);
+    public static int PixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxSize);
 
     public void Begin(FontStyle style, int fontSize, float scale)
     {
@@ -36,7 +36,7 @@ internal sealed class TextLook
         _colors.Add(default);
     }
 
-    /// <summary>Takes a tag into account; false for one that closes what was never opened.</summary>
+    /// <summary>Applies a tag. Returns false for a closing tag without an opening one.</summary>
     public bool Apply(in TextTag tag)
     {
         switch (tag.Kind)

@@ -1,42 +1,41 @@
 namespace Platform;
 
-/// <summary>How a text is laid out.</summary>
 public readonly record struct TextSettings
 {
     public TextSettings()
     {
     }
 
-    /// <summary>The rectangle's size in units of the layout; 0 or less sets no bounds.</summary>
+    /// <summary>Size of the rectangle in layout units. A width or height of 0 or less is unlimited.</summary>
     public Vector2 Extents { get; init; }
 
-    /// <summary>None is the built-in font.</summary>
+    /// <summary>Null for the built-in font.</summary>
     public Font? Font { get; init; }
 
     public int FontSize { get; init; } = 14;
 
     public FontStyle Style { get; init; }
 
-    /// <summary>Whether tags set size, style and colour.</summary>
+    /// <summary>Whether tags can change the size, style and color.</summary>
     public bool RichText { get; init; } = true;
 
     public TextAlignment Alignment { get; init; }
 
-    /// <summary>Whether the ink is aligned instead of the lines.</summary>
+    /// <summary>Whether to align the visible pixels instead of the full line height and character widths.</summary>
     public bool AlignByGeometry { get; init; }
 
-    /// <summary>Pixels for one unit of the layout. All results are in pixels.</summary>
+    /// <summary>Pixels per layout unit. All results are in pixels.</summary>
     public float ScaleFactor { get; init; } = 1;
 
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>The fraction of the rectangle that the results count from.</summary>
+    /// <summary>Origin of the resulting positions, as a fraction of the rectangle.</summary>
     public Vector2 Pivot { get; init; }
 
-    /// <summary>The distance of two lines in line heights.</summary>
+    /// <summary>Distance between lines, as a multiple of the line height.</summary>
     public float LineSpacing { get; init; } = 1;
 
-    /// <summary>Whether the largest size that fits is taken.</summary>
+    /// <summary>Whether to use the largest font size at which the text fits, between the limits below.</summary>
     public bool BestFit { get; init; }
 
     public int BestFitMin { get; init; } = 10;

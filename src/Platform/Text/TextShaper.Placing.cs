@@ -2,11 +2,12 @@ namespace Platform;
 
 internal static partial class TextShaper
 {
-    /// <summary>Aligns the lines in the rectangle and makes the records.</summary>
-    /// <param name="kept">How many characters of the text were not cut off.</param>
+    /// <summary>Aligns the lines in the rectangle and creates the layout.</summary>
+    /// <param name="kept">Number of characters that weren't truncated.</param>
     private static TextLayout Place(int length, int kept, in TextSettings settings, Font font, int fontSize)
     {
-        // A text that is cut ends with its last visible character, so its count stays below the text's length.
+        // Complete text has an additional entry for the position after its last character. Truncated text always has fewer entries than
+        // characters.
         var count = kept < length ? kept : length + 1;
         var characters = new TextCharacter[count];
         var glyphs = new PlacedGlyph[count];
@@ -39,28 +40,28 @@ internal static partial class TextShaper
         var end = Math.Min(line.End, characters.Length);
         for (var i = line.First; i < end; i++)
         {
-            ref readonly var piece = ref s_pieces[i];
+            ref readonly var element = ref s_elements[i];
             ref var glyph = ref glyphs[i];
             glyph = new PlacedGlyph
             {
-                Glyph = piece.Glyph,
+                Glyph = element.Glyph,
                 X = x,
                 Y = baseline,
-                Width = piece.Width,
-                Color = piece.Color,
-                HasColor = piece.HasColor,
+                Width = element.Width,
+                Color = element.Color,
+                HasColor = element.HasColor,
             };
 
-            if (piece.Kind == PieceKind.Slot)
+            if (element.Kind == ElementKind.Slot)
             {
-                // A picture stands level with the letters, not on their baseline.
-                var metrics = font.GetMetrics(piece.Size);
-                glyph.Height = piece.Size;
-                glyph.Y += (metrics.Ascent - metrics.Descent - piece.Size) / 2;
+                // Inline images are centered between ascent and descent instead of placed on the baseline.
+                var metrics = font.GetMetrics(element.Size);
+                glyph.Height = element.Size;
+                glyph.Y += (metrics.Ascent - metrics.Descent - element.Size) / 2;
             }
 
-            characters[i] = new TextCharacter(new Vector2(x, top), piece.Width);
-            x += piece.Width;
+            characters[i] = new TextCharacter(new Vector2(x, top), element.Width);
+            x += element.Width;
         }
 
         if (!line.IsLast || end == characters.Length)
@@ -70,13 +71,13 @@ internal static partial class TextShaper
         glyphs[end] = new PlacedGlyph { X = x, Y = baseline };
     }
 
-    /// <summary>How far the first line's top lies below the rectangle's.</summary>
-    private static int FindTop(in TextSettings settings, Font font, float room, int row)
+    /// <summary>Distance from the top of the rectangle down to the first line.</summary>
+    private static int FindTop(in TextSettings settings, Font font, float available, int row)
     {
         var (above, height) = (0, -BottomOf(s_lines[^1]));
         if (settings.AlignByGeometry && MeasureInkHeight(font) is var (highest, lowest) && highest > lowest)
             (above, height) = (-highest, highest - lowest);
-        return (int)MathF.Floor((room - height) * row / 2) - above;
+        return (int)MathF.Floor((available - height) * row / 2) - above;
     }
 
     private static (int Left, int Width) MeasureInk(in Line line, Font font)
@@ -85,20 +86,20 @@ internal static partial class TextShaper
         var x = 0;
         for (var i = line.First; i < line.End; i++)
         {
-            ref readonly var piece = ref s_pieces[i];
-            if (InkOf(piece, font) is { } ink)
+            ref readonly var element = ref s_elements[i];
+            if (InkOf(element, font) is { } ink)
             {
                 left = Math.Min(left, x + (int)ink.X);
                 right = Math.Max(right, x + (int)ink.Z);
             }
 
-            x += piece.Width;
+            x += element.Width;
         }
 
         return left < right ? (left, right - left) : (0, line.Width);
     }
 
-    /// <summary>The highest and the lowest ink of all lines, from the first line's top.</summary>
+    /// <summary>Top and bottom of the visible pixels of all lines, relative to the top of the first line.</summary>
     private static (int Highest, int Lowest) MeasureInkHeight(Font font)
     {
         var (highest, lowest) = (int.MinValue, int.MaxValue);
@@ -106,7 +107,7 @@ internal static partial class TextShaper
         {
             for (var i = line.First; i < line.End; i++)
             {
-                if (InkOf(s_pieces[i], font) is not { } ink)
+                if (InkOf(s_elements[i], font) is not { } ink)
                     continue;
 
                 highest = Math.Max(highest, line.Top - line.Ascent + (int)ink.W);
@@ -117,9 +118,9 @@ internal static partial class TextShaper
         return (highest, lowest);
     }
 
-    private static Vector4? InkOf(in Piece piece, Font font)
+    private static Vector4? InkOf(in Element element, Font font)
     {
-        if (piece.Kind != PieceKind.Letter || piece.Glyph is not { } glyph)
+        if (element.Kind != ElementKind.Letter || element.Glyph is not { } glyph)
             return null;
 
         font.Draw(glyph);

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Turns a text into placed characters. Main thread only: its arrays serve every text.</summary>
+/// <summary>Lays out text. Main thread only, since all calls share the buffers.</summary>
 internal static partial class TextShaper
 {
-    private static Piece[] s_pieces = new Piece[256];
+    private static Element[] s_elements = new Element[256];
     private static readonly List<Line> s_lines = [];
 
     public static TextLayout Shape(string text, in TextSettings settings, Font font)
@@ -14,7 +14,7 @@ internal static partial class TextShaper
         return Place(text.Length, count, settings, font, fontSize);
     }
 
-    /// <summary>The largest size at which everything is inside.</summary>
+    /// <summary>Returns the largest font size at which the whole text fits.</summary>
     private static int FindSize(string text, in TextSettings settings, Font font)
     {
         var low = Math.Max(1, settings.BestFitMin);
@@ -49,17 +49,17 @@ internal static partial class TextShaper
 
     private static void Lay(string text, in TextSettings settings, Font font, int fontSize)
     {
-        if (s_pieces.Length < text.Length + 1)
-            s_pieces = new Piece[text.Length + text.Length / 2 + 1];
+        if (s_elements.Length < text.Length + 1)
+            s_elements = new Element[text.Length + text.Length / 2 + 1];
 
-        ReadPieces(text, settings, font, fontSize);
+        ReadElements(text, settings, font, fontSize);
         BreakLines(text, settings, font, TextLook.PixelSize(fontSize, settings.ScaleFactor));
     }
 
     private static void BreakLines(string text, in TextSettings settings, Font font, int size)
     {
         s_lines.Clear();
-        var room = settings.HorizontalOverflow == HorizontalOverflow.Wrap && settings.Extents.X > 0
+        var available = settings.HorizontalOverflow == HorizontalOverflow.Wrap && settings.Extents.X > 0
             ? settings.Extents.X * settings.ScaleFactor + 0.5f
             : float.MaxValue;
 
@@ -67,7 +67,7 @@ internal static partial class TextShaper
         var top = 0f;
         while (true)
         {
-            var line = MeasureLine(text, first, room, font, size);
+            var line = MeasureLine(text, first, available, font, size);
             line.Top = (int)MathF.Round(top);
             s_lines.Add(line);
             top -= line.Height * settings.LineSpacing;
@@ -78,8 +78,8 @@ internal static partial class TextShaper
         }
     }
 
-    /// <summary>Finds where the line that starts at a character ends, and how large it is.</summary>
-    private static Line MeasureLine(string text, int first, float room, Font font, int size)
+    /// <summary>Finds the end of the line that starts at a character, and measures the line.</summary>
+    private static Line MeasureLine(string text, int first, float available, Font font, int size)
     {
         var line = new Line { First = first };
         var width = 0;
@@ -90,11 +90,11 @@ internal static partial class TextShaper
         var inkWidth = 0;
         for (var i = first; i < text.Length; i++)
         {
-            ref readonly var piece = ref s_pieces[i];
-            if (piece.Kind == PieceKind.Hidden)
+            ref readonly var element = ref s_elements[i];
+            if (element.Kind == ElementKind.Hidden)
                 continue;
 
-            if (piece.Kind == PieceKind.NewLine)
+            if (element.Kind == ElementKind.NewLine)
                 return Finish(line, i + 1, inkWidth, font, size, isLast: false);
 
             var character = text[i];
@@ -104,10 +104,10 @@ internal static partial class TextShaper
                 breakWidth = inkWidth;
             }
 
-            width += piece.Width;
-            if (!LineBreaks.IsSpace(character) || piece.Kind == PieceKind.Slot)
+            width += element.Width;
+            if (!LineBreaks.IsSpace(character) || element.Kind == ElementKind.Slot)
             {
-                if (width > room && hasInk)
+                if (width > available && hasInk)
                 {
                     return breakAt >= 0
                         ? Finish(line, breakAt, breakWidth, font, size, isLast: false)
@@ -124,18 +124,18 @@ internal static partial class TextShaper
         return Finish(line, text.Length, width, font, size, isLast: true);
     }
 
-    /// <summary>Gives the line the height of its largest letters.</summary>
+    /// <summary>Completes a line, whose height depends on its largest font size.</summary>
     private static Line Finish(Line line, int end, int width, Font font, int size, bool isLast)
     {
         var (ascent, descent, gap) = (0, 0, 0);
         var known = 0;
         for (var i = line.First; i < end; i++)
         {
-            ref readonly var piece = ref s_pieces[i];
-            if (piece.Kind == PieceKind.Hidden || piece.Size == known)
+            ref readonly var element = ref s_elements[i];
+            if (element.Kind == ElementKind.Hidden || element.Size == known)
                 continue;
 
-            known = piece.Size;
+            known = element.Size;
             Grow(font.GetMetrics(known));
         }
 
@@ -157,36 +157,36 @@ internal static partial class TextShaper
         }
     }
 
-    /// <summary>Leaves out the lines that do not fit, but never the first. Tells how many characters stay.</summary>
+    /// <summary>Removes lines that don't fit, but never the first. Returns the number of remaining characters.</summary>
     private static int CutLines(string text, in TextSettings settings)
     {
-        var room = settings.Extents.Y * settings.ScaleFactor;
-        if (settings.VerticalOverflow == VerticalOverflow.Overflow || room <= 0)
+        var available = settings.Extents.Y * settings.ScaleFactor;
+        if (settings.VerticalOverflow == VerticalOverflow.Overflow || available <= 0)
             return text.Length;
 
-        // A rectangle that was made for the text may be a fraction of a pixel short.
-        while (s_lines.Count > 1 && -BottomOf(s_lines[^1]) > room + 1)
+        // A rectangle that was sized for the text may be too small by a fraction of a pixel.
+        while (s_lines.Count > 1 && -BottomOf(s_lines[^1]) > available + 1)
             s_lines.RemoveAt(s_lines.Count - 1);
         return s_lines[^1].End;
     }
 
     private static int BottomOf(in Line line) => line.Top - line.Height;
 
-    private enum PieceKind : byte
+    private enum ElementKind : byte
     {
-        /// <summary>Part of a tag, or the second half of a character.</summary>
+        /// <summary>Part of a tag, or an invisible character.</summary>
         Hidden,
         Letter,
         NewLine,
 
-        /// <summary>Room for a picture.</summary>
+        /// <summary>Space for an inline image.</summary>
         Slot,
     }
 
-    /// <summary>What a character of the text is, before it has a place.</summary>
-    private struct Piece
+    /// <summary>A measured character without a position.</summary>
+    private struct Element
     {
-        public PieceKind Kind;
+        public ElementKind Kind;
         public bool HasColor;
         public Color32 Color;
         public Glyph? Glyph;

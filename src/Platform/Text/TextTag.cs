@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One tag of a rich text, such as &lt;b&gt; or &lt;/size&gt;.</summary>
+/// <summary>A tag in rich text, such as &lt;b&gt; or &lt;/size&gt;.</summary>
 internal readonly ref struct TextTag
 {
     private TextTag(TextTagKind kind, bool isClosing, int length, ReadOnlySpan<char> value)
@@ -15,18 +15,18 @@ internal readonly ref struct TextTag
 
     public bool IsClosing { get; }
 
-    /// <summary>Characters from the opening to the closing bracket.</summary>
+    /// <summary>Number of characters, including the angle brackets.</summary>
     public int Length { get; }
 
-    /// <summary>What follows the "=", or the attributes of an inline slot.</summary>
+    /// <summary>Text after the "=", or the attributes of an inline image.</summary>
     public ReadOnlySpan<char> Value { get; }
 
-    /// <summary>Reads the tag that begins a text; false when it is none, and plain text therefore.</summary>
+    /// <summary>Reads a tag from the start of a string. Returns false if there is none, so that the bracket is displayed.</summary>
     public static bool TryRead(ReadOnlySpan<char> text, out TextTag tag)
     {
         tag = default;
 
-        // No tag holds another one's beginning, so that a text full of brackets is read once.
+        // A tag can't contain "<", so a string full of brackets is scanned only once.
         var end = text.Length < 2 ? -1 : text[1..].IndexOfAny('<', '>') + 1;
         if (end < 2 || text[end] != '>')
             return false;
@@ -58,7 +58,7 @@ internal readonly ref struct TextTag
         return tag.Length > 0;
     }
 
-    /// <summary>A number among the attributes, such as the 20 of "size=20 width=3".</summary>
+    /// <summary>Returns the value of a numeric attribute, such as 20 for "size" in "size=20 width=3".</summary>
     public float Attribute(ReadOnlySpan<char> name, float orElse)
     {
         foreach (var range in Value.Split(' '))

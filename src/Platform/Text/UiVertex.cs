@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A corner of a screen element's triangles, in the element's own space.</summary>
+/// <summary>A vertex of a UI element, in the element's local space.</summary>
 public struct UiVertex
 {
     public Vector3 position;
@@ -12,7 +12,7 @@ public struct UiVertex
     public Vector4 uv2;
     public Vector4 uv3;
 
-    /// <summary>White and facing the viewer.</summary>
+    /// <summary>A white vertex that faces the viewer.</summary>
     public static readonly UiVertex Simple = new()
     {
         normal = -Vector3.UnitZ,

@@ -2,9 +2,9 @@ namespace Platform;
 
 public enum VerticalOverflow
 {
-    /// <summary>Leaves out the lines that do not fit.</summary>
+    /// <summary>Leaves out the lines that don't fit.</summary>
     Truncate,
 
-    /// <summary>Runs out of the rectangle.</summary>
+    /// <summary>Extends beyond the rectangle.</summary>
     Overflow,
 }

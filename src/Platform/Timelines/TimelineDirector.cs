@@ -9,7 +9,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
 
     private bool _isFirstFrame;
 
-    /// <summary>Whether the time was set since the last frame.</summary>
+    /// <summary>Whether <see cref="Time"/> was set since the last frame.</summary>
     private bool _isMoved;
 
     [Saved]
@@ -26,13 +26,13 @@ public sealed class TimelineDirector : Component, IAnimationStep
         }
     }
 
-    /// <summary>Whether it plays whenever its object wakes.</summary>
+    /// <summary>Whether the timeline starts whenever this component is enabled.</summary>
     [Saved]
     public bool PlaysAtStart { get; set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Seconds from the start. Set, it is shown in the next frame of a timeline that plays.</summary>
+    /// <summary>In seconds from the start. While the timeline plays, a new value takes effect in the next frame.</summary>
     public double Time
     {
         get => _time;
@@ -46,7 +46,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
     /// <summary>In seconds.</summary>
     public double Duration => Timeline == null ? 0 : Timeline.Duration;
 
-    /// <summary>Plays from the set time, the start by default; a timeline that plays goes on.</summary>
+    /// <summary>Plays from <see cref="Time"/>, which is 0 by default. Does nothing if the timeline already plays.</summary>
     public void Play()
     {
         if (IsPlaying || Timeline == null)
@@ -57,7 +57,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
         _isFirstFrame = IsPlaying = true;
     }
 
-    /// <summary>Ends the timeline and goes back to its start.</summary>
+    /// <summary>Stops the timeline and resets its time to 0.</summary>
     public void Stop()
     {
         _mixers = [];
@@ -65,7 +65,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
         _isMoved = IsPlaying = false;
     }
 
-    /// <summary>Shows one moment of a timeline that does not play.</summary>
+    /// <summary>Shows the timeline at a given time without playing it. Does nothing while it plays.</summary>
     public void Preview(double time)
     {
         if (IsPlaying || Timeline == null)
@@ -90,7 +90,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
         _isFirstFrame = _isMoved = false;
         Process(frame);
 
-        // A mixer may have moved the time or begun anew.
+        // A mixer may have set the time or restarted the timeline.
         if (_time >= Duration && !_isFirstFrame && !_isMoved)
             Stop();
     }
@@ -124,7 +124,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
 
     private void Process(in TimelineFrame frame)
     {
-        // One of them may stop the timeline, or begin it anew.
+        // A mixer may stop or restart the timeline.
         var mixers = _mixers;
         for (var i = 0; i < mixers.Length && _mixers == mixers; i++)
         {
@@ -134,7 +134,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
             }
             catch (Exception exception)
             {
-                // The other tracks go on without it.
+                // The other tracks continue.
                 mixers[i] = null;
                 GameConsole.Exception(exception);
             }

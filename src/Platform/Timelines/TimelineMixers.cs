@@ -1,15 +1,15 @@
 namespace Platform;
 
-/// <summary>What plays the tracks of timelines, by the tracks' type.</summary>
+/// <summary>Creates the mixers of timeline tracks, by track type.</summary>
 public static class TimelineMixers
 {
     private static readonly Dictionary<string, Maker> s_makers = [];
 
-    /// <summary>Makes the mixer of one track that is about to play.</summary>
-    /// <param name="inputCount">The number of clips.</param>
+    /// <summary>Creates the mixer for one track when its timeline starts.</summary>
+    /// <param name="inputCount">Number of clips.</param>
     public delegate ITimelineMixer Maker(IReadOnlyList<TimelineClip> clips, int inputCount);
 
-    /// <summary>Makes a type of tracks known; a later maker replaces an earlier one.</summary>
+    /// <summary>Registers the factory for a track type. Replaces an earlier one.</summary>
     public static void Register(string type, Maker maker) => s_makers[type] = maker;
 
     internal static Maker? Find(string type) => s_makers.GetValueOrDefault(type);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The directions that a move changes; the others stay free for others.</summary>
+/// <summary>The axes that a move tween changes. It leaves the others alone.</summary>
 [Flags]
 public enum Axes
 {

@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>The courses that a move can take from 0 to 1, by the numbers that scripts pass.</summary>
+/// <summary>Easing functions, by the IDs that scripts pass.</summary>
 public static class Easing
 {
     private const float Overshoot = 1.70158f;
     private const float Period = 0.3f;
 
     /// <summary>
-    /// 0 the usual one, 1 even; then in, out and both for sine (2), quad (5), cubic (8), quart (11), quint (14), expo (17),
-    /// circ (20), elastic (23), back (26) and bounce (29); 32 to 35 flash, in, out and both.
+    /// 0 is the default (out quad) and 1 is linear. Then each function has an in, out and in-out variant: sine (2), quad (5), cubic (8),
+    /// quart (11), quint (14), expo (17), circ (20), elastic (23), back (26) and bounce (29). 32 to 35 flash: evenly, in, out and in-out.
     /// </summary>
     public static float Ease(int easing, float t)
     {
@@ -54,6 +54,6 @@ public static class Easing
         _ => 7.5625f * (t - 2.625f / 2.75f) * (t - 2.625f / 2.75f) + 0.984375f,
     };
 
-    /// <summary>There, back and there again.</summary>
+    /// <summary>Goes from 0 to 1, back to 0 and again to 1.</summary>
     private static float Flash(float t) => 1 - MathF.Abs(1 - t * 3 % 2);
 }

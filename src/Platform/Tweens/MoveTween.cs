@@ -9,18 +9,18 @@ internal sealed class MoveTween(Transform target, Vector3 end, Axes axes, bool i
 
     private protected override void Apply(Transform target, float progress)
     {
-        var place = isLocal ? target.LocalPosition : target.Position;
-        var wanted = _start + (end - _start) * progress;
+        var position = isLocal ? target.LocalPosition : target.Position;
+        var next = _start + (end - _start) * progress;
         if ((axes & Axes.X) != 0)
-            place.X = wanted.X;
+            position.X = next.X;
         if ((axes & Axes.Y) != 0)
-            place.Y = wanted.Y;
+            position.Y = next.Y;
         if ((axes & Axes.Z) != 0)
-            place.Z = wanted.Z;
+            position.Z = next.Z;
 
         if (isLocal)
-            target.LocalPosition = place;
+            target.LocalPosition = position;
         else
-            target.Position = place;
+            target.Position = position;
     }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Turns by the shortest way.</summary>
+/// <summary>Rotates along the shortest path.</summary>
 internal sealed class TurnTween(Transform target, Vector3 eulerAngles, float duration, int easing)
     : Tween(target, duration, easing)
 {

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One timed change of an object's place.</summary>
+/// <summary>Animates the position or rotation of an object.</summary>
 public abstract class Tween
 {
     private readonly float _duration;
@@ -15,10 +15,10 @@ public abstract class Tween
         _easing = easing;
     }
 
-    /// <summary>Called when the end is reached.</summary>
+    /// <summary>Called when the tween reaches its end.</summary>
     public Action? Completed { get; set; }
 
-    /// <summary>Called when the tween is over, however it ended; after <see cref="Completed"/>.</summary>
+    /// <summary>Called whenever the tween stops, finished or not; after <see cref="Completed"/>.</summary>
     public Action? Killed { get; set; }
 
     public bool IsPaused { get; set; }
@@ -63,7 +63,7 @@ public abstract class Tween
         Kill();
     }
 
-    /// <summary>Remembers where the change starts from.</summary>
+    /// <summary>Stores the start value.</summary>
     private protected abstract void Begin(Transform target);
 
     private protected abstract void Apply(Transform target, float progress);

@@ -1,21 +1,21 @@
 namespace Platform;
 
-/// <summary>All running tweens; they advance with game time at the start of a frame.</summary>
+/// <summary>All running tweens. They advance with game time, before components are updated.</summary>
 public sealed class Tweens
 {
     private readonly List<Tween> _running = [];
 
-    /// <param name="easing">A number of <see cref="Easing"/>.</param>
+    /// <param name="easing">See <see cref="Easing.Ease"/>.</param>
     public Tween Move(Transform target, Vector3 end, float duration, int easing = 0, Axes axes = Axes.All, bool isLocal = false) =>
         Add(new MoveTween(target, end, axes, isLocal, duration, easing));
 
     public Tween Turn(Transform target, Vector3 eulerAngles, float duration, int easing = 0) =>
         Add(new TurnTween(target, eulerAngles, duration, easing));
 
-    /// <summary>Ends all tweens of an object where they are; their completion is not called.</summary>
+    /// <summary>Stops all tweens of an object where they are, without calling <see cref="Tween.Completed"/>.</summary>
     public void Kill(Transform target)
     {
-        // A callback may begin others, which go on.
+        // A callback may start new tweens, which continue.
         var count = _running.Count;
         for (var i = 0; i < count; i++)
         {

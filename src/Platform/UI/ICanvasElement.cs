@@ -1,18 +1,18 @@
 namespace Platform;
 
-/// <summary>Something that the rebuild queue brings up to date before the next picture.</summary>
+/// <summary>An element that can be queued to be rebuilt before the next frame is drawn.</summary>
 public interface ICanvasElement
 {
     Transform Transform { get; }
 
     void Rebuild(RebuildStage stage);
 
-    /// <summary>Called when the layout of all elements is done.</summary>
+    /// <summary>Called after the layout of all elements is done.</summary>
     void LayoutComplete()
     {
     }
 
-    /// <summary>Called when the triangles of all elements are done.</summary>
+    /// <summary>Called after the triangles of all elements were rebuilt.</summary>
     void GraphicUpdateComplete()
     {
     }

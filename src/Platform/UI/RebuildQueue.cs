@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The screen elements that wait to be brought up to date before the next picture.</summary>
+/// <summary>The UI elements to rebuild before the next frame is drawn.</summary>
 public sealed class RebuildQueue
 {
     private List<ICanvasElement> _layout = [];
@@ -18,14 +18,14 @@ public sealed class RebuildQueue
 
     internal bool HasGraphics => _graphics.Count > 0;
 
-    /// <summary>Calls the element in the layout stages; from inside of them, in the next round.</summary>
+    /// <summary>Queues an element for the layout stages. During these stages, queues it for the next pass.</summary>
     public void AddLayout(ICanvasElement element)
     {
         if (_inLayout.Add(element))
             _layout.Add(element);
     }
 
-    /// <summary>Calls the element when the layout is done, to make its triangles.</summary>
+    /// <summary>Queues an element to rebuild its triangles after the layout.</summary>
     public void AddGraphic(ICanvasElement element)
     {
         if (_inGraphics.Add(element))

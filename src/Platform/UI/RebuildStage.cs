@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The steps in which changed screen elements are brought up to date.</summary>
+/// <summary>The stages in which changed UI elements are rebuilt.</summary>
 public enum RebuildStage
 {
     PreLayout,

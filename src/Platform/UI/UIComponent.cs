@@ -1,15 +1,15 @@
 namespace Platform;
 
-/// <summary>Base of the components of screens; their objects have a rectangle for a transform.</summary>
+/// <summary>Base class of UI components. Their objects have a <see cref="UIRect"/> as their transform.</summary>
 public abstract class UIComponent : Component
 {
-    /// <summary>The object's rectangle, which it gets at first use.</summary>
+    /// <summary>The object's rectangle. Added on first use if the object has none.</summary>
     public UIRect UIRect => Transform is UIRect rect ? rect : SceneObject.AddComponent<UIRect>();
 
-    /// <summary>Whether the component takes part in its screen now.</summary>
+    /// <summary>Whether the component currently takes part in the UI.</summary>
     public virtual bool IsActive() => IsActiveAndEnabled;
 
-    /// <summary>Called after the layout has given the object's rectangle another size.</summary>
+    /// <summary>Called after the layout has changed the size of the object's rectangle.</summary>
     protected internal virtual void OnRectChanged()
     {
     }

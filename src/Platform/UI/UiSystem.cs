@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>All screens of the running game. Main thread only.</summary>
+/// <summary>Updates and draws all canvases. Main thread only.</summary>
 public sealed partial class UiSystem
 {
-    /// <summary>A layout that changes itself at every pass goes on in the next frame.</summary>
+    /// <summary>Maximum passes per frame. A layout that keeps changing itself continues in the next frame.</summary>
     private const int MostPasses = 8;
 
     private readonly List<Canvas> _canvases = [];
     private List<UIRect> _resized = [];
-    private List<UIRect> _told = [];
+    private List<UIRect> _notifying = [];
     private bool _isRebuilding;
     private bool _isOrderStale;
 
@@ -18,13 +18,13 @@ public sealed partial class UiSystem
 
     public RebuildQueue Rebuilds { get; } = new();
 
-    /// <summary>The running canvases in the order in which they are drawn.</summary>
+    /// <summary>The running canvases in draw order.</summary>
     public IReadOnlyList<Canvas> Canvases => _canvases;
 
-    /// <summary>Brings layout, triangles and draw order of all screens up to date at once.</summary>
+    /// <summary>Immediately updates the layout, triangles and draw order of all canvases.</summary>
     public void UpdateCanvases()
     {
-        // A layout step may ask for this; what it waits for is on its way already.
+        // A layout step may call this method. The update that it needs is already running.
         if (_isRebuilding)
             return;
 
@@ -33,7 +33,7 @@ public sealed partial class UiSystem
         {
             LayOut();
 
-            // A glyph texture that fills up makes texts ask again.
+            // If the glyph texture is replaced, text elements must be rebuilt once more.
             for (var pass = 0; pass < MostPasses && Rebuilds.HasGraphics; pass++)
                 Rebuilds.RunGraphics();
 
@@ -46,7 +46,7 @@ public sealed partial class UiSystem
         }
     }
 
-    /// <summary>The nearest running canvas on an object or above it.</summary>
+    /// <summary>Returns the nearest running canvas on an object or above it, or null.</summary>
     public static Canvas? FindCanvas(Transform? place)
     {
         for (; place != null; place = place.Parent)
@@ -70,10 +70,10 @@ public sealed partial class UiSystem
         MarkOrderChanged();
     }
 
-    /// <summary>Notes that canvases came, went or changed their order.</summary>
+    /// <summary>Called when canvases were added, removed or reordered.</summary>
     internal void MarkOrderChanged() => _isOrderStale = true;
 
-    /// <summary>Lets the components of a rectangle hear of its new size when the layout is done.</summary>
+    /// <summary>Queues a rectangle, so that its components are notified of the new size after the layout.</summary>
     internal void MarkResized(UIRect rect)
     {
         if (rect.IsResizeKnown)
@@ -83,7 +83,7 @@ public sealed partial class UiSystem
         _resized.Add(rect);
     }
 
-    /// <summary>Notes that an object came, went or changed its place among the children of another.</summary>
+    /// <summary>Called when an object was added, removed or moved among its siblings.</summary>
     internal static void MarkTreeChanged(Transform? place)
     {
         if (FindCanvas(place) is Canvas canvas)
@@ -94,14 +94,14 @@ public sealed partial class UiSystem
     {
         FitCanvases();
 
-        // One that hears of its new size may choose another scale for it.
+        // Components may have changed the scale factor when they were notified of the new size.
         FitCanvases();
 
         Rebuilds.IsRebuildingLayout = true;
         for (var pass = 0; pass < MostPasses && Rebuilds.HasLayout; pass++)
         {
             Rebuilds.RunLayout();
-            TellResized();
+            NotifyResized();
         }
 
         Rebuilds.IsRebuildingLayout = false;
@@ -112,13 +112,13 @@ public sealed partial class UiSystem
         foreach (var canvas in _canvases)
             canvas.Fit();
 
-        TellResized();
+        NotifyResized();
     }
 
-    private void TellResized()
+    private void NotifyResized()
     {
-        (_resized, _told) = (_told, _resized);
-        foreach (var rect in _told)
+        (_resized, _notifying) = (_notifying, _resized);
+        foreach (var rect in _notifying)
         {
             rect.IsResizeKnown = false;
             if (rect.IsDestroyed)
@@ -132,7 +132,7 @@ public sealed partial class UiSystem
             }
         }
 
-        _told.Clear();
+        _notifying.Clear();
     }
 
     private void Paint()

@@ -2,6 +2,6 @@ namespace Platform;
 
 public sealed partial class Engine
 {
-    /// <summary>Where figures can walk.</summary>
+    /// <summary>The navigation meshes, for pathfinding.</summary>
     public WaySpace Ways { get; } = new();
 }

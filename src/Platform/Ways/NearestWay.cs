@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>Looks for the place to walk on that lies nearest to a point.</summary>
+/// <summary>Finds the point on the navigation meshes that is nearest to a position.</summary>
 internal struct NearestWay(Vector3 point, float maximumDistance, int areaMask) : IBoxSearch
 {
     private WayGround _searched = null!;
-    private WayPieces _pieces = null!;
-    private int[] _firstPiece = null!;
+    private WayPieces _graph = null!;
+    private int[] _firstPolygon = null!;
 
-    /// <summary>None until something is found.</summary>
+    /// <summary>Null until a point was found.</summary>
     public WayGround? Ground { get; private set; }
 
     public int Piece { get; private set; }
@@ -18,22 +18,22 @@ internal struct NearestWay(Vector3 point, float maximumDistance, int areaMask) :
 
     public readonly float DistanceTo(Vector3 min, Vector3 max) => Vector3.Distance(point, Vector3.Clamp(point, min, max));
 
-    /// <summary>Turns to another ground.</summary>
-    /// <param name="firstPiece">The first piece of each numbered box, and the end of the last one's.</param>
-    public void Enter(WayGround ground, WayPieces pieces, int[] firstPiece) =>
-        (_searched, _pieces, _firstPiece) = (ground, pieces, firstPiece);
+    /// <summary>Continues the search on another navigation mesh.</summary>
+    /// <param name="firstPolygon">For each triangle, the index of its first polygon. The last item is the number of polygons.</param>
+    public void Enter(WayGround ground, WayPieces graph, int[] firstPolygon) =>
+        (_searched, _graph, _firstPolygon) = (ground, graph, firstPolygon);
 
     public void Visit(int item)
     {
-        for (var piece = _firstPiece[item]; piece < _firstPiece[item + 1]; piece++)
+        for (var polygon = _firstPolygon[item]; polygon < _firstPolygon[item + 1]; polygon++)
         {
-            if ((_pieces.All[piece].AreaBit & areaMask) == 0)
+            if ((_graph.All[polygon].AreaBit & areaMask) == 0)
                 continue;
 
-            var place = _pieces.Nearest(piece, point);
-            var distance = Vector3.Distance(point, place);
+            var candidate = _graph.Nearest(polygon, point);
+            var distance = Vector3.Distance(point, candidate);
             if (distance < Reach || Ground == null && distance <= Reach)
-                (Ground, Piece, Place, Reach) = (_searched, piece, place, distance);
+                (Ground, Piece, Place, Reach) = (_searched, polygon, candidate, distance);
         }
     }
 }

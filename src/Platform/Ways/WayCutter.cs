@@ -1,51 +1,51 @@
 namespace Platform;
 
-/// <summary>Cuts holes out of convex pieces of ground, which leaves more such pieces.</summary>
+/// <summary>Cuts holes out of convex polygons. The result consists of convex polygons, too.</summary>
 internal static class WayCutter
 {
-    /// <summary>Nearer to a cut is on it.</summary>
-    private const float Near = 1e-4f;
+    /// <summary>Vertices within this distance of a cut count as being on it.</summary>
+    private const float Tolerance = 1e-4f;
 
-    /// <summary>Twice the area of a piece that is not worth keeping.</summary>
-    private const float Speck = 1e-5f;
+    /// <summary>Polygons are dropped if twice their area is less than this.</summary>
+    private const float MinDoubleArea = 1e-5f;
 
-    /// <param name="lines">The number of lines so far.</param>
-    public static List<WaySide[]> Cut(List<WaySide[]> pieces, WayHole hole, ref int lines)
+    /// <param name="lines">Number of line IDs in use. Each cut adds one.</param>
+    public static List<WaySide[]> Cut(List<WaySide[]> polygons, WayHole hole, ref int lines)
     {
-        var left = new List<WaySide[]>();
-        foreach (var piece in pieces)
-            Cut(piece, hole, ref lines, left);
-        return left;
+        var result = new List<WaySide[]>();
+        foreach (var polygon in polygons)
+            Cut(polygon, hole, ref lines, result);
+        return result;
     }
 
-    private static void Cut(WaySide[] piece, WayHole hole, ref int lines, List<WaySide[]> left)
+    private static void Cut(WaySide[] polygon, WayHole hole, ref int lines, List<WaySide[]> result)
     {
-        var (first, rest) = (left.Count, piece);
+        var (first, rest) = (result.Count, polygon);
         for (var side = 0; side < hole.Corners.Length; side++)
         {
             var line = lines++;
             var outer = Clip(rest, hole, side, 1, line);
             rest = Clip(rest, hole, side, -1, line);
-            if (IsSpeck(rest))
+            if (IsTooSmall(rest))
             {
-                // The piece lies beside the hole and stays whole.
-                left.RemoveRange(first, left.Count - first);
-                left.Add(piece);
+                // The polygon lies outside the hole and stays whole.
+                result.RemoveRange(first, result.Count - first);
+                result.Add(polygon);
                 return;
             }
 
-            if (!IsSpeck(outer))
-                left.Add(outer);
+            if (!IsTooSmall(outer))
+                result.Add(outer);
         }
     }
 
-    /// <summary>The part of a piece on one side of a cut.</summary>
-    private static WaySide[] Clip(WaySide[] piece, WayHole hole, int side, int sign, int line)
+    /// <summary>Returns the part of a polygon on one side of a cut.</summary>
+    private static WaySide[] Clip(WaySide[] polygon, WayHole hole, int side, int sign, int line)
     {
-        var kept = new List<WaySide>(piece.Length + 1);
-        for (var i = 0; i < piece.Length; i++)
+        var kept = new List<WaySide>(polygon.Length + 1);
+        for (var i = 0; i < polygon.Length; i++)
         {
-            var (here, next) = (piece[i], piece[(i + 1) % piece.Length]);
+            var (here, next) = (polygon[i], polygon[(i + 1) % polygon.Length]);
             var (distance, nextDistance) = (Distance(here), Distance(next));
             if (distance > 0 || distance == 0 && nextDistance >= 0)
                 kept.Add(here);
@@ -64,15 +64,15 @@ internal static class WayCutter
         float Distance(WaySide corner)
         {
             var distance = hole.DistanceOutside(side, corner.Start) * sign;
-            return MathF.Abs(distance) < Near ? 0 : distance;
+            return MathF.Abs(distance) < Tolerance ? 0 : distance;
         }
     }
 
-    private static bool IsSpeck(WaySide[] piece)
+    private static bool IsTooSmall(WaySide[] polygon)
     {
         var area = 0f;
-        for (var i = 2; i < piece.Length; i++)
-            area += WayMath.Turn(piece[0].Start, piece[i].Start, piece[i - 1].Start);
-        return area < Speck;
+        for (var i = 2; i < polygon.Length; i++)
+            area += WayMath.Turn(polygon[0].Start, polygon[i].Start, polygon[i - 1].Start);
+        return area < MinDoubleArea;
     }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Where one gets from a piece of ground to the next. Left and right as one goes through.</summary>
-/// <param name="To">The next piece.</param>
-/// <param name="Next">The piece's next gap; -1 after the last.</param>
+/// <summary>A portal from one polygon to the next. Left and right are relative to that direction.</summary>
+/// <param name="To">Index of the next polygon.</param>
+/// <param name="Next">Index of the next portal from the same polygon, or -1.</param>
 internal readonly record struct WayGap(int To, Vector3 Left, Vector3 Right, int Next);

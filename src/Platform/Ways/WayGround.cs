@@ -1,43 +1,43 @@
 namespace Platform;
 
-/// <summary>A mesh that figures walk on, until it is removed.</summary>
+/// <summary>A navigation mesh that was added to the world.</summary>
 public sealed class WayGround
 {
     private readonly WaySpace _space;
     private readonly Triangle[] _triangles;
     private readonly BoxTree _tree = new();
     private readonly int _lineCount;
-    private readonly WayPieces _pieces = new();
+    private readonly WayPieces _graph = new();
 
-    /// <summary>The first piece of each triangle, and the end of the last one's.</summary>
-    private readonly int[] _firstPiece;
+    /// <summary>For each triangle, the index of its first polygon. The last item is the number of polygons.</summary>
+    private readonly int[] _firstPolygon;
     private int _holesVersion = -1;
     private bool _hasHoles = true;
 
     internal WayGround(WaySpace space, WayMesh mesh)
     {
         _space = space;
-        var places = new Vector3[mesh.Points.Length];
-        for (var i = 0; i < places.Length; i++)
-            places[i] = mesh.Position + Vector3.Transform(mesh.Points[i], mesh.Rotation);
+        var vertices = new Vector3[mesh.Points.Length];
+        for (var i = 0; i < vertices.Length; i++)
+            vertices[i] = mesh.Position + Vector3.Transform(mesh.Points[i], mesh.Rotation);
 
         var lines = new Dictionary<(Vector3, Vector3), int>();
         var triangles = new List<Triangle>();
         for (var i = 0; i < mesh.Areas.Length; i++)
         {
-            var corners = mesh.Triangles.Slice(i * 3, 3);
-            var (a, b, c) = (places[corners[0]], places[corners[1]], places[corners[2]]);
-            var turn = WayMath.Turn(a, b, c);
-            if (turn == 0)
+            var indices = mesh.Triangles.Slice(i * 3, 3);
+            var (a, b, c) = (vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]);
+            var area = WayMath.Turn(a, b, c);
+            if (area == 0)
                 continue;
 
-            if (turn > 0)
+            if (area > 0)
                 (b, c) = (c, b);
             triangles.Add(new Triangle([Side(a, b), Side(b, c), Side(c, a)], 1 << mesh.Areas[i]));
         }
 
         _triangles = [.. triangles];
-        _firstPiece = new int[_triangles.Length + 1];
+        _firstPolygon = new int[_triangles.Length + 1];
         _lineCount = lines.Count;
         _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
 
@@ -50,7 +50,7 @@ public sealed class WayGround
         }
     }
 
-    /// <summary>Whether figures can still walk on it.</summary>
+    /// <summary>Whether the mesh hasn't been removed.</summary>
     public bool IsValid => _space.Has(this);
 
     internal WayPieces Pieces
@@ -59,17 +59,17 @@ public sealed class WayGround
         {
             if (_holesVersion != _space.HolesVersion)
                 Rebuild();
-            return _pieces;
+            return _graph;
         }
     }
 
-    /// <summary>Does nothing when it is gone already.</summary>
+    /// <summary>Removes the mesh, unless it was already removed.</summary>
     public void Remove() => _space.Remove(this);
 
-    /// <summary>Looks for a nearer place than the one found so far.</summary>
+    /// <summary>Searches for a point that is nearer than the one found so far.</summary>
     internal void FindNearest(ref NearestWay nearest)
     {
-        nearest.Enter(this, Pieces, _firstPiece);
+        nearest.Enter(this, Pieces, _firstPolygon);
         _tree.Search(ref nearest);
     }
 
@@ -83,29 +83,29 @@ public sealed class WayGround
             return;
 
         _hasHoles = holes.Count > 0;
-        _pieces.Clear();
+        _graph.Clear();
         var lines = _lineCount;
         for (var i = 0; i < _triangles.Length; i++)
         {
             var triangle = _triangles[i];
-            _firstPiece[i] = _pieces.Count;
+            _firstPolygon[i] = _graph.Count;
             if (!holes.TryGetValue(i, out var found))
             {
-                _pieces.Add(triangle.Sides, triangle.AreaBit);
+                _graph.Add(triangle.Sides, triangle.AreaBit);
                 continue;
             }
 
-            List<WaySide[]> left = [triangle.Sides];
+            List<WaySide[]> polygons = [triangle.Sides];
             foreach (var hole in found)
-                left = WayCutter.Cut(left, hole, ref lines);
-            foreach (var piece in left)
-                _pieces.Add(piece, triangle.AreaBit);
+                polygons = WayCutter.Cut(polygons, hole, ref lines);
+            foreach (var polygon in polygons)
+                _graph.Add(polygon, triangle.AreaBit);
         }
 
-        _firstPiece[^1] = _pieces.Count;
+        _firstPolygon[^1] = _graph.Count;
     }
 
-    /// <summary>The holes that may touch each triangle.</summary>
+    /// <summary>Returns the holes that may overlap each triangle, by the triangle's index.</summary>
     private Dictionary<int, List<WayHole>> FindHoles()
     {
         var found = new Dictionary<int, List<WayHole>>();
@@ -118,7 +118,7 @@ public sealed class WayGround
         return found;
     }
 
-    /// <summary>A triangle of the mesh in the world, clockwise seen from above.</summary>
+    /// <summary>A triangle in the world, clockwise as seen from above.</summary>
     private sealed record Triangle(WaySide[] Sides, int AreaBit)
     {
         public Bounds Box => Bounds.Between(

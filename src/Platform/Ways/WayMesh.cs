@@ -1,15 +1,17 @@
 namespace Platform;
 
-/// <summary>Ground for figures to walk on. It counts once it is added to <see cref="WaySpace"/>.</summary>
+/// <summary>A navigation mesh. It has no effect until it is added to <see cref="WaySpace"/>.</summary>
 public sealed class WayMesh : Asset
 {
     private readonly Vector3[] _points;
     private readonly int[] _triangles;
     private readonly byte[] _areas;
 
-    /// <param name="points">In the mesh's own space. Triangles hang together where they share both ends of a side.</param>
-    /// <param name="triangles">Three points each.</param>
-    /// <param name="areas">The kind of ground of each triangle: one of <see cref="WayAreas"/>; none makes all of the first kind.</param>
+    /// <param name="points">In the mesh's own space. Triangles are connected if they share both ends of a side.</param>
+    /// <param name="triangles">Three point indices per triangle.</param>
+    /// <param name="areas">
+    /// The area type of each triangle, as an index from <see cref="WayAreas"/>. Null uses the first type for all.
+    /// </param>
     public WayMesh(Vector3[] points, int[] triangles, byte[]? areas = null)
     {
         areas ??= new byte[triangles.Length / 3];
@@ -25,12 +27,12 @@ public sealed class WayMesh : Asset
         SourceBounds = Bounds.Between(min, max);
     }
 
-    /// <summary>Where the mesh lies in the world.</summary>
+    /// <summary>Position in the world.</summary>
     public Vector3 Position { get; init; }
 
     public Quaternion Rotation { get; init; } = Quaternion.Identity;
 
-    /// <summary>The box in the mesh's own space that holds all it was made from.</summary>
+    /// <summary>Bounds of the geometry from which the mesh was built, in the mesh's own space.</summary>
     public Bounds SourceBounds { get; init; }
 
     public ReadOnlySpan<Vector3> Points => _points;

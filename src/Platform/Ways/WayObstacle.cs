@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>Something that stands in the way: once it has stood still for a while, it is cut out of the ground.</summary>
+/// <summary>An obstacle for pathfinding. Once it has stood still for a while, it is cut out of the navigation meshes.</summary>
 public sealed class WayObstacle : Component, ILateStep
 {
-    /// <summary>Corners that stand for the round one of a capsule, which lies within them.</summary>
-    private const int RoundCorners = 8;
+    /// <summary>Number of sides of the polygon that encloses a capsule.</summary>
+    private const int CapsuleSides = 8;
 
     private WayHole? _hole;
-    private Vector3 _restPlace;
-    private Quaternion _restTurn;
+    private Vector3 _restPosition;
+    private Quaternion _restRotation;
     private float _restTime;
 
     [Saved]
@@ -19,7 +19,7 @@ public sealed class WayObstacle : Component, ILateStep
     }
         = WayObstacleShape.Box;
 
-    /// <summary>In the object's own space, as all lengths of the shape.</summary>
+    /// <summary>In local space, like all lengths of the shape.</summary>
     [Saved]
     public Vector3 Center
     {
@@ -27,7 +27,7 @@ public sealed class WayObstacle : Component, ILateStep
         set => SetShape(ref field, value);
     }
 
-    /// <summary>Of a box.</summary>
+    /// <summary>Only for boxes.</summary>
     [Saved]
     public Vector3 Size
     {
@@ -36,7 +36,7 @@ public sealed class WayObstacle : Component, ILateStep
     }
         = Vector3.One;
 
-    /// <summary>Of a capsule.</summary>
+    /// <summary>Only for capsules.</summary>
     [Saved]
     public float Radius
     {
@@ -45,7 +45,7 @@ public sealed class WayObstacle : Component, ILateStep
     }
         = 0.5f;
 
-    /// <summary>Of a capsule.</summary>
+    /// <summary>Only for capsules.</summary>
     [Saved]
     public float Height
     {
@@ -54,23 +54,23 @@ public sealed class WayObstacle : Component, ILateStep
     }
         = 2;
 
-    /// <summary>A shorter way in the world is no move.</summary>
+    /// <summary>Minimum distance in the world that counts as a movement.</summary>
     [Saved]
     public float MoveThreshold { get; set; } = 0.1f;
 
-    /// <summary>Game seconds after a move until it counts.</summary>
+    /// <summary>Game seconds after a movement until the obstacle has an effect again.</summary>
     [Saved]
     public float TimeToRest { get; set; } = 0.5f;
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (Vector3.Distance(Transform.Position, _restPlace) > MoveThreshold || Transform.Rotation != _restTurn)
+        if (Vector3.Distance(Transform.Position, _restPosition) > MoveThreshold || Transform.Rotation != _restRotation)
             Rest(time.Time);
         else if (_hole == null && time.Time - _restTime >= TimeToRest)
             Cut();
     }
 
-    /// <summary>What comes with a scene has always stood there.</summary>
+    /// <summary>The obstacle has an immediate effect, since objects of a new scene are at rest.</summary>
     protected internal override void OnEnabled()
     {
         Rest(Engine.Current.Clock.Time);
@@ -88,7 +88,7 @@ public sealed class WayObstacle : Component, ILateStep
     private void Rest(float now)
     {
         Fill();
-        (_restPlace, _restTurn, _restTime) = (Transform.Position, Transform.Rotation, now);
+        (_restPosition, _restRotation, _restTime) = (Transform.Position, Transform.Rotation, now);
     }
 
     private void Cut() => Engine.Current.Ways.Add(_hole = MakeHole());
@@ -104,19 +104,19 @@ public sealed class WayObstacle : Component, ILateStep
     {
         var isRound = Shape == WayObstacleShape.Capsule;
         var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
-        var corners = new Vector3[isRound ? RoundCorners : 4];
-        for (var i = 0; i < corners.Length; i++)
+        var vertices = new Vector3[isRound ? CapsuleSides : 4];
+        for (var i = 0; i < vertices.Length; i++)
         {
-            // A regular outline that touches the shape with its sides.
-            var (sin, cos) = MathF.SinCos((i + 0.5f) * -2 * MathF.PI / corners.Length);
-            var stretch = 1 / MathF.Cos(MathF.PI / corners.Length);
-            corners[i] = Transform.TransformPoint(Center + half * stretch * new Vector3(cos, 0, sin));
+            // A regular polygon whose sides touch the shape.
+            var (sin, cos) = MathF.SinCos((i + 0.5f) * -2 * MathF.PI / vertices.Length);
+            var stretch = 1 / MathF.Cos(MathF.PI / vertices.Length);
+            vertices[i] = Transform.TransformPoint(Center + half * stretch * new Vector3(cos, 0, sin));
         }
 
-        // A mirrored object turns the order round.
-        if (WayMath.Turn(corners[0], corners[1], corners[2]) > 0)
-            Array.Reverse(corners);
+        // Mirroring reverses the order.
+        if (WayMath.Turn(vertices[0], vertices[1], vertices[2]) > 0)
+            Array.Reverse(vertices);
         var box = new Bounds(Center, half).Transform(Transform.LocalToWorld);
-        return new WayHole(corners, box);
+        return new WayHole(vertices, box);
     }
 }

@@ -1,10 +1,10 @@
 namespace Platform;
 
-/// <summary>The result of a search; one can serve all searches of its owner.</summary>
+/// <summary>The result of a search for a path. It can be reused for the next search.</summary>
 public sealed class WayPath
 {
     public WayState State { get; internal set; }
 
-    /// <summary>The start, the places where the way turns, and its end; empty when there is none.</summary>
+    /// <summary>The waypoints, including the start and the end. Empty if there is no path.</summary>
     public List<Vector3> Corners { get; } = [];
 }

@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>A convex piece of ground; its sides go clockwise seen from above.</summary>
+/// <summary>A convex polygon. Its sides are in clockwise order, as seen from above.</summary>
 internal struct WayPiece
 {
     public int FirstSide;
     public int SideCount;
 
-    /// <summary>One bit for its kind of ground.</summary>
+    /// <summary>The area type, as one bit of a mask.</summary>
     public int AreaBit;
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>Index of the first portal, or -1.</summary>
     public int FirstGap;
 }

@@ -2,154 +2,155 @@ using System.Runtime.CompilerServices;
 
 namespace Platform;
 
-/// <summary>Finds a short way from piece to piece and pulls it tight. It keeps its memory for the next search.</summary>
+/// <summary>Finds a path with A*, and straightens it with the funnel algorithm. Memory is reused by the next search.</summary>
 internal sealed class WaySearch
 {
-    /// <summary>Above 1 the search hurries towards the end, for ways that are hardly longer.</summary>
-    private const float Haste = 1.1f;
+    /// <summary>Weight of the A* heuristic. Above 1, the search is faster, but paths can be slightly longer.</summary>
+    private const float HeuristicWeight = 1.1f;
 
-    private readonly PriorityQueue<int, float> _waiting = new();
-    private readonly List<(Vector3 Left, Vector3 Right)> _gaps = [];
+    private readonly PriorityQueue<int, float> _open = new();
+    private readonly List<(Vector3 Left, Vector3 Right)> _portals = [];
     private Step[] _steps = [];
     private int _search;
 
-    /// <summary>Adds the corners of the way after its start. There must be a way.</summary>
-    public void Find(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)
+    /// <summary>Adds all waypoints after the start. There must be a path.</summary>
+    public void Find(WayPieces graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
     {
-        if (!IsStraight(pieces, first, Within(pieces, first, from), last, Within(pieces, last, to), areaMask))
-            GoRound(pieces, first, from, last, to, areaMask, corners);
-        AddCorner(corners, to);
+        if (!IsStraight(graph, first, MoveInside(graph, first, from), last, MoveInside(graph, last, to), areaMask))
+            FindAround(graph, first, from, last, to, areaMask, waypoints);
+        AddWaypoint(waypoints, to);
     }
 
-    /// <summary>Whether nothing lies between two places. The search below may bend on open ground of many pieces.</summary>
-    private static bool IsStraight(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask)
+    /// <summary>Whether the direct line is free. A* alone might return a path with bends on open ground that has many polygons.</summary>
+    private static bool IsStraight(WayPieces graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
     {
-        var all = pieces.All;
-        var gaps = pieces.Gaps;
-        var piece = first;
-        for (var count = 0; piece != last; count++)
+        var all = graph.All;
+        var portals = graph.Gaps;
+        var polygon = first;
+        for (var count = 0; polygon != last; count++)
         {
-            // A corner on the line counts as left of it, so that nobody goes to and fro along an edge, or straight up to a bridge.
-            var index = all[piece].FirstGap;
-            while (index >= 0 && !((all[gaps[index].To].AreaBit & areaMask) != 0
-                && WayMath.Turn(from, to, gaps[index].Left) >= 0 && WayMath.Turn(from, to, gaps[index].Right) < 0))
+            // A vertex on the line counts as left of it. Otherwise, the walk could go back and forth along an edge, and a target directly
+            // above the start would count as reachable in a straight line.
+            var index = all[polygon].FirstGap;
+            while (index >= 0 && !((all[portals[index].To].AreaBit & areaMask) != 0
+                && WayMath.Turn(from, to, portals[index].Left) >= 0 && WayMath.Turn(from, to, portals[index].Right) < 0))
             {
-                index = gaps[index].Next;
+                index = portals[index].Next;
             }
 
-            // Rounding must not lead it in a circle.
+            // Rounding errors must not cause an endless loop.
             if (index < 0 || count == all.Length)
                 return false;
-            piece = gaps[index].To;
+            polygon = portals[index].To;
         }
 
         return true;
     }
 
-    /// <summary>A place a little within its piece: from a corner, or along an edge, the line might never cross it.</summary>
-    private static Vector3 Within(WayPieces pieces, int piece, Vector3 place)
+    /// <summary>Moves a point slightly into its polygon. From a vertex or along an edge, the line might never cross the polygon.</summary>
+    private static Vector3 MoveInside(WayPieces graph, int polygon, Vector3 point)
     {
-        var middle = Vector3.Zero;
-        var sides = pieces.SidesOf(piece);
+        var center = Vector3.Zero;
+        var sides = graph.SidesOf(polygon);
         foreach (var side in sides)
-            middle += side.Start / sides.Length;
-        return Vector3.Lerp(place, middle, Math.Min(1e-3f, 1e-3f / Vector3.Distance(place, middle)));
+            center += side.Start / sides.Length;
+        return Vector3.Lerp(point, center, Math.Min(1e-3f, 1e-3f / Vector3.Distance(point, center)));
     }
 
-    private void GoRound(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)
+    private void FindAround(WayPieces graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
     {
-        Walk(pieces, first, from, last, to, areaMask);
-        _gaps.Clear();
-        _gaps.Add((to, to));
-        for (var piece = last; piece != first; piece = _steps[piece].From)
+        Walk(graph, first, from, last, to, areaMask);
+        _portals.Clear();
+        _portals.Add((to, to));
+        for (var polygon = last; polygon != first; polygon = _steps[polygon].From)
         {
-            var gap = pieces.Gaps[_steps[piece].Gap];
-            _gaps.Add((gap.Left, gap.Right));
+            var portal = graph.Gaps[_steps[polygon].Gap];
+            _portals.Add((portal.Left, portal.Right));
         }
 
-        _gaps.Reverse();
-        PullTight(from, corners);
+        _portals.Reverse();
+        PullTight(from, waypoints);
     }
 
-    /// <summary>Spreads from the first piece until the last is reached.</summary>
+    /// <summary>Runs A* from the first polygon until it reaches the last one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Walk(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask)
+    private void Walk(WayPieces graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
     {
-        if (_steps.Length < pieces.Count)
-            _steps = new Step[pieces.Count * 2];
-        var all = pieces.All;
-        var gaps = pieces.Gaps;
+        if (_steps.Length < graph.Count)
+            _steps = new Step[graph.Count * 2];
+        var all = graph.All;
+        var portals = graph.Gaps;
         var (steps, search) = (_steps, ++_search);
         steps[first] = new Step { Search = search, Entry = from };
-        _waiting.Clear();
-        _waiting.Enqueue(first, 0);
-        while (_waiting.TryDequeue(out var piece, out _) && piece != last)
+        _open.Clear();
+        _open.Enqueue(first, 0);
+        while (_open.TryDequeue(out var polygon, out _) && polygon != last)
         {
-            ref var step = ref steps[piece];
+            ref var step = ref steps[polygon];
             if (step.IsDone)
                 continue;
 
             step.IsDone = true;
-            for (var index = all[piece].FirstGap; index >= 0; index = gaps[index].Next)
+            for (var index = all[polygon].FirstGap; index >= 0; index = portals[index].Next)
             {
-                ref readonly var gap = ref gaps[index];
-                ref var next = ref steps[gap.To];
+                ref readonly var portal = ref portals[index];
+                ref var next = ref steps[portal.To];
                 var isNew = next.Search != search;
-                if ((all[gap.To].AreaBit & areaMask) == 0 || !isNew && next.IsDone)
+                if ((all[portal.To].AreaBit & areaMask) == 0 || !isNew && next.IsDone)
                     continue;
 
-                var entry = WayMath.Cross(step.Entry, to, gap.Left, gap.Right);
+                var entry = WayMath.Cross(step.Entry, to, portal.Left, portal.Right);
                 var length = step.Length + Vector3.Distance(step.Entry, entry);
                 if (!isNew && next.Length <= length)
                     continue;
 
-                next = new Step { Search = search, Entry = entry, Length = length, From = piece, Gap = index };
-                _waiting.Enqueue(gap.To, length + Vector3.Distance(entry, to) * Haste);
+                next = new Step { Search = search, Entry = entry, Length = length, From = polygon, Gap = index };
+                _open.Enqueue(portal.To, length + Vector3.Distance(entry, to) * HeuristicWeight);
             }
         }
     }
 
     /// <summary>
-    /// Keeps the widest view from the last corner through the gaps; where a gap lies outside it, the way turns round the view's
-    /// edge.
+    /// The funnel algorithm: narrows the view from the last waypoint with each
+    /// portal. If a portal is out of view, the path bends at the edge of the view.
     /// </summary>
-    private void PullTight(Vector3 from, List<Vector3> corners)
+    private void PullTight(Vector3 from, List<Vector3> waypoints)
     {
-        var (corner, left, right) = (from, from, from);
-        var (leftGap, rightGap) = (-1, -1);
-        for (var i = 0; i < _gaps.Count; i++)
+        var (apex, left, right) = (from, from, from);
+        var (leftPortal, rightPortal) = (-1, -1);
+        for (var i = 0; i < _portals.Count; i++)
         {
-            var (nextLeft, nextRight) = _gaps[i];
-            var narrowsRight = WayMath.Turn(corner, right, nextRight) >= 0;
-            var narrowsLeft = WayMath.Turn(corner, left, nextLeft) <= 0;
-            if (narrowsRight && corner != right && WayMath.Turn(corner, left, nextRight) > 0)
-                (corner, i) = (left, leftGap);
-            else if (narrowsLeft && corner != left && WayMath.Turn(corner, right, nextLeft) < 0)
-                (corner, i) = (right, rightGap);
+            var (nextLeft, nextRight) = _portals[i];
+            var narrowsRight = WayMath.Turn(apex, right, nextRight) >= 0;
+            var narrowsLeft = WayMath.Turn(apex, left, nextLeft) <= 0;
+            if (narrowsRight && apex != right && WayMath.Turn(apex, left, nextRight) > 0)
+                (apex, i) = (left, leftPortal);
+            else if (narrowsLeft && apex != left && WayMath.Turn(apex, right, nextLeft) < 0)
+                (apex, i) = (right, rightPortal);
             else
             {
                 if (narrowsRight)
-                    (right, rightGap) = (nextRight, i);
+                    (right, rightPortal) = (nextRight, i);
                 if (narrowsLeft)
-                    (left, leftGap) = (nextLeft, i);
+                    (left, leftPortal) = (nextLeft, i);
                 continue;
             }
 
-            AddCorner(corners, corner);
-            (left, right, leftGap, rightGap) = (corner, corner, i, i);
+            AddWaypoint(waypoints, apex);
+            (left, right, leftPortal, rightPortal) = (apex, apex, i, i);
         }
     }
 
-    private static void AddCorner(List<Vector3> corners, Vector3 place)
+    private static void AddWaypoint(List<Vector3> waypoints, Vector3 point)
     {
-        if (!corners[^1].IsAt(place))
-            corners.Add(place);
+        if (!waypoints[^1].IsAt(point))
+            waypoints.Add(point);
     }
 
-    /// <summary>How a piece was reached.</summary>
+    /// <summary>How the search has reached a polygon.</summary>
     private struct Step
     {
-        /// <summary>The search that wrote this; others have not been here yet.</summary>
+        /// <summary>ID of the search that wrote this entry. For other searches, the entry is invalid.</summary>
         public int Search;
         public bool IsDone;
         public int From;

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>All ground that figures can walk on, without what stands in their way. Main thread only.</summary>
+/// <summary>The navigation meshes, with holes where obstacles are. Main thread only.</summary>
 public sealed class WaySpace
 {
-    /// <summary>How far off the ground a way may begin and end.</summary>
+    /// <summary>Maximum distance from a path's start or end to the navigation mesh.</summary>
     private const float EndReach = 1;
 
     private readonly List<WayGround> _grounds = [];
@@ -12,7 +12,7 @@ public sealed class WaySpace
 
     internal IReadOnlyList<WayHole> Holes => _holes;
 
-    /// <summary>Counts the changes of the holes.</summary>
+    /// <summary>Incremented when a hole is added or removed.</summary>
     internal int HolesVersion { get; private set; }
 
     public WayGround Add(WayMesh mesh)
@@ -22,11 +22,11 @@ public sealed class WaySpace
         return ground;
     }
 
-    /// <summary>Removes all ground; what stands on it stays.</summary>
+    /// <summary>Removes all navigation meshes, but keeps the obstacles.</summary>
     public void RemoveGrounds() => _grounds.Clear();
 
-    /// <param name="areaMask">The kinds of ground that count, one bit each.</param>
-    /// <param name="nearest">The point itself when there is no ground within the distance.</param>
+    /// <param name="areaMask">The areas to search, with one bit per type.</param>
+    /// <param name="nearest">The given point if there is no navigation mesh within the distance.</param>
     public bool FindNearest(Vector3 point, float maximumDistance, int areaMask, out Vector3 nearest)
     {
         var found = Locate(point, maximumDistance, areaMask);
@@ -34,9 +34,9 @@ public sealed class WaySpace
         return found.Ground != null;
     }
 
-    /// <summary>Finds a short way between two places, on the ground that the first lies on.</summary>
-    /// <param name="areaMask">The kinds of ground that count, one bit each.</param>
-    /// <param name="path">Filled anew.</param>
+    /// <summary>Finds a short path between two points, on the navigation mesh at the first point.</summary>
+    /// <param name="areaMask">The areas that the path may use, with one bit per type.</param>
+    /// <param name="path">Receives the path. Its previous contents are removed.</param>
     public WayState FindWay(Vector3 from, Vector3 to, int areaMask, WayPath path)
     {
         path.Corners.Clear();
@@ -45,25 +45,25 @@ public sealed class WaySpace
         if (first.Ground == null || last.Ground == null)
             return WayState.None;
 
-        var pieces = first.Ground.Pieces;
-        var islands = pieces.IslandsOf(areaMask);
+        var graph = first.Ground.Pieces;
+        var islands = graph.IslandsOf(areaMask);
         var island = islands[first.Piece];
         path.State = first.Ground == last.Ground && islands[last.Piece] == island ? WayState.Complete : WayState.Partial;
-        var (piece, place) = path.State == WayState.Complete
+        var (polygon, point) = path.State == WayState.Complete
             ? (last.Piece, last.Place)
-            : pieces.FindNearest(islands, island, last.Place);
+            : graph.FindNearest(islands, island, last.Place);
         path.Corners.Add(first.Place);
-        _search.Find(pieces, first.Piece, first.Place, piece, place, areaMask, path.Corners);
+        _search.Find(graph, first.Piece, first.Place, polygon, point, areaMask, path.Corners);
         return path.State;
     }
 
-    /// <summary>Adds the triangles of all ground to a list of places and one of corners, which count those places from 0.</summary>
-    public void GetTriangles(List<Vector3> places, List<int> corners)
+    /// <summary>Adds the triangles of all navigation meshes to a list of vertices and a list of indices.</summary>
+    public void GetTriangles(List<Vector3> vertices, List<int> indices)
     {
         foreach (var ground in _grounds)
         {
-            for (var piece = 0; piece < ground.Pieces.Count; piece++)
-                Add(ground.Pieces.SidesOf(piece), places, corners);
+            for (var polygon = 0; polygon < ground.Pieces.Count; polygon++)
+                Add(ground.Pieces.SidesOf(polygon), vertices, indices);
         }
     }
 
@@ -91,12 +91,12 @@ public sealed class WaySpace
         return nearest;
     }
 
-    private static void Add(ReadOnlySpan<WaySide> sides, List<Vector3> places, List<int> corners)
+    private static void Add(ReadOnlySpan<WaySide> sides, List<Vector3> vertices, List<int> indices)
     {
-        var first = places.Count;
+        var first = vertices.Count;
         foreach (var side in sides)
-            places.Add(side.Start);
+            vertices.Add(side.Start);
         for (var i = 2; i < sides.Length; i++)
-            corners.AddRange([first, first + i - 1, first + i]);
+            indices.AddRange([first, first + i - 1, first + i]);
     }
 }

@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>How far a way leads.</summary>
+/// <summary>How far a path leads.</summary>
 public enum WayState
 {
-    /// <summary>There is no ground at the start or at the end.</summary>
+    /// <summary>There is no navigation mesh at the start or at the end.</summary>
     None,
 
-    /// <summary>To the reachable place that lies nearest to the end.</summary>
+    /// <summary>The path ends at the reachable point that is nearest to the requested end.</summary>
     Partial,
 
     Complete,

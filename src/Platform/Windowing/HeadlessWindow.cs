@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>A window that nobody sees. Tests set its state and queue its input.</summary>
+/// <summary>A window without a display. Tests set its state and queue its input.</summary>
 public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 {
-    /// <summary>What the next pump hands over.</summary>
+    /// <summary>The input that the next call of <see cref="Pump"/> sends.</summary>
     public Queue<Action<IInputSink>> Events { get; } = new();
 
     public int Width { get; set; } = width;
@@ -12,7 +12,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public bool IsFocused { get; set; } = true;
 
-    /// <summary>Where the input method would write; none while it rests.</summary>
+    /// <summary>The area that was passed to <see cref="SetTextInput"/>.</summary>
     public Rect? TextInput { get; private set; }
 
     public bool IsMinimised { get; set; }
@@ -23,13 +23,13 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public void Pump(IInputSink sink)
     {
-        while (Events.TryDequeue(out var happened))
-            happened(sink);
+        while (Events.TryDequeue(out var input))
+            input(sink);
     }
 
     public void Resize(int width, int height, bool fullScreen) => (Width, Height) = (width, height);
 
-    public void SetTextInput(Rect? place) => TextInput = place;
+    public void SetTextInput(Rect? area) => TextInput = area;
 
     public void Present()
     {

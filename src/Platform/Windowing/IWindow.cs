@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The native window. Sizes are in pixels, positions count from the lower left corner.</summary>
+/// <summary>The native window. Sizes are in pixels, and positions start at the lower left corner.</summary>
 public interface IWindow : IDisposable
 {
     int Width { get; }
@@ -15,14 +15,14 @@ public interface IWindow : IDisposable
 
     string Clipboard { get; set; }
 
-    /// <summary>Hands over what has happened since the last call.</summary>
+    /// <summary>Passes all input since the last call to the sink.</summary>
     void Pump(IInputSink sink);
 
     void Resize(int width, int height, bool fullScreen);
 
-    /// <summary>Lets the system's input method write at a place; without a place it rests.</summary>
-    void SetTextInput(Rect? place);
+    /// <summary>Turns on text input and places the input method's window next to this area. Null turns it off.</summary>
+    void SetTextInput(Rect? area);
 
-    /// <summary>Shows the finished picture.</summary>
+    /// <summary>Shows the finished frame.</summary>
     void Present();
 }

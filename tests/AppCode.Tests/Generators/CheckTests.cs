@@ -6,13 +6,13 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace AppCode.Tests.Generators;
 
-/// <summary>Mistakes that the build refuses, in a project with the folders "low" and "high".</summary>
+/// <summary>Code that the analyzers reject, in a project with the folders "low" and "high".</summary>
 public class CheckTests
 {
     private const string Project = "/C#/project";
 
     [Theory]
-    [InlineData("low", "class A { High High; }", "FOLDER001")]        // also where an earlier folder has the name, too
+    [InlineData("low", "class A { High High; }", "FOLDER001")]        // even if the member has the same name as the type
     [InlineData("high", "class A { Low Low; }")]
     [InlineData("", "class A { High High; }")]
     [InlineData("other", "class A;", "FOLDER002")]

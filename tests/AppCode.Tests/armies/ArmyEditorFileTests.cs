@@ -4,7 +4,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
 
-/// <summary>The armies' tables in a project, as their editors write them.</summary>
+/// <summary>The editor's XML files for armies.</summary>
 public sealed class ArmyEditorFileTests : ProjectTest
 {
     private const string Folder = "Assets/Resources/Data/";
@@ -22,7 +22,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
         AssertComesBack(store, "SLGForce");
         Assert.Equal(("3,4", "5"), (store.GetData(21)!.lv1_str, store.GetData(21)!.lv2_str));
 
-        // Without types of models there is one, with the figures of the first formation in all.
+        // Without model types, the template has a single type with all soldiers of the first formation.
         File.WriteAllText(
             Folder + "SLGForce/SLGForceXMLData.xml", """<Data><!-- old --><NodeInfo 编号="7" 单位数量="5,3,3,3,3,3,3,3,3,3,3" /></Data>""");
         store.LoadFullData(null, loadFromXML: true);
@@ -55,7 +55,9 @@ public sealed class ArmyEditorFileTests : ProjectTest
         Assert.Equal((9, 12), (store.GetAniData(3, "walk")!.frame, store.GetAniData(3, "walk")!.fps));
     }
 
-    /// <summary>The game's file is the same, whether it is written from the store, from the editors' file, or after that was read.</summary>
+    /// <summary>
+    /// Asserts that the game file is the same whether it is written directly, with the XML file, or after loading the XML file.
+    /// </summary>
     private void AssertComesBack<T>(ArmyDataMgr<T> store, string name) where T : class, IStoredRecord, new()
     {
         var file = $"{Folder}{name}/{name}ParamData.bytes";
@@ -68,7 +70,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
         store.SaveFullDataEx();
         Assert.Equal(bytes, File.ReadAllBytes(file));
 
-        // Twenty in a frame.
+        // Loads 20 records per frame.
         var isRead = false;
         store.LoadFullData(() => isRead = true, loadFromXML: true);
         Assert.Equal((true, false), (store.load_from_xml, isRead));

@@ -4,7 +4,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
 
-/// <summary>Armies of plain figures without models, on templates that a test makes.</summary>
+/// <summary>Base of tests with armies whose figures have no models.</summary>
 public abstract class ArmyTest : ResTest
 {
     protected const int Model = 7;
@@ -28,7 +28,7 @@ public abstract class ArmyTest : ResTest
 
     protected static CharaSLGForceMgr Armies => CharaSLGForceMgr.Instance;
 
-    /// <summary>Stores a template with so many figures in each formation.</summary>
+    /// <summary>Stores a template with the same number of figures in each formation.</summary>
     protected static SLGForceData MakeTemplate(int id, int count)
     {
         var data = CharaSLGForceDataMgr.instance.SetData(id, null);
@@ -43,7 +43,7 @@ public abstract class ArmyTest : ResTest
         return (CharaSLGUnitForce)Armies.AddForce(uid, Model, 0, 50, false, false, false, false)!;
     }
 
-    /// <summary>The soldiers and generals that have objects of their own, by their numbers.</summary>
+    /// <summary>The soldiers and generals that aren't instanced, in the order of their ids.</summary>
     protected static IEnumerable<Transform> Figures()
     {
         var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;

@@ -74,7 +74,7 @@ public sealed class BattleObjectTests : ResTest
         AssertAt(new(0, way), _fighter.position);
     }
 
-    /// <summary>He stands at the edge of the ground; the target lies off it, close to the legion.</summary>
+    /// <summary>The fighter stands at the edge of the navigation mesh. The target is outside it, close to the legion.</summary>
     [Fact]
     public void Walk_WithoutAWayToTheTarget_LeadsToTheLegion()
     {
@@ -86,7 +86,7 @@ public sealed class BattleObjectTests : ResTest
         AssertAt(new(0, 510), _fighter.position);
     }
 
-    /// <summary>The ground ends at 900: the target lies beyond, and once the legion, too.</summary>
+    /// <summary>The navigation mesh ends at 900. The target is outside it, and in one case the legion as well.</summary>
     [Theory]
     [InlineData(850, 0, 850, MoveState.MOVE_STATE_TOLEGION_POINT)]
     [InlineData(800, 0.5f, 850, MoveState.MOVE_STATE_TOLEGION)]
@@ -105,7 +105,7 @@ public sealed class BattleObjectTests : ResTest
         Assert.Equal(state, _fighter.moveState);
         AssertAt(new(place, 500), _fighter.position);
 
-        // Then he goes there, also while the target moves.
+        // Once there is a path, the fighter follows the target, even while it moves.
         ground.SetNavMeshData(Meadow(20));
         _game.Frames(70);
         for (var target = 1500; target < 1520; target += 5)

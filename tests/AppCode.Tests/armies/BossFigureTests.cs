@@ -13,7 +13,7 @@ public sealed class BossFigureTests : BossTest
         Armies.AddBossForce(7, Bear, 0, 0);
         var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
 
-        // It waits for the model.
+        // The animation starts once the model is loaded.
         figure.playAnimationByName("attack", false, _ends.Add);
         Until(() => _ends.Count > 0);
         Assert.Equal([2], _ends);
@@ -73,7 +73,7 @@ public sealed class BossFigureTests : BossTest
         Assert.Equal((offset, new Vector3(3)), (shadow.LocalPosition, shadow.LocalScale));
         Assert.Equal(new Vector3(3), ModelOf(figure)!.Transform.LocalScale);
 
-        // Nothing that is seen through has one.
+        // Transparent figures have no shadow.
         army.BeginAlphaFade(0, 1, 0.5f);
         Assert.False(shadow.SceneObject.ActiveSelf);
         army.EndAlphaFade();

@@ -58,7 +58,7 @@ public sealed class BossForceTests : BossTest
         Assert.InRange(Vector3.Distance(Vector3.UnitX, bone.Forward), 0, 0.01f);
         Assert.Equal(Vector3.UnitZ, figure.Transform.Forward);
 
-        // A clip without an animator waits until somebody plays it.
+        // Without an animator, the clip only plays on request.
         Assert.Equal(Vector3.Zero, bone.LocalPosition);
     }
 
@@ -91,7 +91,7 @@ public sealed class BossForceTests : BossTest
         Assert.True(figure.isStand());
     }
 
-    // At least once the figure is on its way, between two steps.
+    // In at least one of these cases, the figure is between two steps.
     [Theory]
     [InlineData(1)]
     [InlineData(1.05f)]
@@ -107,7 +107,7 @@ public sealed class BossForceTests : BossTest
         Assert.True(figure.isStand());
     }
 
-    // Behind a slow army the figure is on its way also at its steps.
+    // Behind a slow army, the figure is still moving when the next step starts.
     [Theory]
     [InlineData(2)]
     [InlineData(5)]
@@ -116,7 +116,7 @@ public sealed class BossForceTests : BossTest
         var (army, figure) = AddBoss(7);
         army.setMoveSpeed(speed);
 
-        // At least once the figure is on its way, between two steps.
+        // In at least one of these cases, the figure is between two steps.
         foreach (var x in new[] { speed, 2 * speed, 3 * speed })
         {
             army.goToPosition(new Vector3(x, 0, 0), _ => army.setRotation(Vector3.UnitZ), null);
@@ -218,7 +218,7 @@ public sealed class BossForceTests : BossTest
         var hand = ModelOf(figure)!.Transform.Find("Point001")!;
         Until(() => hand.ChildCount == 1);
 
-        // The other mesh takes the weapon over, and the old model goes without it.
+        // The weapon moves to the new model.
         army.changeExtID(2);
         Assert.Equal(0, hand.ChildCount);
         Until(() => IsShown("mo300_2") && ModelOf(figure)!.Transform.Find("Point001")!.ChildCount == 1);

@@ -40,7 +40,7 @@ public sealed class BossModelTests : BossTest
         second.showBroken(true, "");
         Assert.False(skin.SceneObject.ActiveSelf);
 
-        // Scripts tell when another model wants to know where light falls from.
+        // Scripts call this after a change of the model, since its shadow needs the direction of the light.
         second.changeExtID(2);
         second.SetShadowDepthUpdate(true);
         figure = CharaSLGBossMgr.Instance.GetUnit(200)!;
@@ -62,7 +62,7 @@ public sealed class BossModelTests : BossTest
         Seconds(0.2f);
         Assert.True(ModelOf(figure)!.ActiveInHierarchy);
 
-        // The new boss and this request hold the shadow, and nobody else.
+        // Only the new boss and this request hold a reference to the shadow.
         ResItem? shadow = null;
         Manager.LoadRes("Model/Shadow/Yingzi_01.assetbundle", result => shadow = result.item);
         Until(() => shadow != null);
@@ -81,7 +81,7 @@ public sealed class BossModelTests : BossTest
         Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "c");
         Assert.Equal("c", told[^1]);
 
-        // It is kept for one battle more.
+        // The pool keeps the model for one more battle.
         Pool.BattleCnt++;
         Pool.ReleaseUnuseRes();
         Assert.True(Pool.isModelExsit(Look));
@@ -89,7 +89,7 @@ public sealed class BossModelTests : BossTest
         Pool.ReleaseUnuseRes();
         Assert.False(Pool.isModelExsit(Look));
 
-        // Who waits while all is cleared hears nothing more.
+        // Clearing the pool drops pending callbacks.
         Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "d");
         Pool.clearPool();
         Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "e");
@@ -100,7 +100,7 @@ public sealed class BossModelTests : BossTest
         _game.Frames();
         Assert.Equal(0, SceneObject.Find("BossModelPool")!.Transform.ChildCount);
 
-        // This request is the only one that holds the model.
+        // Only this request holds a reference to the model.
         ResItem? model = null;
         Manager.LoadRes(Look.model, result => model = result.item);
         Until(() => model != null);

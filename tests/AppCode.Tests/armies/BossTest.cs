@@ -2,7 +2,7 @@ using GameEngine.CharaSLG;
 
 namespace AppCode.Tests.armies;
 
-/// <summary>Bosses with a model that moves, a second look and a weapon.</summary>
+/// <summary>Base of tests with bosses, which have an animated model, a second texture and a weapon.</summary>
 public abstract class BossTest : ArmyTest
 {
     protected const int Bear = 300;
@@ -13,7 +13,7 @@ public abstract class BossTest : ArmyTest
         CharaSLGAniDataMgr.instance.SetDataMeshCnt(Bear, 3);
         CharaSLGBossMgr.Instance.Init();
 
-        // Bosses that no camera sees stand still.
+        // Bosses are only animated while a camera sees them.
         var camera = new SceneObject("camera").AddComponent<Camera>().Transform;
         (camera.Position, camera.EulerAngles) = (new Vector3(0, 60, 0), new Vector3(90, 0, 0));
 
@@ -51,7 +51,7 @@ public abstract class BossTest : ArmyTest
     private static byte[] OnePixel { get; } = Convert.FromBase64String(
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
 
-    /// <summary>Makes a boss and waits until it is seen.</summary>
+    /// <summary>Adds a boss and waits until its model is loaded.</summary>
     internal (CharaSLGBossForce Army, CharaSLGBoss Figure) AddBoss(long uid, int look = 0)
     {
         var army = (CharaSLGBossForce)Armies.AddBossForce(uid, Bear, look, 0)!;

@@ -6,7 +6,7 @@ namespace AppCode.Tests.armies;
 
 public sealed class CrowdPictureTests : PictureTest
 {
-    /// <summary>From near each figure is a square in the middle of the picture, from afar nothing.</summary>
+    /// <summary>The detailed mesh is a square in the center of the image, and the simplified one is empty.</summary>
     [Theory]
     [InlineData(0, 3, 0, true)]
     [InlineData(0, 3, 1, true)]
@@ -29,7 +29,7 @@ public sealed class CrowdPictureTests : PictureTest
             crowd.Add((UnitOwner.Soldiers, (ulong)i), figure);
         }
 
-        // It begins to draw when it knows that there is no shadow.
+        // Rendering starts once the request for the shadow has failed.
         var bundles = SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform;
         Until(() =>
         {
@@ -43,7 +43,7 @@ public sealed class CrowdPictureTests : PictureTest
     [Fact]
     public void Figure_IsSeenWhereItStands_AsItsModel_UntilItIsRemoved()
     {
-        // White, and black in the second look.
+        // White with the first texture, black with the second one.
         const string look = """
             #instanced float _TexIndex 0
             #vertex
@@ -54,7 +54,7 @@ public sealed class CrowdPictureTests : PictureTest
             void main() { pixel = vec4(vec3(light), 1); }
             """;
 
-        // The first model stands in the middle of the picture, the second one at its right side.
+        // The first model is in the center of the image, the second one to the right of it.
         foreach (var (model, left) in new[] { (7, -1), (8, 1) })
         {
             Pack($"Model/Normal/{model}/{model}_inst.assetbundle",
@@ -97,7 +97,7 @@ public sealed class CrowdPictureTests : PictureTest
         figures.RemoveUnit(UnitOwner.Soldiers, 1, UnitType.UnitInst);
         Assert.Equal((0, 0), See());
 
-        // After some clean-ups nothing of the models is kept.
+        // The pool destroys unused models after a few cleanups.
         SLGUnitModelPool.Instance.GCCnt += 3;
         SLGUnitModelPool.Instance.ReleaseUnuseRes();
         _game.Frames();

@@ -6,8 +6,8 @@ namespace AppCode.Tests.armies;
 
 public sealed class FigureClipsFileTests : ResTest
 {
-    /// <param name="count">What the file says of its two models.</param>
-    /// <param name="cut">Bytes that are missing at its end.</param>
+    /// <param name="count">The number of models according to the file, which has two.</param>
+    /// <param name="cut">The number of bytes that are missing at the end.</param>
     [Theory]
     [InlineData(2, 0, 2, true)]
     [InlineData(2, 50, 1, false)]

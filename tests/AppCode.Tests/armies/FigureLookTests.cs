@@ -2,7 +2,7 @@ using GameEngine.CharaSLG;
 
 namespace AppCode.Tests.armies;
 
-/// <summary>What is seen of soldiers and generals.</summary>
+/// <summary>The appearance of soldiers and generals.</summary>
 public sealed class FigureLookTests : ArmyTest
 {
     private static CharaSLGAniDataMgr Looks => CharaSLGAniDataMgr.instance;
@@ -62,7 +62,7 @@ public sealed class FigureLookTests : ArmyTest
         Armies.AddForce(1, Model, 0, 50, false, playIdleAni: true, false, false);
         Until(static () => Figures().All(static figure => figure.ChildCount == 2));
 
-        // One of them does, within ten seconds on the average.
+        // On average, one of them sits down within ten seconds.
         Transform? sitting = null;
         for (var i = 0; i < 500 && sitting == null; i++)
         {
@@ -94,7 +94,7 @@ public sealed class FigureLookTests : ArmyTest
         Until(() => figure.ChildCount == 1);
         Assert.Equal(Layers.IndexOf("UI"), figure.GetChild(0).SceneObject.Layer);
 
-        // The model has a shadow of its own, until the player turns those off.
+        // The model casts a real shadow, unless the player turns real shadows off.
         Armies.EnableRealShadowShader(false);
         Until(() => figure.ChildCount == 2);
         Looks.SetModelShadowInfo(17, true, "spot", offset, Vector3.One, Vector3.Zero);
@@ -106,7 +106,7 @@ public sealed class FigureLookTests : ArmyTest
         Armies.EnableRealShadowShader(true);
         Assert.Equal(1, figure.ChildCount);
 
-        // The next one takes the model over.
+        // The next army reuses the model.
         Armies.ClearAllForce();
         Armies.AddDummpForce(17, 0, 50, screen, true, "UI", false, false, false);
         Assert.True(model.SceneObject.ActiveInHierarchy);
@@ -129,7 +129,7 @@ public sealed class FigureLookTests : ArmyTest
         Assert.Equal((null, 20001), (figures.GetUnit(1, UnitType.UnitInst), figures.GetUnit(1, UnitType.Unit)!.model_id));
     }
 
-    /// <summary>Stores a model with the usual shadow.</summary>
+    /// <summary>Packs a model and the default shadow.</summary>
     private void PackModel(int id)
     {
         Pack($"Model/Normal/{id}/{id}.assetbundle", ($"{id}.object", """{ "components": { "MeshRenderer": {} } }"""));

@@ -57,7 +57,7 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.Equal(5, army.getLivingUnit());
         Assert.IsType<CharaSLGComplexForce>(Armies.AddDummpForce(Model, 0, 60, null, false, "", false, false, false));
 
-        // Soldiers of the same number have figures of their own.
+        // An army of soldiers with the same id has its own figures.
         AddSoldiers(9);
         Armies.RemoveForce(9);
         Assert.Equal(5, army.getLivingUnit());
@@ -181,13 +181,13 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.True(Vector3.Distance(general.LocalPosition, new Vector3(51.05f, 0, 48.5f)) < 0.01f || general.LocalPosition.X < 51);
         Assert.Equal(6, crew.getLivingUnit());
 
-        // Put elsewhere while they work, they begin anew there.
+        // Builders that are moved while they work start again at the new position.
         crew.setPos(new Vector3(20, 0, 20), Vector3.UnitZ);
         Seconds(2);
         var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
         Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
 
-        // So does the small crew, of which only the second one walks.
+        // So does a small crew, of which only the second builder walks.
         MakeTemplate(997, 4);
         var small = Armies.AddArchitectForce(0, 3, Model, Model, Model, 0, false, 997, false)!;
         Seconds(1);

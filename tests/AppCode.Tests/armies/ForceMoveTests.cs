@@ -40,7 +40,7 @@ public sealed class ForceMoveTests : ArmyTest
         Seconds(1);
         Assert.True(AllLookTo(-Vector3.UnitZ));
 
-        // At the end of a way they walk to their new places.
+        // At the end of a march, soldiers walk to their new positions.
         var place = Figures().First().LocalPosition;
         army.setStopMoveRotation(Vector3.UnitX, false);
         Assert.Equal(place, Figures().First().LocalPosition);
@@ -109,7 +109,7 @@ public sealed class ForceMoveTests : ArmyTest
         }
     }
 
-    /// <param name="step">How far they are sent from where they are; 0 lets them march on without speed.</param>
+    /// <param name="step">The distance to the new goal. With 0, the armies march on to the old one, without speed.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(0.01f)]
@@ -130,7 +130,7 @@ public sealed class ForceMoveTests : ArmyTest
         Seconds(4);
         Assert.All(armies, army => Assert.Equal(step == 0, army.GetIsMoving()));
 
-        // They are where they would be put.
+        // The soldiers have reached their positions in the formation.
         var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
         foreach (var army in armies)
             army.setUnitPos(true, true);
@@ -176,7 +176,7 @@ public sealed class ForceMoveTests : ArmyTest
         Armies.RemoveForce(1);
         Assert.False(IsSeenAt(60));
 
-        // Without the fog it stays as it was.
+        // Ending the fog doesn't change the visibility.
         FOWManager.instance.EndFOW();
         Seconds(0.15f);
         Assert.False(hider.GetVisible());
@@ -186,7 +186,7 @@ public sealed class ForceMoveTests : ArmyTest
             hider.setPos(new Vector3(x, 0, 0), Vector3.UnitZ);
             Seconds(0.15f);
 
-            // Each pass still shows what the one before saw.
+            // A pass shows the result of the previous one, so run two.
             for (var i = 0; i < 2; i++)
                 FOWManager.instance.enable_fow = true;
             Seconds(0.15f);
@@ -227,7 +227,7 @@ public sealed class ForceMoveTests : ArmyTest
         Armies.RemoveForce(1);
         Assert.Equal(0, ValueAt(places[0]));
 
-        // After a new start of the squares the old ones are nobody's.
+        // A restart forgets which squares the armies occupy.
         Armies.EnableRepulsion(true);
         Assert.Equal(0, ValueAt(places[1]));
         RepulsionMoveHelper.AddRCValue(RepulsionMoveHelper.GetRC(places[1]), 100);

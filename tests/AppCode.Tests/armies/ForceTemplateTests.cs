@@ -63,7 +63,7 @@ public sealed class ForceTemplateTests : ArmyTest
         Assert.InRange(data.forms[0][0].unit_dir.Y, 89.9f, 90.1f);
         Assert.False(HasLogged("位置编号错误"));
 
-        // The third one isn't placed.
+        // There is no figure for the third position.
         data.InitPosByCount(3, 0, new Vector3(-10, 0, -20), reset: false);
         Assert.Equal([new(1, 0, 0), new(4, 0, 4), default, new(0, 0, 5)], data.forms[0].Select(static place => place.unit_pos));
         data.SavePosInfo(0, Model, 10, 20);
@@ -87,7 +87,7 @@ public sealed class ForceTemplateTests : ArmyTest
         copy.unit_type_count[0][0] = copy.forms[0][0].group = 9;
         Assert.Equal((1, 0), (data.unit_type_count[0][0], data.forms[0][0].group));
 
-        // More than scripts may lay out.
+        // More figures than scripts can position.
         data.unit_count[10] = 10_001;
         data.forms[10] = [.. Enumerable.Range(0, 10_002).Select(static _ => new ForcePosData())];
 
@@ -97,7 +97,7 @@ public sealed class ForceTemplateTests : ArmyTest
         Assert.Equal(data.forms[3][3].unit_pos, read.GetData(4)!.forms[3][3].unit_pos);
         Assert.Equal(data.unit_type_count, read.GetData(4)!.unit_type_count);
 
-        // A cut file calls all the same, and says what is wrong.
+        // Loading a truncated file also calls back, and logs an error.
         Load(bytes[..^5], out isCalled);
         Assert.True(isCalled);
         Assert.True(HasLogged("读取出错啦"));

@@ -41,7 +41,7 @@ public sealed class LineShapeTests : LineTest
         Assert.Equal(line.Points[0], line.Points[^1]);
         Assert.Equal((new Vector3(1, 2, 3), false, -1), (circle.Transform.Position, line.UsesWorldSpace, line.SharedMaterial!.RenderQueue));
 
-        // Nobody sees more pieces than this.
+        // The number of segments is limited.
         circle.GetComponent<CircleLine>()!.positionCount = int.MaxValue;
         _game.Frames();
         Assert.Equal(10_001, line.PointCount);
@@ -62,7 +62,7 @@ public sealed class LineShapeTests : LineTest
         _game.Frames(5);
         Assert.Equal((isFirstShown, !isFirstShown), (first.GetLineEnable(), second.GetLineEnable()));
 
-        // Whoever had no line gets it back.
+        // The hidden line appears again.
         var (shown, hidden) = isFirstShown ? (first, second) : (second, first);
         shown.targetPos = new Vector3(0, 0, 50);
         _game.Frames(2);

@@ -1,6 +1,6 @@
 namespace AppCode.Tests.armies;
 
-/// <summary>Armies and lines, with the lines' materials at hand.</summary>
+/// <summary>Base of tests with march lines, whose materials are already loaded.</summary>
 public abstract class LineTest : ArmyTest
 {
     protected LineTest()

@@ -69,7 +69,7 @@ public sealed class MarchLineTests : LineTest
         _game.Frames();
         Assert.Equal(1, CountShown());
 
-        // What another march gets isn't hidden any more.
+        // A line that was hidden and recycled is visible for another march.
         Lines.HideOneSolidLine(Army);
         Assert.Equal(0, CountShown());
         Lines.RecycleSolidLine($"line_{Army}");
@@ -120,7 +120,7 @@ public sealed class MarchLineTests : LineTest
         Lines.ShowOneSolidLine();
         Assert.Equal(1, CountShown());
 
-        // The army's next march is another line.
+        // Hiding a line doesn't affect the army's next march.
         Lines.HideOneSolidLine(Army);
         Lines.DelSolidLine(0, Army);
         Draw(30, 22, 30, 30);
@@ -141,7 +141,7 @@ public sealed class MarchLineTests : LineTest
 
             var isSeen = Lines.CheckIsInView(start, end, Vector3.Zero, out var first, out var last);
 
-            // Walks along the march and counts what lies inside.
+            // Samples points along the march, to measure the length inside the window.
             var length = Vector3.Distance(from, to);
             var steps = Enumerable.Range(0, 401).Select(step => Vector3.Lerp(from, to, step / 400f)).ToArray();
             var inside = steps.Count(spot => spot.X >= low.X && spot.X <= high.X && spot.Z >= low.Z && spot.Z <= high.Z) * length / 400;
@@ -182,7 +182,7 @@ public sealed class MarchLineTests : LineTest
         Lines.SetDottedLineEnabled(false);
         Assert.False(line.IsActiveAndEnabled);
 
-        // A dot every three units, none near the end: 8 and 16 units.
+        // The lines are 8 and 16 units long. They have a dot every three units, but none near the end.
         foreach (var (column, count) in new[] { (32, 3), (34, 6) })
         {
             var straight = Lines.CreateDotLine();
@@ -214,7 +214,7 @@ public sealed class MarchLineTests : LineTest
         var (first, west) = (SceneObject.Find("DottedMLineRoot/12")!, SceneObject.Find("DottedMLineRoot/west")!);
         Assert.Equal((2, 3), (CountPoints(first), CountPoints(west)));
 
-        // The object of a way that is gone serves the next one.
+        // The object of a removed path is reused.
         Show("['12'] = { 0, 90030, 90031, 90032 }");
         Assert.Equal(3, CountPoints(first));
         Assert.False(west.ActiveInHierarchy);
@@ -223,7 +223,7 @@ public sealed class MarchLineTests : LineTest
         Lines.ClearMultiDottedLine();
         Assert.Null(SceneObject.Find("DottedMLineRoot/east"));
 
-        // Neither those that are seen nor those that are kept outlive the map.
+        // Visible and pooled lines are destroyed with the map.
         Show("[12] = { 1, 90030, 90032 }");
         var dotted = Lines.CreateDottedLine([Index(30, 25), Index(30, 26)], 20, 20, 40, 40, 1);
         var (seen, kept) = (Draw(30, 22, 30, 30)!.SceneObject, Lines.CreateSolidLine(Index(30, 22), Index(30, 32), Army + 1, 1)!);

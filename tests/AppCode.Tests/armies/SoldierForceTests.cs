@@ -147,7 +147,7 @@ public sealed class SoldierForceTests : ArmyTest
         var army = AddSoldiers(1);
         army.goToPosition(new Vector3(0, 0, 100), null, null);
 
-        // Between two steps, while the figures are on their way.
+        // The figures are between two steps.
         Seconds(2.05f);
         if (isHidden)
             army.SetVisible(false);
@@ -181,7 +181,7 @@ public sealed class SoldierForceTests : ArmyTest
         army.setPercent(0.5f, true);
         Seconds(1);
 
-        // One of the living leaves, the dead lie on.
+        // Removes a living soldier. The dead ones stay.
         setCount(8);
         Assert.Equal((4, 7), (army.getLivingUnit(), CountShown()));
         Seconds(1.5f);
@@ -304,7 +304,7 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(4);
         Assert.InRange(Vector3.Distance(new Vector3(0, 0, -1.25f), figure.LocalPosition), 0, 0.05f);
 
-        // It ends up to a step short.
+        // The flight can end up to one step short.
         army.hitFly(3, 5);
         Seconds(0.5f);
         Assert.InRange(figure.LocalPosition.X, -3, -1.5f);
@@ -347,7 +347,7 @@ public sealed class SoldierForceTests : ArmyTest
         var seen = 0;
         for (var i = 0; i < 10; i++)
         {
-            // Each is there for one frame.
+            // Each effect exists for a single frame.
             Seconds(0.05f);
             seen += Effect.effectCount - before;
         }
@@ -418,7 +418,7 @@ public sealed class SoldierForceTests : ArmyTest
         Assert.All(places, static place => Assert.True(Vector3.Distance(place.LocalPosition, new Vector3(25, 0, 5)) < 3));
     }
 
-    /// <summary>Makes an army of ten, and tells how scripts change their number.</summary>
+    /// <summary>Adds an army of ten, and returns it with the method that changes its size.</summary>
     private static (CharaSLGForce Army, Action<int> SetCount) AddArmy(bool isMixed)
     {
         var soldiers = AddSoldiers(1);

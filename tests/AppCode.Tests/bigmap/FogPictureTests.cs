@@ -6,7 +6,7 @@ using GameEngine.Utils;
 
 namespace AppCode.Tests.bigmap;
 
-/// <summary>Both fogs as players see them from above, with the sample game's shaders.</summary>
+/// <summary>Renders both types of fog from above, with the sample game's shaders.</summary>
 public sealed class FogPictureTests : PictureTest
 {
     public FogPictureTests()

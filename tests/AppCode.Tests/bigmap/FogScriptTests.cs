@@ -2,7 +2,7 @@ using AppCode.Tests.lua;
 
 namespace AppCode.Tests.bigmap;
 
-/// <summary>Both fogs as scripts use them.</summary>
+/// <summary>The script interface of both types of fog.</summary>
 public sealed class FogScriptTests : ScriptTest
 {
     [Fact]

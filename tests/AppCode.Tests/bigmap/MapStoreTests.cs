@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.bigmap;
 
-/// <summary>Files of the overview, trade and audit maps. The editors' ones lie below the working folder.</summary>
+/// <summary>Files of the overview, trade and audit maps. The editor's XML files are below the working directory.</summary>
 public sealed class MapStoreTests : ResTest
 {
     private readonly string _home = Environment.CurrentDirectory;
@@ -45,7 +45,7 @@ public sealed class MapStoreTests : ResTest
         Assert.Equal(bytes, read.WriteFullData());
         Assert.Equal((3, 0), (read.GetLinkData(102)!.GetExPosList().Length, read.GetLinkData(102)!.GetExDistList().Length));
 
-        // What the file has not is gone, ways too.
+        // Loading replaces everything, including links that aren't in the file.
         read.SetLinkData(999, 1, null);
         read.LoadFullData(null);
         Assert.Equal(bytes, read.WriteFullData());
@@ -112,7 +112,7 @@ public sealed class MapStoreTests : ResTest
         Assert.NotEqual(good, File.ReadAllBytes(packed));
     }
 
-    /// <summary>Before a map was chosen, and in map 0, new events get ids of effects and of cities.</summary>
+    /// <summary>Without a valid map, new events get ids that belong to effects or cities.</summary>
     [Theory]
     [InlineData(-1, -999)]
     [InlineData(0, 1)]

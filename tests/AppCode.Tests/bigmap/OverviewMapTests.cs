@@ -25,7 +25,7 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.Equal("-1002 -3", Told());
     }
 
-    /// <summary>Their names may reach into it.</summary>
+    /// <summary>The names of points outside the view can extend into it.</summary>
     [Fact]
     public void PointsBesideTheView_AreThereWhenScriptsWantThem()
     {
@@ -109,7 +109,7 @@ public sealed class OverviewMapTests : OverviewTest
         Map.SetNodeChangeFunc(Come, Go, Come, Go);
         OpenReady(start: 1);
 
-        // The first city sends the view to the other end and back.
+        // The callback for the first city moves the view to the other end and back.
         moves.Enqueue(40);
         moves.Enqueue(-40);
         Map.RefrashNode();
@@ -200,7 +200,7 @@ public sealed class OverviewMapTests : OverviewTest
         Map.Close();
         Assert.False(look.HasFog);
 
-        // Neither fog nor light comes after the map has been left.
+        // Fog and light must not change after the map has been closed.
         look.AmbientIntensity = 1;
         Map.Open(2, 0, null);
         Map.Close();
@@ -218,7 +218,7 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.Equal(new Vector2(0.45f, 0.05f), Map.GetCityPosPer(2));
         Assert.Equal((Vector3.One, new Vector3(-45, 0, -45)), (Map.GetCitySurroundPos(1, 0), Map.GetCitySurroundPos(1, 1)));
 
-        // A maker moves the edge that holds the view.
+        // A map designer changes the limits of the view.
         var before = Map.GetPos();
         Data.baseInfo.fix_bound = new Vector4(5, 0, 0, 0);
         Map.RefrashFixBound();

@@ -6,9 +6,8 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.bigmap;
 
-/// <summary>
-/// A game with two overview maps of 100 by 100 units in cells of 10, whose cities are linked in a line: 1, 1001, 2, 1002, 3.
-/// </summary>
+/// <summary>Base of tests with two overview maps of 100 × 100 units, in cells of 10.</summary>
+/// <remarks>Their cities and events are linked in a line: 1, 1001, 2, 1002, 3.</remarks>
 public abstract class OverviewTest : ResTest
 {
     private protected readonly List<string> _told = [];
@@ -25,7 +24,7 @@ public abstract class OverviewTest : ResTest
 
     private protected static BigMap3DDataMgr Data => BigMap3DDataMgr.instance;
 
-    /// <summary>Packs the maps, whose art is an empty object and a block for each half.</summary>
+    /// <summary>Packs the maps. Their models are an empty object, and a block for each half.</summary>
     private protected void PackMaps(Action<BigMap3DDataMgr>? change = null)
     {
         var maps = new BigMap3DDataMgr();
@@ -73,7 +72,7 @@ public abstract class OverviewTest : ResTest
     private protected void Listen() => Map.SetNodeChangeFunc(
         (_, id) => _told.Add("+" + id), (_, id) => _told.Add("-" + id), (_, id) => _told.Add("+" + id), (_, id) => _told.Add("-" + id));
 
-    /// <summary>Opens a map and waits until it can be seen.</summary>
+    /// <summary>Opens a map and waits until it is ready.</summary>
     private protected void OpenReady(int scene = 1, int start = 0)
     {
         var isReady = false;

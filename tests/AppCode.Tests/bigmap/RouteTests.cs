@@ -26,7 +26,7 @@ public sealed class RouteTests : OverviewTest
         {
             asked.Add(id);
 
-            // A veto may ask for ways itself.
+            // The veto callback can search for paths itself.
             return Map.GetCityPath(4, 2, null, out _, out _) == 30;
         }
     }
@@ -46,7 +46,7 @@ public sealed class RouteTests : OverviewTest
         Data.SetPoint(2, 13.5f, 0, 0);
         Assert.Equal(1250, Map.GetCityPath(1, 2, null, out _, out _));
 
-        // Makers change it while the map runs.
+        // Map designers can change a link while the map is open.
         Data.ChangeLinkDist(1, 2, 7);
         BigMap3DPathFinder.ClearCityLink();
         Assert.Equal(7, Map.GetCityPath(1, 2, null, out _, out _));
@@ -162,7 +162,7 @@ public sealed class RouteTests : OverviewTest
         Assert.Equal([1, 1000, -1, -2], Data.GetPointDic().Keys.Order().OrderDescending().OrderBy(static id => id < 0).ThenBy(Math.Abs));
     }
 
-    /// <summary>Makes a map of links with their times. Each point's x is its id.</summary>
+    /// <summary>Builds a map from links with their travel times. The x coordinate of each point is its id.</summary>
     private static void Build(string links)
     {
         Data.SetCurSceneType(1);

@@ -155,7 +155,7 @@ public sealed class BootUpdateTests : IDisposable
         Assert.Equal(question, _boot.Question);
         Assert.False(File.Exists(_boot.Downloads + path));
 
-        // A folder in the file's place can't be written over.
+        // Writing the file fails, since there is a folder with its name.
         _boot.Server.Files["5/" + path] = right;
         Directory.CreateDirectory(_boot.Downloads + path);
         _boot.TryAgain();
@@ -181,7 +181,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Start(checksUpdates: true, deadBackup);
         _boot.Game.FramesUntil(() => _boot.Question != null);
 
-        // Packed again, it has another time in it.
+        // The timestamps in the new bundle differ.
         var newer = Publish(" ").Files[path];
         _boot.TryAgain();
         _boot.RunToScripts();
@@ -218,7 +218,7 @@ public sealed class BootUpdateTests : IDisposable
         Assert.True(GameVersionMgr.Instance.GetLocalResV(NewFile, out _));
     }
 
-    /// <summary>The boot's files are fetched again; those of the game are found by their bytes.</summary>
+    /// <summary>Boot files are downloaded again. The game's files are recognized by their content.</summary>
     [Fact]
     public void DamagedBootFileAndRecords_AreReplacedAtTheNextStart()
     {
@@ -230,7 +230,7 @@ public sealed class BootUpdateTests : IDisposable
         File.WriteAllText(GameVersionMgr.GetLocalVersionFilePath(), "half");
         GameVersionMgr.Instance.InitLocalVersion("");
 
-        // The package, too, may be damaged.
+        // The package can be damaged as well.
         File.WriteAllText(Engine.Current.Folders.Package + "/zero.jar", "half");
         _boot.Server.Requests.Clear();
         Restart();
@@ -271,7 +271,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Start(checksUpdates: true);
         Assert.True(File.Exists(file));
 
-        // Without updates only the package counts.
+        // Without updates, the game only uses the package.
         _boot.Start(checksUpdates: false);
         Assert.False(File.Exists(file));
 
@@ -288,7 +288,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Start(checksUpdates: true);
         _boot.Package.Add("zero.jar", "one");
 
-        // Here the system refuses everybody.
+        // Nobody can delete files in this system folder, not even root.
         Directory.CreateDirectory(_boot.Downloads);
         Directory.CreateSymbolicLink(folder, "/proc/sys/kernel/random");
         _boot.Start(checksUpdates: false);
@@ -350,7 +350,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.RunToScripts();
     }
 
-    /// <param name="end">Makes other bytes of the same meaning.</param>
+    /// <param name="end">Changes the bytes of the files, but not their meaning.</param>
     private ContentFolder Publish(string end = "") => _boot.Publish(content =>
     {
         content.AddBundle("Data/New", ("New.txt", "new" + end));

@@ -31,7 +31,7 @@ public sealed class CommonBGTests : IDisposable
         var first = _background.AddBG(_parent).GetComponent<Image>()!;
         Assert.Equal(0, first.Color.a);
 
-        // The small one arrives first, when nobody wants it any more.
+        // The small image arrives first, but it is no longer needed.
         _background.Reload("small.assetbundle");
         _background.Reload("large.assetbundle");
         _game.FramesUntil(() => first.Sprite != null);
@@ -51,7 +51,7 @@ public sealed class CommonBGTests : IDisposable
         _game.FramesUntil(() => first.Sprite.Texture.Width == 3000);
         Assert.Equal(new Vector2(3000, 1500), first.UIRect.SizeDelta);
 
-        // A script may begin anew; what stands there already keeps its object, but gets no more pictures.
+        // Scripts can initialize the class again. Existing backgrounds keep their object, but get no more images.
         _background.Init("small.assetbundle");
         Assert.True(first.Sprite.Texture == null);
         var next = _background.AddBG(_parent).GetComponent<Image>()!;

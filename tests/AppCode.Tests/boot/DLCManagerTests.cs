@@ -90,7 +90,7 @@ public sealed class DLCManagerTests : IDisposable
         Download(1, DLCManager.DLC_DOWNLOAD_PAUSE);
         _game.FramesUntil(() => native.Calls[^1].StartsWith("showConfirm"));
 
-        // The question's last text is its number; 1 is the first button.
+        // The last argument of the dialog is its id; 1 is the first button.
         _server.Files["pack1"] = pack!;
         proxy.callback_showConfirm(native.Calls[^1].Split('\'')[^2] + "\n1");
         _game.FramesUntil(() => _calls.Contains("1 done"));

@@ -132,7 +132,7 @@ public sealed class GameLoadingViewTests : IDisposable
     [Fact]
     public void SmoothLoading_AfterAFullBar_BeginsEmpty()
     {
-        // The steps of the first one add up to a little less than 1.
+        // Due to rounding, the steps of the first animation add up to slightly less than 1.
         _view.SmoothLoading(1, 0.5f, "There");
         _game.Frames(80);
         _view.SmoothLoading(0.6f, 0.5f, "And back");
@@ -158,7 +158,7 @@ public sealed class GameLoadingViewTests : IDisposable
         Assert.Equal("Next 0%", Label);
     }
 
-    /// <summary>The next start reads them again.</summary>
+    /// <summary>The next start loads the tips again.</summary>
     [Fact]
     public void Tips_EndWithTheirRun()
     {

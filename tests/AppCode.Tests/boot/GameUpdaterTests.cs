@@ -88,7 +88,7 @@ public sealed class GameUpdaterTests : IDisposable
         Assert.Equal(isGood, GameVersionMgr.Instance.GetLocalVersionEntry("updates.zip") != null);
         Assert.Equal(isGood ? 1 : 0.7f, progress[^1], 0.001f);
 
-        // After the download: each file, all files, and two steps of recording.
+        // Progress after the download: one step for each of the files, one for all of them, and two for saving the versions.
         Assert.Equal(isGood ? 5 : 0, progress.Count(static total => total > 0.7f));
     }
 

@@ -83,7 +83,7 @@ public sealed class LauncherTests : IDisposable
     [Fact]
     public void LastPicture_IsDrawnWithoutTheScene_WhoseShadersAreGone()
     {
-        // A script's mistake at its end stops nothing.
+        // An error in the script's shutdown must not affect anything else.
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("MainLua = { OnDestroy = function() error('not yet') end }");
         var eye = new SceneObject("3DCamera").AddComponent<Camera>();

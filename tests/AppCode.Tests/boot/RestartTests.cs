@@ -22,7 +22,7 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void Requests_EndWithTheirRun()
     {
-        // Some are on their way from a server that never answers, one waits for the first of them, and the others are queued.
+        // The server never answers. So some requests are in progress, one waits for the first of them, and the others are queued.
         using var server = new TestServer(static _ => { });
         var paths = Enumerable.Range(0, 160).Select(static i => $"far{i}.assetbundle").ToArray();
         GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', paths.Select(static path => $"{path},0,1,1,2")));

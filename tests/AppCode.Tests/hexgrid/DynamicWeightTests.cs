@@ -51,12 +51,12 @@ public sealed class DynamicWeightTests : IDisposable
         Assert.True(GetCanWalkWithoutPredetermine(18009, 1));
         Assert.False(GetCanWalkWithoutPredetermine(15008, 1));
 
-        // Its next cell stays the same, so what it has reserved does too.
+        // The next cell is the same, so the reserved cells don't change.
         Weights.SetHexGridDynamicWeight(1, 15008, 15008, 4);
         Assert.Equal([15008, 18008, 18009], army.Link_RC_Set!.Order());
         Assert.Equal([18008, 18009], army.PredetermineRCSet!.Order());
 
-        // The same record once more: now it reserves what its next step needs.
+        // Setting the same record again reserves the cells for the next step.
         Weights.SetHexGridDynamicWeight(army);
         Assert.False(GetHexGridPredetermineCanWalk(18010, 1));
 

@@ -64,11 +64,11 @@ public sealed class FactionPathTests : IDisposable
         Assert.Contains(60 * 3000 + 55, Finder.SearchPath_ACO(PathType.March, Us, 50, 50, 50, 130)!);
         Assert.Contains(50 * 3000 + 55, Finder.SearchPath_ACO(PathType.March, Them, 50, 50, 50, 130)!);
 
-        // Whoever withdraws may go where others stand.
+        // Withdrawing armies can enter occupied cells.
         Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 50, 50, 50, 55));
         Assert.Equal(6, Finder.SearchPath_ACO(PathType.WithDraw, Us, 50, 50, 50, 55)!.Length);
 
-        // Nobody gets past an army that fills the only gap.
+        // An army in the only gap blocks the path.
         var around = HexNeighbors.GetRangeRC(150, 50, 1, 1);
         _map.Close(around.Skip(1));
         Weights.SetHexGridDynamicWeight(Army(5, around[0].x, around[0].y, 1000));
@@ -78,7 +78,7 @@ public sealed class FactionPathTests : IDisposable
     [Fact]
     public void WayOnTheLargestMap_DoesNotJumpFromEdgeToEdge()
     {
-        // Ways lead along one row and up both edges. The left one is slow, so the search goes up the right one, too.
+        // There are paths along one row and both edges. The left edge is slow, so the search also expands the right one.
         using var map = new TestMap(3000);
         for (var row = 0; row <= 301; row++)
         {

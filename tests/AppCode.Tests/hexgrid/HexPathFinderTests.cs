@@ -81,7 +81,7 @@ public sealed class HexPathFinderTests : IDisposable
         Assert.Contains("Path Too Long", _game.Messages[^1].Text);
     }
 
-    /// <summary>Cells outside have the numbers of others, to which the way would seem to jump.</summary>
+    /// <summary>Cells outside the map have the same index as others, so the path would seem to jump.</summary>
     [Theory]
     [InlineData(7, 0, 19, 0)]
     [InlineData(7, 2999, 19, 2999)]

@@ -2,7 +2,7 @@ using AppCode.Tests.lua;
 
 namespace AppCode.Tests.hexgrid;
 
-/// <summary>The hex grid as scripts see it.</summary>
+/// <summary>The script interface of the hex grid.</summary>
 public class HexScriptTests : ScriptTest
 {
     private const string Names = """

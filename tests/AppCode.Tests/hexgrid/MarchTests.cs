@@ -2,7 +2,9 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.hexgrid;
 
-/// <summary>Armies of four factions, each closed to the others, cross one map for ten minutes as the scripts march them.</summary>
+/// <summary>
+/// Simulates ten minutes of marches in the same way as the scripts. Armies of four factions cross one map and block each other.
+/// </summary>
 public sealed class MarchTests : IDisposable
 {
     private const int MapSize = 200;
@@ -70,7 +72,7 @@ public sealed class MarchTests : IDisposable
         CallAt(army, (float)_random.NextDouble());
     }
 
-    /// <summary>The army arrives at the cell that it walked to, and looks for its next step.</summary>
+    /// <summary>Moves the army to its next cell, and searches for the following one.</summary>
     private void Act(Army army, float time)
     {
         if (army.Next > 0)

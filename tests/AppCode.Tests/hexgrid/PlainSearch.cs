@@ -2,10 +2,8 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.hexgrid;
 
-/// <summary>
-/// The rules of a search written down as simply as they can be, with plain lists. The game's search must find the same
-/// path, not only one that is as good.
-/// </summary>
+/// <summary>A reference implementation of the path search, with simple lists.</summary>
+/// <remarks>The game's search must find exactly the same path, not just one of equal cost.</remarks>
 internal sealed class PlainSearch(Func<Vector2i, int, bool> canEnter, Func<Vector2i, int> cost, Func<Vector2i, int> estimate)
 {
     private readonly SortedDictionary<int, List<Node>> _open = [];

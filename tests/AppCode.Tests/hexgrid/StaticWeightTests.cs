@@ -25,7 +25,7 @@ public sealed class StaticWeightTests : IDisposable
         Assert.False(HexGridWeightMgr.GetCanWalk_Static(3002, 1));
         Assert.True(HexGridWeightMgr.GetCanWalk_Static(3002, 2));
 
-        // A shared cell is free as soon as one of its items goes.
+        // A shared cell is free as soon as one of its items is removed.
         Weights.DelHexGridStaticWeight(3001);
         Assert.Equal(50, HexGridWeightMgr.GetHexGridStaticWeight(3002, 1));
         Assert.Equal(second, HexGridWeightMgr.GetHexGridStaticWeight(3003, 1));

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.hexgrid;
 
-/// <summary>A square map that is open but for the cells that a test closes. While it lives, the path finder walks on it.</summary>
+/// <summary>A square map, which is open except for the cells that a test closes. The path finder uses it until it is disposed.</summary>
 internal sealed class TestMap : IHexMap, IDisposable
 {
     private readonly Func<IHexMap?>? _sourceBefore = HexPathFinder.MapSource;

@@ -3,7 +3,7 @@ using ScriptSamples;
 
 namespace AppCode.Tests.lua;
 
-/// <summary>Functions, tables and objects that one side keeps of the other.</summary>
+/// <summary>References between scripts and the game: functions, tables and objects.</summary>
 public class CallbackTests : ScriptTest
 {
     private const string Names = "local Animal = ScriptSamples.Animal ";

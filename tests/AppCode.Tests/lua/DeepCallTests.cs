@@ -4,7 +4,7 @@ namespace AppCode.Tests.lua;
 
 public class DeepCallTests
 {
-    /// <summary>With less stack it ends the program.</summary>
+    /// <summary>With a smaller stack, the process would crash.</summary>
     [Fact]
     public void FunctionThatCallsItselfThroughTheLibrary_IsAnError()
     {

@@ -4,7 +4,7 @@ using ScriptSamples;
 
 namespace AppCode.Tests.lua;
 
-/// <summary>Errors cross between scripts and game as errors, and both go on.</summary>
+/// <summary>Errors are passed on between scripts and the game, and both continue to work.</summary>
 public class ErrorTests : ScriptTest
 {
     [Fact]
@@ -112,12 +112,12 @@ public class ErrorTests : ScriptTest
         Run(text);
         Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains(expected));
 
-        // The next one is heard.
+        // Later callbacks run as usual.
         Run("Thread.Start(function() ScriptSamples.Animal.Ask(function() Heard = true return 1 end) end)");
         Assert.Equal(true, Run("return Heard"));
     }
 
-    /// <summary>It may come just before a thread's end is counted.</summary>
+    /// <summary>The overflow can happen just before the end of a thread is counted.</summary>
     [Fact]
     public void StackOverflowAroundThreads_LeavesTheScriptsWhole()
     {

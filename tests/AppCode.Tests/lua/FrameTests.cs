@@ -2,7 +2,7 @@ using LuaFramework;
 
 namespace AppCode.Tests.lua;
 
-/// <summary>Beats and waiting threads, which the launcher gives the scripts.</summary>
+/// <summary>Frame events and waiting threads of scripts, which are updated by the launcher.</summary>
 public class FrameTests : ScriptTest
 {
     public FrameTests() => new SceneObject("launcher").AddComponent<LuaManager>().InitLua();

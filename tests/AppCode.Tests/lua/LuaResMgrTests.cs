@@ -38,7 +38,7 @@ public sealed class LuaResMgrTests : ResTest
         Assert.Equal("", _scripts.getProtoDataByName("c"));
         Assert.True(HasLogged("~~~~~ load proto failed in luaData 1 : common/proto/c"));
 
-        // The next version list has come.
+        // A new version list has arrived.
         Know();
         Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", "return 'newer'"));
         Assert.True(Load());

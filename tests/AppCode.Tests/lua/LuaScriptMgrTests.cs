@@ -20,7 +20,7 @@ public class LuaScriptMgrTests : ScriptTest
         Assert.Equal([42.0], LuaScriptMgr.Instance.CallLuaFunction("MainLua.main"));
     }
 
-    /// <summary>Compiled, they lose entries once in some hundred thousand rounds.</summary>
+    /// <summary>If such loops are JIT-compiled, they miss entries about once in several hundred thousand runs.</summary>
     [Fact]
     public void LoopsOverTables_StayUncompiled()
     {

@@ -79,7 +79,7 @@ public class ProtocolBufferTests : ScriptTest
     [Fact]
     public void Load_CompiledSchema()
     {
-        // One file of package "p" with the message "M" and its field "n", number 1, int32, and the enumeration "E" with "A" = 7.
+        // A file of package "p", with the message "M" (field "n", number 1, int32) and the enum "E" ("A" = 7).
         Assert.Equal([3.0, 7.0], RunAll("""
             local pb = require 'pb'
             local field = '\10\1n\24\1\32\1\40\5'

@@ -4,7 +4,7 @@ using LuaInterface;
 
 namespace ScriptSamples;
 
-/// <summary>One member of every shape that scripts may meet.</summary>
+/// <summary>Has one member of each kind that scripts can use.</summary>
 [LuaVisible]
 public class Animal(string name)
 {
@@ -95,7 +95,7 @@ public class Animal(string name)
     public override string ToString() => $"Animal {Name}";
 }
 
-/// <summary>Unknown to scripts, which see its members at its kinds.</summary>
+/// <summary>Not registered for scripts, which see its members on the derived types.</summary>
 public abstract class Plant
 {
     public abstract int Height { get; }
@@ -132,10 +132,10 @@ public class Dog : Animal
     public override string Speak() => "wuff";
 }
 
-/// <summary>Unknown to scripts, which see a dog.</summary>
+/// <summary>Not registered for scripts, which see a dog.</summary>
 public sealed class Puppy : Dog;
 
-/// <summary>Scripts can read one but not make one.</summary>
+/// <summary>Scripts can read it, but not create it.</summary>
 [LuaVisible]
 public sealed class Label
 {
@@ -155,7 +155,7 @@ public enum Tone
     Loud = 5,
 }
 
-/// <summary>Runs a script while one of its properties is read, which listed types should not do.</summary>
+/// <summary>Runs a script when a property is read. Types for scripts should not do that.</summary>
 public sealed class Asker
 {
     public Func<double>? Ask { get; set; }
@@ -163,7 +163,7 @@ public sealed class Asker
     public double Answer => Ask!();
 }
 
-/// <summary>A square of a map; scripts see a vector.</summary>
+/// <summary>A map square, which scripts see as a vector.</summary>
 public readonly record struct Square(int x, int y);
 
 [LuaVisible]

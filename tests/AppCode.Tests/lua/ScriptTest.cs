@@ -4,7 +4,7 @@ using LuaInterface.Wrappers;
 
 namespace AppCode.Tests.lua;
 
-/// <summary>Base of tests that need the scripts' state, the engine and the sample types.</summary>
+/// <summary>Base of tests that need scripts, the engine and the sample types.</summary>
 public abstract class ScriptTest : IDisposable
 {
     static ScriptTest() => AppCodeTestsLuaTypes.AddAll();
@@ -34,7 +34,7 @@ public abstract class ScriptTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>A package of scripts made from texts.</summary>
+    /// <summary>A script package in memory.</summary>
     internal sealed class TextPackage : Dictionary<string, string>, ILuaPackage
     {
         public bool Has(string file) => ContainsKey(file);

@@ -2,7 +2,7 @@ using LuaInterface;
 
 namespace AppCode.Tests.lua;
 
-/// <summary>Every kind of value, in both directions, and the choice of the called method.</summary>
+/// <summary>The conversion of all types of values in both directions, and overload resolution.</summary>
 public class ValueTests : ScriptTest
 {
     private const string Names = "local Animal, Dog, Tone = ScriptSamples.Animal, ScriptSamples.Dog, ScriptSamples.Tone ";

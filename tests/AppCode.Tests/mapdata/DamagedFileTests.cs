@@ -29,7 +29,7 @@ public class DamagedFileTests : IDisposable
         }
     }
 
-    /// <summary>Puts a wild number at every place. An empty map takes half of the memory that is allowed.</summary>
+    /// <summary>Overwrites each position in the file with a wrong number. The limit is twice the memory of an empty map.</summary>
     [Theory]
     [InlineData(0, int.MaxValue)]
     [InlineData(0, 100_000)]
@@ -40,7 +40,7 @@ public class DamagedFileTests : IDisposable
     [InlineData(2, -1)]
     public void Map_WithWildNumbers_TakesLittleMemory(int part, int number)
     {
-        // An error's stack, which is as long as the test runner makes it, would count, too.
+        // Turns off logging, as the stack traces of errors would count, too.
         BaseLogger.currentLogLevels = 0;
         var whole = SampleMap.Make().WriteFullData(part);
         for (var place = 0; place <= whole.Length - 4; place++)

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
-/// <summary>The editor's form of a map with four cells a side.</summary>
+/// <summary>The editor's XML format, with a map of 4 × 4 cells.</summary>
 public sealed class EditorFormTests : IDisposable
 {
     private readonly TestGame _game = new();

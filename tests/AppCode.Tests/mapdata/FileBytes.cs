@@ -1,6 +1,7 @@
 namespace AppCode.Tests.mapdata;
 
-/// <summary>Writes a data file value by value, apart from the game's own writers: older files and other tools have the same form.</summary>
+/// <summary>Writes a data file value by value, without the game's writers.</summary>
+/// <remarks>This checks that the format stays compatible with older files and other tools.</remarks>
 internal static class FileBytes
 {
     public static byte[] Of(params ReadOnlySpan<object> values)

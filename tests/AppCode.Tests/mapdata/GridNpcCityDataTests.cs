@@ -28,7 +28,7 @@ public class GridNpcCityDataTests : IDisposable
         city.split_centers![0] = Cell(11, 11);
         city.ChangeRCIndex(Cell(20, 11));
 
-        // The next column lies half a cell lower there.
+        // In the next column, cells are shifted by half a cell.
         Assert.Equal([Cell(20, 12), Cell(20, 11)], city.split_owns_array![0]);
         Assert.Equal([Cell(20, 12), 0, 0, 0], city.split_centers);
         Assert.Equal(Cell(20, 11), city.rc_index);

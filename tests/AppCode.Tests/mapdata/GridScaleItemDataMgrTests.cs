@@ -17,7 +17,7 @@ public class GridScaleItemDataMgrTests : StoreTest
         var fromXml = ReloadXml(store);
         Assert.Equal(store.WriteFullData(), fromXml.WriteFullData());
 
-        // An editor's file without the ways to zoom leaves them as they are.
+        // An XML file without zoom settings keeps the current ones.
         File.WriteAllText(fromXml.real_xml_name!, "<Data><ItemDataList><ScaleItemData import_uid='7' /></ItemDataList></Data>");
         fromXml.LoadXMLData();
         Assert.Equal(MakeStore(7).WriteFullData(), fromXml.WriteFullData());
@@ -120,7 +120,7 @@ public class GridScaleItemDataMgrTests : StoreTest
         Assert.Equal("[20]x:1.00 y:02 z:3.00", part.pos_lerp_list![0].GetDesc());
     }
 
-    /// <summary>A part that moves away in an even way's square, grows, and is hidden from 60 on.</summary>
+    /// <summary>A part that moves away on a quadratic curve, grows, and is hidden from 60 percent on.</summary>
     private static ScaleSubItem MakeSubItem()
     {
         var part = new ScaleSubItem();

@@ -82,7 +82,7 @@ public class GridSceneDataMgrTests : ResTest
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
         _maps.Release();
 
-        // Whoever asks after it is answered after it.
+        // Requests are answered in order, so the map's own requests are completed before these.
         var answers = 0;
         foreach (var part in (string[])["Render", "Logic", "Res"])
             Manager.SimLoadRes($"{Folder}{part}.assetbundle", _ => answers++);
@@ -126,7 +126,7 @@ public class GridSceneDataMgrTests : ResTest
         Assert.True(HasLogged("The states of map 0 can't be saved"));
     }
 
-    /// <summary>Packs parts of the sample, each under its own name.</summary>
+    /// <summary>Packs parts of the sample map under the given names.</summary>
     private void PackMap(params string[] names)
     {
         var map = SampleMap.Make();

@@ -93,7 +93,7 @@ public class GridSceneDataTests
         Assert.False(map.GetResInfoByRC(1, 3, out info));
         Assert.Equal(Vector3.Zero, info);
 
-        // A map maker may put others in their place.
+        // Map designers can replace them.
         map.grid_res_dic[2] = new() { [3002] = new(4, 1) };
         Assert.False(map.GetResInfoByRC(1, 1, out _));
         Assert.True(map.GetResInfoByRC(1, 2, out _));

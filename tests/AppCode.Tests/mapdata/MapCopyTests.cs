@@ -23,7 +23,7 @@ public sealed class MapCopyTests : ProjectMapTest
         Assert.False(File.Exists(Maps + "GridSceneXMLData_Res_9_0.xml"));
     }
 
-    /// <summary>Whatever lies on a map is found in its copy, as many rows and columns farther, and nothing else.</summary>
+    /// <summary>The copy has exactly the same content, moved by <paramref name="delta"/> rows and columns.</summary>
     [Theory]
     [InlineData(100, 10)]
     [InlineData(130, 20)]
@@ -59,7 +59,7 @@ public sealed class MapCopyTests : ProjectMapTest
         }
     }
 
-    /// <summary>As the game's maps have it: the editor's give each square ground of its own.</summary>
+    /// <summary>The game's maps store the ground of whole blocks, while the editor's maps store each square.</summary>
     [Fact]
     public void LargerCopy_HasTheGroundOfBlocks_Moved()
     {
@@ -124,7 +124,7 @@ public sealed class MapCopyTests : ProjectMapTest
 
         map.RefrashCliffChange();
 
-        // Cell 0 has something of everything.
+        // Cell 0 has one object of each type.
         map.AddRoad(new(0, 0), new(0, 0));
         map.AddGridBuild(0, 0, 4, 1, 1, 0, "", false, true, 0, 0);
         for (var city = 1; city <= 6; city++)
@@ -140,7 +140,7 @@ public sealed class MapCopyTests : ProjectMapTest
         int NextCell() => GridSceneDefine.GetDataIDByRC(Next(), Next());
     }
 
-    /// <summary>All that a map holds, in words, with its place after a move.</summary>
+    /// <summary>Describes the content of a map as text, with the positions after the move.</summary>
     private static List<string> ContentOf(GridSceneData map, int delta)
     {
         var content = new List<string> { $"{map.render_random} {map.camera_data.view_height} {map.camera_data.fix_bound}" };
@@ -180,7 +180,7 @@ public sealed class MapCopyTests : ProjectMapTest
         content.AddRange(map.grid_rc_npccity_dic.Values.SelectMany(static cities => cities).Select(city => $"{Moved(city.Key)}: city {city.Value}").Order());
         return content;
 
-        // Land may reach over the sides: such cells have no row and column of their own.
+        // The land of a city can extend beyond the map, where cells have no valid row and column.
         string Moved(int cell) => (cell + delta * 3000 + delta).ToString();
         string MovedIfAny(int cell) => cell == 0 ? "none" : Moved(cell);
     }

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
-/// <summary>Opens and saves maps in the folder of a designer's project.</summary>
+/// <summary>Base of tests that open and save maps in a designer's project.</summary>
 public abstract class ProjectMapTest : ProjectTest
 {
     private protected readonly GridSceneDataMgr _maps = GridSceneDataMgr.instance;
@@ -22,7 +22,7 @@ public abstract class ProjectMapTest : ProjectTest
         base.Dispose();
     }
 
-    /// <summary>Opens a map; one without files is new.</summary>
+    /// <summary>Opens a map, or creates it if it has no files.</summary>
     private protected GridSceneData Open(int id)
     {
         _maps.Release();

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
-/// <summary>Maps in the folder of a designer's project.</summary>
+/// <summary>Maps in a designer's project.</summary>
 public sealed class ProjectMapTests : ProjectMapTest
 {
     [Fact]
@@ -85,7 +85,7 @@ public sealed class ProjectMapTests : ProjectMapTest
         Assert.Empty(Files());
     }
 
-    /// <summary>Without a height a map was never looked at.</summary>
+    /// <summary>A height of 0 means that the map has never been displayed.</summary>
     [Theory]
     [InlineData(5000, 4)]
     [InlineData(0, 6)]

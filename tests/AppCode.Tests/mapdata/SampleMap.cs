@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
-/// <summary>A small map with something of everything.</summary>
+/// <summary>A small map with objects of all types.</summary>
 internal static class SampleMap
 {
     public const int Size = 200;
@@ -42,8 +42,8 @@ internal static class SampleMap
         return read;
     }
 
-    /// <summary>Reads a part in the editor's form, whose root is "Data", as the editor does: with all tables by single cells.</summary>
-    /// <param name="delta">New cells on each side.</param>
+    /// <summary>Reads a part from the editor's XML, whose root is "Data". Like the editor, it fills the tables for single cells.</summary>
+    /// <param name="delta">The number of new cells on each side.</param>
     public static void ReadXml(GridSceneData map, int part, string xml, int delta = 0)
     {
         var document = new XmlDocument();

@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.mapdata;
 
-/// <summary>Sends the content of a store through its files.</summary>
+/// <summary>Base of tests that save the content of a store and load it again.</summary>
 public abstract class StoreTest : ResTest
 {
     private protected T Reload<T>(T store) where T : BaseDataMgr, new()

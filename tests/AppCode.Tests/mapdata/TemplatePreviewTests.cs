@@ -11,7 +11,7 @@ public class TemplatePreviewTests : IDisposable
     public TemplatePreviewTests()
     {
         ITemplatePreview.Host = _preview;
-        TimeHelper.Update();        // draws depend on the seconds since start
+        TimeHelper.Update();        // random numbers depend on the seconds since the start
     }
 
     public void Dispose()
@@ -53,7 +53,7 @@ public class TemplatePreviewTests : IDisposable
         effects.RemoveNode(1);
         Assert.Empty(_preview.Effects);
 
-        // Files may have them in any order.
+        // Files can have them in any order.
         effects.node_dic = new() { [7] = new EFF_NODE(7), [3] = new EFF_NODE(3) };
         effects.RemoveNode(5);
         Assert.Equal([3, 7], effects.node_dic.Keys);
@@ -90,14 +90,14 @@ public class TemplatePreviewTests : IDisposable
         Assert.Equal((10003, new Vector3(100, 0, 0)), (_preview.Uid, _preview.Figure!.Position));
         Assert.Equal(6, _preview.Effects.Count);
 
-        // The editor's file tells the number of groups apart from them.
+        // The XML file stores the number of groups separately.
         figures.action_num = 0;
         figures.DoAction();
         Assert.Equal(Vector3.Zero, _preview.Figure.Goal);
         figures.action_num = 1;
         Assert.Equal([1, 1, 2, 0, 1], Walk(5));
 
-        // The highest draw chooses the last point.
+        // The highest random number selects the last point.
         RandomUtils.InitSeed(53);
         figures.AddPoint(3, new Vector3(3, 0, 0));
         Assert.Equal([3], Walk(1));
@@ -158,7 +158,7 @@ public class TemplatePreviewTests : IDisposable
         }
     }
 
-    /// <summary>The seeds draw 0, 8 and 15 of 15.</summary>
+    /// <summary>The seeds produce the random numbers 0, 8 and 15, out of 15.</summary>
     [Theory]
     [InlineData(8, 0, 5, 5, 5)]
     [InlineData(4, 1, 5, 5, 5)]

@@ -25,7 +25,7 @@ public sealed class CellGridTests : MapTest
         AssertClose(new Vector3((50 + 25) * 4, 0.3f, (90 + 15) * 4), place.Position);
         AssertClose(new Vector3(50 * 4, 30 * 4, 1), place.LocalScale);
 
-        // One that comes later takes its place when asked.
+        // A grid that is created later is moved on request.
         Create("late");
         Scene.RefrashTGSPos();
         GridShowHelper.GetTGSStartRC("late", out var row, out var col);
@@ -55,7 +55,7 @@ public sealed class CellGridTests : MapTest
     [Fact]
     public void Colours_BelongToTheMap_NotToTheGrid()
     {
-        // What is set before the grid has loaded waits for it.
+        // Colors can be set before the grid is loaded.
         GridShowHelper.CreateTGS(Name, null, true, true, GridTopology.Square);
         GridShowHelper.RefrashTGSPos(10, 10, 20, 20);
         GridShowHelper.SetTGSCellColor(Name, [new GridRCInfo(11, 12), new GridRCInfo(18, 18), new GridRCInfo(20, 20)], s_red);
@@ -108,7 +108,7 @@ public sealed class CellGridTests : MapTest
         Click(1);
         Assert.Equal(["click 14 24", "down 14 24", "up 14 24", "click 14 24"], _told);
 
-        // Past the grid's end there is nothing, and whoever drags does not click.
+        // There are no cells beyond the grid, and a drag isn't a click.
         _told.Clear();
         Press(0, true);
         PointAt(13, 25, topology);
@@ -165,7 +165,7 @@ public sealed class CellGridTests : MapTest
         return Mesh.Triangles.Length / 12;
     }
 
-    /// <summary>The squares of the grid, ten in a row, that are red.</summary>
+    /// <summary>The red squares of the grid, which has ten squares per row.</summary>
     private IEnumerable<(int Row, int Col)> Coloured()
     {
         _game.Frames();
@@ -177,7 +177,7 @@ public sealed class CellGridTests : MapTest
 
     private void PointAt(int row, int col, GridTopology topology)
     {
-        // In a hexagon's upper half, where a grid of squares has another cell.
+        // In the upper half of the hexagon, where a square grid would have a different cell.
         var place = topology == GridTopology.Hexagonal
             ? HexCoordinates.RCToWorld(row, col) + Vector3.UnitZ
             : new Vector3(col + 0.5f, 0, row + 0.5f) * GridSceneDefine.GRID_SIZE;

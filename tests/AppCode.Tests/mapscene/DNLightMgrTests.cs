@@ -25,14 +25,14 @@ public sealed class DNLightMgrTests : IDisposable
         DNLightMgr.SetDNLightParam(9, Color.White, 1);
         Assert.Equal((0, 0.5f), (DNLightMgr.GetDNLightType(), told[^1]));
 
-        // Types of equal value change at the end only.
+        // If both types have the same value, the only notification comes at the end.
         DNLightMgr.SetDNLightParam(4, Color.White, 50);
         told.Clear();
         DNLightMgr.SetDNLightType(4);
         _game.Frames(150);
         Assert.Equal([0.5f], told);
 
-        // The present light changes with its type.
+        // Changing the settings of the current type changes the light.
         DNLightMgr.SetDNLightParam(4, Color.White, 70);
         _game.Frames(150);
         Assert.Equal(0.7f, told[^1]);

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The editor begins with an empty map, which it shows in materials of its own.</summary>
+/// <summary>The editor starts with an empty map, and uses its own materials.</summary>
 public sealed class EditorTests : MapTest
 {
     private readonly int _newSize = GridSceneDataMgr.instance.create_scene_size;
@@ -35,7 +35,7 @@ public sealed class EditorTests : MapTest
         Assert.Equal(4 * 6, _told.Count);
         Assert.Equal(("states 9,5", "states 12,10"), (_told[0], _told[^1]));
 
-        // A square, and what stands there.
+        // Updates a single square and its objects.
         map.SetRenderData(100, 55, GridLayerData.CreateByUZipCode(35));
         Scene.EditorRefrashGrid(10, 10);
         Assert.Equal(0, CountSquares(35));
@@ -47,7 +47,7 @@ public sealed class EditorTests : MapTest
         Assert.Equal("view 90 50 110 90", _told[^1]);
         Assert.Equal(210, SceneObject.Find("0")!.Transform.LocalPosition.X);
 
-        // Margins of the map's camera.
+        // The margins in the map's camera settings limit the view.
         map.camera_data.fix_bound = new Vector4(100, 100, 0, 0);
         Scene.RefrashFixBound();
         Scene.SetPos(Vector3.Zero, false);
@@ -58,7 +58,7 @@ public sealed class EditorTests : MapTest
         Assert.True(GridMinimapHelper.instance.minimap_dirty);
     }
 
-    /// <summary>The squares that show a texture.</summary>
+    /// <summary>The number of squares with a texture.</summary>
     private static int CountSquares(int texture) =>
         SceneObject.Find("terrain_base_mutil")!.GetComponent<MeshRenderer>()!.Mesh!.Colors.ToArray().Count(color => color.X == texture / 255f) / 4;
 }

@@ -16,11 +16,11 @@ public sealed class GridObjLoadItemTests : MapTest
         _game.FramesUntil(() => _told.Count == 3);
         Assert.Equal(["a 2_0(Clone)", "b 1_0(Clone)", "c 1_0(Clone)"], _told.Order());
 
-        // What is loaded comes at once, and goes with its item.
+        // A loaded object is available immediately, and is removed with its item.
         Load("d", sub: 5);
         Assert.Equal("d 1_0(Clone)", _told[^1]);
         Assert.True(HasLogged("未获取到obj92_0_0 5_0,使用默认资源代替"));
-        _items[^1].StartLoad();    // its first copy makes room
+        _items[^1].StartLoad();    // replaces its first copy
         foreach (var item in _items)
             item.Dispose();
         Assert.Null(SceneObject.Find("1_0(Clone)"));

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>What code paints is seen only once the graphics card has it.</summary>
+/// <summary>Textures that are changed by code must be uploaded to the GPU.</summary>
 public sealed class MapPictureTests : PictureTest
 {
     [Fact]

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>A game with small maps, which all that the world map draws with is packed for.</summary>
+/// <summary>Base of tests with small maps, including the assets that the world map needs.</summary>
 public abstract class MapTest : ResTest
 {
     private protected const int Size = 200;
@@ -13,7 +13,7 @@ public abstract class MapTest : ResTest
 
     private protected readonly List<string> _told = [];
 
-    /// <summary>An open map sets it for the whole process.</summary>
+    /// <summary>Opening a map changes this global value, so restore it afterwards.</summary>
     private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
 
     protected MapTest()
@@ -66,7 +66,7 @@ public abstract class MapTest : ResTest
 
     private protected void Open(int id) => Scene.Open(id, id == 0 ? 0 : 1, () => _told.Add("ready " + id));
 
-    /// <summary>Opens a map and waits until it can be seen.</summary>
+    /// <summary>Opens a map and waits until it is ready.</summary>
     private protected void OpenReady(int id = 1)
     {
         var before = _told.Count;
@@ -75,7 +75,7 @@ public abstract class MapTest : ResTest
         _told.Clear();
     }
 
-    /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>
+    /// <summary>Shows rows 90 to 119 and columns 50 to 99.</summary>
     private protected static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
 
     private protected static int CountRoots() =>

@@ -73,7 +73,7 @@ public sealed class MinimapTests : MapTest
         OpenReady();
         Minimap.RefrashTexture();
         Open(2);
-        Minimap.refrash_all = false;    // as a refresh leaves it that comes while the map loads
+        Minimap.refrash_all = false;    // as after a refresh while the map is loading
         OpenReady(2);
         Minimap.RefrashLayerCnt();
         Assert.Equal(Minimap.GetLayerColor(1), Minimap.RefrashTexture()!.Pixels[Size + 1]);
@@ -122,7 +122,7 @@ public sealed class MinimapTests : MapTest
         Color32 At(int place) => picture.Pixels[place * Size + place];
     }
 
-    /// <summary>The tools' managers live as long as the process.</summary>
+    /// <summary>Clears the managers of the tools, which are global.</summary>
     private static void ForgetMarks()
     {
         _ = (new GridBornDataMgr(), new GridPostDataMgr());

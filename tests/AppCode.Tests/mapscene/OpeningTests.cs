@@ -17,7 +17,7 @@ public sealed class OpeningTests : MapTest
         PackMap(1);
         PackMap(2);
 
-        // Each pause lets the loads come a little further before the next call.
+        // With longer pauses, loading gets further before the next call.
         for (var pause = 0; pause < 16; pause++)
         {
             var ready = new List<int>();
@@ -140,7 +140,7 @@ public sealed class OpeningTests : MapTest
         Open(1);
         _game.FramesUntil(static () => SceneObject.Find("obj_base") != null);
 
-        // The piece in view is given up while its bundle loads.
+        // The visible object is dropped while its bundle is loading.
         Scene.SetPos(new Vector3(600, 0, 600), false);
         _game.FramesUntil(() => _told.Count == 1);
     }

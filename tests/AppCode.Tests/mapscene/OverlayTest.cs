@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>A map whose overlays show cells 90 to 119 by 50 to 99.</summary>
+/// <summary>Base of tests with overlays, which show rows 90 to 119 and columns 50 to 99.</summary>
 public abstract class OverlayTest : MapTest
 {
     private protected const int Row = 100;
@@ -32,7 +32,7 @@ public abstract class OverlayTest : MapTest
         throw new InvalidOperationException("There is no layer " + layer);
     }
 
-    /// <summary>The pieces that are drawn: triangles without an area don't count.</summary>
+    /// <summary>The number of visible shapes in a mesh. Degenerate triangles don't count.</summary>
     private protected static int Count(string layer)
     {
         var triangles = MeshOf(layer).Triangles;
@@ -49,7 +49,7 @@ public abstract class OverlayTest : MapTest
         OpenReady();
         Look();
 
-        // Their materials come in any order.
+        // The materials are loaded in any order.
         _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
             && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
         Redraw();

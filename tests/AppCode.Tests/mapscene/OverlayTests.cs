@@ -44,14 +44,14 @@ public sealed class OverlayTests : OverlayTest
         Redraw();
         Assert.Equal(6, Count("HexBorderShow"));
 
-        // A map after the end of the last one has overlays again.
+        // After the scene has been destroyed, the next map has overlays again.
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         Scene.Destroy();
         Overlays.PushOneHexInfo(Row, Col + 1, 1, 3, 0);
         OpenReady();
         Look();
 
-        // Their materials come in any order.
+        // The materials are loaded in any order.
         _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
             && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
         _game.Frames();
@@ -93,7 +93,7 @@ public sealed class OverlayTests : OverlayTest
         Overlays.ClearCustomSight();
         Assert.Equal(30 * 50 - 1, Count("HexSight"));
 
-        // Scripts may ask for more than there is.
+        // Scripts can pass a range that extends beyond the map.
         Overlays.UpdateRender(-2, 50, 10, 100, force: false);
         Assert.Equal(12 * 50, Count("HexSight"));
     }
@@ -106,13 +106,13 @@ public sealed class OverlayTests : OverlayTest
         Redraw();
         AssertCuts(Row, Col, 12);
 
-        // A cell that is covered alone has its corners to itself; those around its neighbours lead elsewhere.
+        // Around the only covered cell, just its own six vertices point to its center.
         foreach (var cell in HexNeighbors.GetRangeRC(Row, Col, 3, 0))
             Overlays.PushOneSightInfo(cell.x, cell.y, cell != new Vector2i(Row, Col));
         Redraw();
         AssertCuts(Row, Col, 6);
 
-        // Between two owners it reaches outwards.
+        // Between two owners, the vertices point outwards.
         Overlays.PushOneHexInfo(Row + 1, Col, 0, 3, 0);
         Redraw();
         AssertCuts(Row, Col, 4);
@@ -130,7 +130,7 @@ public sealed class OverlayTests : OverlayTest
         Overlays.SetFogVisible(true);
         Assert.Equal((1, 6), (Count("HexFog"), Count("HexFogBord")));
 
-        // All corners go outwards by a fifth of their distance.
+        // The outer vertices are 20 percent farther from the center.
         var center = HexCoordinates.RCToWorld(Row, Col);
         var strip = MeshOf("HexFogBord");
         Assert.Equal(1.2f * Vector3.Distance(center, strip.Vertices[0]), Vector3.Distance(center, strip.Vertices[2]), 0.001f);
@@ -139,7 +139,7 @@ public sealed class OverlayTests : OverlayTest
         Redraw();
         Assert.Equal((2, 10), (Count("HexFog"), Count("HexFogBord")));
 
-        // Larger ones become thinner over some cells.
+        // Larger areas of fog fade out over several cells.
         foreach (var cell in HexNeighbors.GetRangeRC(Row, Col, 4, 0))
             Overlays.PushOneFogInfo(cell.x, cell.y, true);
         Redraw();
@@ -147,7 +147,7 @@ public sealed class OverlayTests : OverlayTest
         Assert.Equal((0, 1), (thickness.Min(), thickness.Max()));
         Assert.True(thickness.Length > 3);
 
-        // It is whole only where three cells meet that have no open side.
+        // The fog is only opaque where three cells without an open side meet.
         Assert.Equal(3 * 6 * 3 * 3, MeshOf("HexFog").Uvs(0).ToArray().Count(static uv => uv.Y == 0));
     }
 
@@ -164,7 +164,7 @@ public sealed class OverlayTests : OverlayTest
         Overlays.ShowHighLightRange(Row, Col, 1);
         _game.Frames();
 
-        // Besides the edges there is what closes the outline where it turns inwards.
+        // Besides the edges, there are shapes that close the outline at concave corners.
         Assert.Equal(7 + 18 + 8, Count("HexHighLight"));
 
         var node = SceneObject.Find("HexHighLight")!.Transform;
@@ -182,7 +182,7 @@ public sealed class OverlayTests : OverlayTest
         Overlays.ClearHighLight();
         Assert.Null(SceneObject.Find("HexHighLight"));
 
-        // Nothing of it is seen before the next one is drawn.
+        // The previous highlight must not be visible before the next one is drawn.
         Scene.ShowHexHighLight(Row, Col, null);
         Assert.Equal(0, Count("HexHighLight"));
         _game.Frames();
@@ -218,12 +218,12 @@ public sealed class OverlayTests : OverlayTest
         _game.Frames();
         Assert.Equal(edges, Count("HexBuff"));
 
-        // Of equal ones none is outlined against the other.
+        // There is no outline between equal ones.
         Scene.UpdateHexBuff(cell, otherLevel, other);
         _game.Frames();
         Assert.Equal(5 + 5, Count("HexBuff"));
 
-        // Nothing of those that were hidden is seen before the next drawing.
+        // Hidden cells must not reappear before the next update.
         Scene.ClearBuff();
         Scene.RemoveHexBuff(cell);
         Assert.Equal(0, Count("HexBuff"));
@@ -231,7 +231,7 @@ public sealed class OverlayTests : OverlayTest
         Assert.Equal((6, otherGreen), (Count("HexBuff"), MeshOf("HexBuff").Colors[0].Y));
     }
 
-    /// <summary>Asserts how many corners of the mask may be cut towards the middle of a cell.</summary>
+    /// <summary>Asserts how many vertices of the mask point to the center of a cell, where the material can round its corners.</summary>
     private static void AssertCuts(int row, int col, int count)
     {
         var mask = MeshOf("HexSight");

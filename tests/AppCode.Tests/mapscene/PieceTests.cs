@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>Trees, roads, rivers and all else that stands on the ground.</summary>
+/// <summary>Trees, roads, rivers and other map objects.</summary>
 public sealed class PieceTests : MapTest
 {
     private const int Row = 100;
@@ -23,7 +23,7 @@ public sealed class PieceTests : MapTest
         Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
         var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
 
-        // Its copy is taken for the tree of the other block.
+        // The same tree is reused in the other block.
         Scene.SetPos(new Vector3(700, 0, 400), false);
         Assert.Same(tree, Pieces(static place => place.X == 790)[0].GetChild(0));
 
@@ -103,7 +103,7 @@ public sealed class PieceTests : MapTest
         Assert.Equal((new Vector3(1.2f, 1, 1.2f), 45), (detail.LocalScale, MathF.Round(detail.LocalEulerAngles.Y, 3)));
         Assert.Equal(56 * 4 + 2, Assert.Single(Pieces(static place => place.Z == 101 * 4 + 2)).LocalPosition.X);
 
-        // A cloud at the map's own side lies further out.
+        // At the edge of the map, clouds are farther out.
         Scene.SetPos(new Vector3(240, 0, 0), false);
         Assert.Equal(HexCoordinates.RCToWorld(0, 50).Z - 80, SceneObject.Find("edge")!.Transform.LocalPosition.Z);
     }
@@ -138,7 +138,7 @@ public sealed class PieceTests : MapTest
                 return;
             }
 
-            // Blocks that have not left yet are there in a new season, too.
+            // A change of season also reloads blocks that haven't been removed yet.
             if (block < 10)
                 Scene.SetSeason(1, false);
             Look();
@@ -157,14 +157,14 @@ public sealed class PieceTests : MapTest
         Look();
         _told.Clear();
 
-        // The old tree stays until the new one is there.
+        // The old tree stays until the new one is loaded.
         _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
         Scene.SetSeason(2, false);
         Assert.Equal([1, 0], Pieces(static place => place.X == 210).Select(static piece => piece.ChildCount));
         _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
         Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
 
-        // One that is out of view does not come back in another season.
+        // A tree outside the view isn't reused in another season.
         var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
         Scene.SetPos(new Vector3(700, 0, 400), false);
         Scene.SetSeason(3, false);

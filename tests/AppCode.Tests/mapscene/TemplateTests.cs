@@ -43,7 +43,7 @@ public sealed class TemplateTests : MapTest
         _game.FramesUntil(static () => Seen().Length == 3);
         Assert.Equal("1_0(Clone) at 9", Seen()[^1]);
 
-        // Another city takes the same models.
+        // Another city reuses the models.
         var tower = SceneObject.Find("2_0(Clone)");
         Cities.DelItem(city);
         Cities.AddItem(null, City).SetBuildsLV(null);
@@ -95,7 +95,7 @@ public sealed class TemplateTests : MapTest
         Assert.Equal((50000, 50001, 50109), (items[0].uid, items[1].uid, items[^1].uid));
         Assert.Equal(items.Length, items.DistinctBy(static item => item.uid).Count());
 
-        // Places without a template come and go too.
+        // Items without a template also use up ids.
         Cities.ClearItem();
         for (var i = 0; i < 110; i++)
             Cities.DelItem(Cities.AddItem(null, -1));
@@ -132,7 +132,7 @@ public sealed class TemplateTests : MapTest
         Assert.Equal(new Vector4(8, 0, 8, 4), city.GetBuildBounds(House, out var count)![0]);
         Assert.Equal((1, House, 0), (count, city.GetBuildIDs()[0], city.GetBuildIDs()[1]));
 
-        // Where scripts put what belongs to the building, also without an item.
+        // Scripts place objects of the building here, even without an item.
         Assert.Equal(new Vector3(6, 0, 0), city.GetBuildOffset(House));
         Assert.Equal(HexCoordinates.RCIndexToWorld(s_cell) + city.GetBuildOffset(House), GridTemplateItemMgr.GetBuildWorldPos(s_cell, City, House, 2));
         Assert.Equal(Vector3.Zero, GridTemplateItemMgr.GetBuildWorldPos(s_cell, City, House + 1, 2));
@@ -177,7 +177,7 @@ public sealed class TemplateTests : MapTest
 
     private static GT_BuildSubData Part(int id, float x) => new() { sub_id = id, pos = new Vector3(x, 0, 0), scale = Vector3.One };
 
-    /// <summary>The models that are seen, by their place.</summary>
+    /// <summary>The visible models with their positions.</summary>
     private static string[] Seen()
     {
         var root = SceneObject.Find("TEMPLATE_BIND_NODE")!.Transform;

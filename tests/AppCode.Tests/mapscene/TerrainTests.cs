@@ -54,7 +54,7 @@ public sealed class TerrainTests : MapTest
         Assert.Contains("city 7 at 345125", _told);
         _told.Clear();
 
-        // Fingers feel the ground that is in view.
+        // The collider for touches follows the visible ground.
         Assert.Equal(new Vector3(300, 0, 430), SceneObject.Find("ClickLayer")!.Transform.Position);
 
         // One block to the right: cells 60 to 109 in place of 50 to 99.
@@ -62,7 +62,7 @@ public sealed class TerrainTests : MapTest
         Assert.Equal(["-9,5", "-10,5", "-11,5", "-12,5", "+9,11", "+10,11", "+11,11", "+12,11"], _told);
         _told.Clear();
 
-        // Across both, rows come before columns.
+        // If the view moves in both directions, rows are reported before columns.
         Scene.SetPos(new Vector3(240, 0, 360), false);
         Assert.Equal(
             [
@@ -72,7 +72,7 @@ public sealed class TerrainTests : MapTest
             _told);
         _told.Clear();
 
-        // Another map begins anew, once all of the old one has gone.
+        // Opening another map first removes all blocks of the old one.
         Open(2);
         Assert.Equal(4 * 6, _told.Count(static told => told[0] == '-'));
         Assert.Contains("city 7 gone", _told);
@@ -206,7 +206,7 @@ public sealed class TerrainTests : MapTest
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
         UntilAnswered("weather/gone.assetbundle");
 
-        // What has failed may be there by now.
+        // A texture that failed to load is requested again.
         Pack("weather/gone.assetbundle", ("late.png", Picture));
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("late"));
         _game.FramesUntil(() => _told.Contains("late"));
@@ -214,7 +214,7 @@ public sealed class TerrainTests : MapTest
         Scene.OpenWeather("", "", 25, () => _told.Add("none"));
         Assert.Equal(["b", "late", "same", "none"], _told);
 
-        // The old regions stay until the new ones have come.
+        // The old regions stay until the new ones are loaded.
         Scene.OpenWeather("weather/a.assetbundle", "", 25, null);
         Scene.SetWeatherMapData([300, 5]);
         var renderer = SceneObject.Find("terrain_base_weather")!.GetComponent<MeshRenderer>()!;
@@ -228,7 +228,7 @@ public sealed class TerrainTests : MapTest
             (renderer.Mesh!.Vertices[0], renderer.Mesh.Uvs(0)[0], renderer.Mesh.Uvs(1)[0]));
         Assert.Equal(new Vector3(400, 0, 500), renderer.Mesh.Vertices[2]);
 
-        // Borders that are still in the cache are seen before the regions have come.
+        // Cached borders are shown before the new regions are loaded.
         Scene.OpenWeather("weather/c.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("c"));
         Assert.Equal("edges", values.GetTexture(Shader.PropertyId("_BorderData"))!.Name);
         Assert.DoesNotContain("c", _told);
@@ -240,14 +240,14 @@ public sealed class TerrainTests : MapTest
         Scene.SetWeatherMapData([1]);
         Assert.Equal(6, renderer.Mesh.Triangles.Length);
 
-        // Regions that can't be had leave the old ones in sight, also after a clean-up.
+        // If regions can't be loaded, the old ones stay visible, even after a cleanup.
         Scene.OpenWeather("weather/none.assetbundle", "", 25, null);
         UntilAnswered("weather/none.assetbundle");
         Manager.Clearup();
         Assert.True(values.GetTexture(Shader.PropertyId("_RegionData")) != null);
     }
 
-    /// <summary>Until all who have asked for a resource know whether it is there.</summary>
+    /// <summary>Waits until all earlier requests for a resource have been answered.</summary>
     private void UntilAnswered(string path)
     {
         var isAnswered = false;
@@ -257,7 +257,7 @@ public sealed class TerrainTests : MapTest
 
     private static Mesh Ground(string name) => SceneObject.Find("terrain_base_" + name)!.GetComponent<MeshRenderer>()!.Mesh!;
 
-    /// <summary>The first corner of the test's square, if triangles use it; else -1.</summary>
+    /// <summary>The first vertex index of the test's square, or -1 if no triangle uses it.</summary>
     private static int FindSquare(Mesh mesh)
     {
         foreach (var index in mesh.Triangles)

@@ -16,11 +16,11 @@ public sealed class TerritoryTests : OverlayTest
         var strip = MeshOf("HexBorderShow");
         Assert.All(strip.Uvs(0)[..24].ToArray(), static uv => Assert.True(uv is { X: 0 or 0.5f, Y: 0 or 0.3125f }));
 
-        // Its corner in the middle of the strip lies on the hexagon.
+        // The center line of the strip follows the hexagon.
         var cell = HexCoordinates.RCToWorld(Row, Col);
         Assert.Equal(cell.X + 1.375f, (strip.Vertices[0].X + strip.Vertices[2].X) / 2, 0.001f);
 
-        // A neighbour of the same owner takes the edge between them away; another one gets a strip of his own.
+        // There is no border between cells of the same owner. Different owners have a strip each.
         Overlays.PushOneHexInfo(Row + 1, Col, 2, 3, 0);
         Redraw();
         Assert.Equal((3, 10), (Count("HexShow"), Count("HexBorderShow")));
@@ -28,7 +28,7 @@ public sealed class TerritoryTests : OverlayTest
         Redraw();
         Assert.Equal((2, 12), (Count("HexShow"), Count("HexBorderShow")));
 
-        // Both strips of an edge between two owners show the texture's right side.
+        // Between two owners, both strips show the right half of the texture.
         Assert.Equal(2, Sides("HexBorderShow"));
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 1);
         Overlays.UpdateRender_OnlyNormal(90, 50, 120, 100, force: true);
@@ -154,7 +154,7 @@ public sealed class TerritoryTests : OverlayTest
         Assert.Equal(1, Count("HexShow"));
     }
 
-    /// <summary>The strips that show the right half of the texture.</summary>
+    /// <summary>The number of strips that show the right half of the texture.</summary>
     private static int Sides(string layer)
     {
         var mesh = MeshOf(layer);

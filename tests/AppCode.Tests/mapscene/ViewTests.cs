@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The window shows 72 by 128 units of ground.</summary>
+/// <summary>The view shows 72 × 128 world units.</summary>
 public sealed class ViewTests : MapTest
 {
     private readonly List<(int, int, int, int)> _windows = [];
@@ -25,7 +25,7 @@ public sealed class ViewTests : MapTest
         Assert.Equal((90, 50, 130, 100), (startRow, startCol, endRow, endCol));
         Assert.Equal(2, _windows.Count);
 
-        // From farther away more is seen.
+        // Zooming out shows more cells.
         Scene.view_scale = 0.7f;
         Assert.Equal(3, _windows.Count);
     }
@@ -56,7 +56,7 @@ public sealed class ViewTests : MapTest
         Assert.Equal(held, Scene.GetPos());
     }
 
-    /// <summary>The tilted camera sees more of it than of a usual one.</summary>
+    /// <summary>Due to its tilt, the camera shows more land at the sides of a wide screen.</summary>
     [Fact]
     public void VeryWideScreen_HasMoreBlocksAtItsSides()
     {
@@ -101,7 +101,7 @@ public sealed class ViewTests : MapTest
         AssertClose(new Vector3(780 - side, 0, 756), Scene.SetPos(new Vector3(900, 0, 900), false));
         Assert.Equal(Scene.GetPos(), Scene.SetPos(Scene.GetPos(), false));
 
-        // A wider window shows more, so the view is held further inside.
+        // A wider window shows more land, so the view has to stay farther inside.
         _game.Window.Width = 1440;
         Plugins.Utils.ScreenResizeHelper.Update();
         AssertClose(new Vector3(144 / 2.828f, 0, 36), Scene.SetPos(Vector3.Zero, false));

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The zoom shows a ground for each cell, borders around buildings, and for battles a building.</summary>
+/// <summary>The zoom adds a ground to each cell, borders around buildings, and a building for battles.</summary>
 public sealed class ZoomTests : MapTest
 {
     private const int Ground = 1_00_000_001;
@@ -40,7 +40,7 @@ public sealed class ZoomTests : MapTest
         Run(static () => Pieces().Length == 7);
         Assert.Equal(0, Vector3.Distance(HexCoordinates.RCToWorld(s_city.x, s_city.y), SceneObject.Find("ClickLayer")!.Transform.Position), 0.01f);
 
-        // The look point stays near the city.
+        // The camera target stays near the city.
         var far = Scene.SetPos(new Vector3(600, 0, 400), false);
         Assert.Equal(70, Vector3.Distance(far, HexCoordinates.RCToWorld(s_city.x, s_city.y)), 0.01f);
 
@@ -78,7 +78,7 @@ public sealed class ZoomTests : MapTest
         Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
         Assert.Empty(_told);
 
-        // Scripts bind the battle's callback once for all maps, but not beyond the scene's end.
+        // The battle callback is set once for all maps, until the scene is destroyed.
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
         Run(() => _told.Contains("in"));
         Assert.Equal(destroy ? ["in"] : ["battle", "in"], _told);
@@ -133,7 +133,7 @@ public sealed class ZoomTests : MapTest
         Assert.Equal(spring, Pieces());
         Run(() => Pieces().Length == 2 && !Pieces().Intersect(spring).Any());
 
-        // Nor do those that waited for the next zoom come back.
+        // Objects that are pooled for the next zoom aren't reused, either.
         var summer = Pieces();
         Scene.EndBattleScale(null, null);
         Run(static () => Pieces().Length == 0);
@@ -176,7 +176,7 @@ public sealed class ZoomTests : MapTest
         Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetScaleRoot()!.Transform.Position);
 
-        // Who turns back meanwhile comes out again.
+        // Zooming out again while the map is loading cancels the zoom.
         Open(2);
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in again"));
         Scene.EndBattleScale(null, () => _told.Add("out"));
@@ -221,7 +221,7 @@ public sealed class ZoomTests : MapTest
             var part = new ScaleSubItem();
             part.CreateDefault(100);
 
-            // Seen from afar only.
+            // Only visible from a distance.
             if (uid == BattleGround)
                 part.SetLerpInfo(LerpInfo.Visibility, 50, 0, 0, 0);
             data.GetItemInfo(uid)!.sub_item_list.Add(part);
@@ -230,7 +230,7 @@ public sealed class ZoomTests : MapTest
         PackZoomData(data);
     }
 
-    /// <summary>The zoom's data come with the first map, but the map does not wait for them.</summary>
+    /// <summary>The zoom data is loaded with the first map, but the map doesn't wait for it.</summary>
     private void OpenLoaded(int id = 1)
     {
         OpenReady(id);

@@ -2,7 +2,7 @@ namespace AppCode.Tests.net;
 
 internal static class ConsoleCheck
 {
-    /// <summary>Whether the console has written a message that begins with the text, on any thread.</summary>
+    /// <summary>Whether any thread has logged a message that starts with a text.</summary>
     public static bool Heard(this TestGame game, string text)
     {
         lock (game.Messages)

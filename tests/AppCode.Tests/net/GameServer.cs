@@ -4,15 +4,14 @@ using GameEngine.Net;
 
 namespace AppCode.Tests.net;
 
-/// <summary>
-/// A small game server on this machine that speaks the game's frames. Either drive each peer by hand, or let it serve.
-/// </summary>
+/// <summary>A small local game server that uses the game's message format.</summary>
+/// <remarks>Tests either control each connection themselves, or let the server answer with <see cref="Serve"/>.</remarks>
 public sealed class GameServer : IDisposable
 {
     private readonly Socket _listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
 
-    /// <param name="port">0 takes any free one.</param>
-    /// <param name="backlog">How many peers may wait to be accepted.</param>
+    /// <param name="port">0 selects any free port.</param>
+    /// <param name="backlog">The maximum number of pending connections.</param>
     public GameServer(int port = 0, int backlog = 16)
     {
         _listener.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
@@ -25,8 +24,8 @@ public sealed class GameServer : IDisposable
     /// <summary>Waits for the next client.</summary>
     public Peer Accept() => new(_listener.Accept());
 
-    /// <summary>Accepts clients and answers their messages, each client on its own thread, until the server is closed.</summary>
-    /// <param name="hasActiveByte">Whether clients log in, so that their first byte stands alone.</param>
+    /// <summary>Accepts clients and answers their messages until the server is closed. Each client has its own thread.</summary>
+    /// <param name="hasActiveByte">Whether clients log in, which sends a single byte first.</param>
     public void Serve(Action<Peer, ushort, byte[]> answer, bool hasActiveByte = false) => StartThread(() =>
     {
         while (true)
@@ -58,7 +57,7 @@ public sealed class GameServer : IDisposable
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException or EndOfStreamException)
         {
-            // The peer or the server has gone.
+            // The client or the server has closed the connection.
         }
     }) { IsBackground = true }.Start();
 

@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.net;
 
-/// <summary>Writes down each call and gives prepared answers.</summary>
+/// <summary>Records all calls and returns prepared results.</summary>
 internal sealed class RecordingNativeSide : INativeSide
 {
     public List<string> Calls { get; } = [];

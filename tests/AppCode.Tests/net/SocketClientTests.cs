@@ -67,7 +67,7 @@ public sealed class SocketClientTests : IDisposable
         Until(() => second.Socket.Available == 9);
         Assert.Equal([1], second.ReadBytes(1));
 
-        // The link ends in order: the server still gets what was written.
+        // The connection is closed gracefully, so the server still receives everything.
         _client.Close();
         Assert.Empty(second.ReadMessage().Payload);
         Assert.Equal(0, second.Socket.Receive(new byte[1]));
@@ -77,7 +77,7 @@ public sealed class SocketClientTests : IDisposable
         Assert.Equal([2 | Switch, 4 | Switch, 8193, 2 | again, 4 | again, 8193], _states);
     }
 
-    /// <summary>The server talks on meanwhile, and the first message is longer than what the system keeps for it.</summary>
+    /// <summary>The server keeps sending meanwhile, and the first message exceeds the socket's buffer.</summary>
     [Fact]
     public void Close_ServerGetsWhatWasSentBefore()
     {
@@ -119,7 +119,7 @@ public sealed class SocketClientTests : IDisposable
     [Fact]
     public void Connect_NoAnswer_TimesOut()
     {
-        // A full queue of waiting peers leaves the next connect unanswered.
+        // If the queue of pending connections is full, the next one gets no response.
         using var full = new GameServer(backlog: 0);
         using var waiting = new TcpClient(Here, full.Port);
         _client.connectTimeout = 2000;
@@ -191,7 +191,7 @@ public sealed class SocketClientTests : IDisposable
         using (var peer = Connect())
             peer.SendRaw([.. GameServer.Peer.Frame(1, 8, [1]), .. last]);
 
-        // The worker notices the end before the game's next frame.
+        // The worker thread notices the end of the connection before the next frame.
         Assert.True(SpinWait.SpinUntil(() => _game.Heard("-OnRead()"), 10_000));
         _client.Update();
         Assert.Equal([$"state {state}", "message 8"], order[^2..]);

@@ -2,7 +2,7 @@ using GameEngine.Net;
 
 namespace AppCode.Tests.net;
 
-/// <summary>The scripts' own view of the link.</summary>
+/// <summary>The script interface of the socket client.</summary>
 public sealed class SocketScriptTests : IDisposable
 {
     private readonly TestGame _game = new();

@@ -16,7 +16,7 @@ public sealed class EffectComponentTests : ResTest
         _game.Frames(2);
         Assert.Equal((new Vector2(0.5f), new Vector2(0, 0.5f)), PlaceOf(sheet));
 
-        // Seven pictures later.
+        // Seven frames of the animation later.
         _game.Frames(44);
         Assert.Equal((new Vector2(size), new Vector2(x, y)), PlaceOf(sheet));
     }
@@ -30,7 +30,7 @@ public sealed class EffectComponentTests : ResTest
         var tiles = Show(sheet).GetChild(0);
         _game.Frames(35);
 
-        // A second one doesn't set it back.
+        // A second effect doesn't reset the first one.
         Show(sheet);
         Assert.Equal(new Vector2(0.5f), PlaceOf(tiles).Offset);
         _game.Frames(40);
@@ -54,7 +54,7 @@ public sealed class EffectComponentTests : ResTest
         first.Parent!.GetComponent<Effect>()!.dispose();
         _game.Frames();
 
-        // The second effect has its whole second again.
+        // The second effect lasts a full second again.
         var second = Show("\"EffectTimer\": { \"timer\": 1 }").GetChild(0);
         _game.Frames(40);
         Assert.True(first == null && second != null);
@@ -72,7 +72,7 @@ public sealed class EffectComponentTests : ResTest
             var renderer = effect.SceneObject.GetInChildren<Renderer>()!;
             Assert.Equal((3100, 7), (renderer.SharedMaterial!.RenderQueue, renderer.SortingOrder));
 
-            // A script orders it for its own screen.
+            // A script changes the sorting order for its own screen.
             renderer.GetComponent<CanvasDepth>()!.SetLayerAndOrder("Default", 30, false);
             UGUITools.AddMissingComponent<CanvasDepth>(renderer.Transform.Parent!.SceneObject).SetLayerAndOrder("Default", 40, false);
             Assert.Equal(40, renderer.SortingOrder);
@@ -140,7 +140,7 @@ public sealed class EffectComponentTests : ResTest
         Assert.InRange(Vector3.Distance(-Vector3.UnitZ, effect.GetChild(2).Up), 0, 0.001f);
         Assert.Equal(new Vector3(2), effect.GetChild(3).LocalScale);
 
-        // Particles that may go on while the game stands still.
+        // Some particles continue while the game is paused.
         var particles = new List<ParticleSystem>();
         effect.SceneObject.GetAllInChildren(particles);
         var counts = particles.ConvertAll(static system => system.Count);
@@ -176,8 +176,8 @@ public sealed class EffectComponentTests : ResTest
     private static (Vector2 Scale, Vector2 Offset) PlaceOf(Component sheet) =>
         sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTexturePlace("_MainTex");
 
-    /// <summary>Loads an effect of one part with these components and children, and returns it as it is first seen.</summary>
-    /// <param name="isFaded">Whether it has materials of its own from the beginning.</param>
+    /// <summary>Loads an effect with a single part, and returns its transform in the first visible frame.</summary>
+    /// <param name="isFaded">Whether it gets its own materials from the start.</param>
     private Transform Show(string components, string children = "", bool isFaded = false)
     {
         Pack("Effect/common/sheet.assetbundle",

@@ -43,7 +43,7 @@ public sealed class EffectTests : ResTest
         Assert.Null(Effects.GetEffect(11));
         Assert.Equal("EffectPool", copy.Parent!.Name);
 
-        // The next one gets it at once and whole, also when its owner has hidden the last one.
+        // The next effect gets the pooled copy immediately. All of its parts are visible, even if the previous owner had hidden it.
         var next = Effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Common, "smoke")!;
         Assert.Same(copy, next.Transform.GetChild(0));
         Assert.Equal(Layers.IndexOf(LayerType.MODEL_LAYER), copy.SceneObject.Layer);
@@ -101,7 +101,7 @@ public sealed class EffectTests : ResTest
         Assert.InRange(effect.Transform.Forward.Z, 0.99f, 1.01f);
     }
 
-    /// <summary>Scripts can't know whether a new effect's asset is still to be loaded or waits in the pool.</summary>
+    /// <summary>Scripts don't know whether the asset of a new effect is in the pool or still has to be loaded.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -196,7 +196,7 @@ public sealed class EffectTests : ResTest
             GC.Collect();
         }
 
-        // Another one gets its number.
+        // Another effect gets the same id.
         Effects.GetUniqueIDHelper().AddUniqueID(9999);
         var next = Effects.AddEffect(EFF_MGR_TYPE.UI, EffectResType.Common, "")!;
         Assert.Equal([true, (double)next.uniID], LuaScriptMgr.Instance.DoString("""
@@ -320,7 +320,7 @@ public sealed class EffectTests : ResTest
         first.dispose();
         Assert.NotNull(Add(30, seen));
 
-        // Effects that were never counted don't make room for others.
+        // Ending an effect that was never counted doesn't make room for others.
         Effects.AddEffect(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke")!.dispose();
         Assert.Null(Add(31, seen));
         Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);
@@ -328,7 +328,7 @@ public sealed class EffectTests : ResTest
         Assert.NotNull(Add(31, seen));
         Assert.NotNull(Add(31, seen, null));
 
-        // After half its time an owner may have it again.
+        // An owner can have the same effect again after half of its duration.
         _game.Frames(150);
         Assert.Null(Add(31, seen));
         _game.Frames(20);
@@ -376,7 +376,7 @@ public sealed class EffectTests : ResTest
         return item!;
     }
 
-    /// <summary>Plays an effect until it is seen.</summary>
+    /// <summary>Plays an effect and waits until it is visible.</summary>
     private Effect Show(string name)
     {
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, name)!;
@@ -385,7 +385,7 @@ public sealed class EffectTests : ResTest
         return effect;
     }
 
-    /// <summary>Ends an effect; its copy is in the pool then.</summary>
+    /// <summary>Ends an effect, so that its copy returns to the pool.</summary>
     private void End(Effect effect)
     {
         Effects.RemoveEffect(effect);

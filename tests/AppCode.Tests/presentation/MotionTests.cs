@@ -19,7 +19,7 @@ public sealed class MotionTests : IDisposable
             angles[i] = _object.Transform.LocalRotation.Z;
         }
 
-        // Two frames for each of twelve steps; then it stands straight for three seconds.
+        // Twelve steps of two frames each, then three seconds without rotation.
         Assert.Equal(MathF.Sin(15.625f / 2 * MathF.PI / 180), angles[0], 0.001);
         Assert.True(angles[1] > angles[0]);
         Assert.True(angles[5] < 0);

@@ -19,7 +19,7 @@ public sealed class ParamDataTests : SchemaTest
     [Fact]
     public void DamagedRecords_EndInOneFailure()
     {
-        // A list of two thousand million texts, and records that never stop to hold others.
+        // A list that claims to have two billion strings, and records that are nested 100,000 levels deep.
         byte[] wild = [.. new byte[8], 255, 255, 255, 127];
         byte[] deep = [.. Enumerable.Repeat<byte[]>([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0], 100_000).SelectMany(static bytes => bytes)];
         Assert.Throws<InvalidDataException>(() => ParamDataBase.Read(new DataReader(wild)));
@@ -59,7 +59,7 @@ public sealed class ParamDataTests : SchemaTest
         Assert.Equal([""], read.param_string_array!);
         Assert.Equal([null], read.param_data_array!);
 
-        // The empty place is an empty record in the packed form, and no element here.
+        // In the binary format, null is an empty record. In XML, it has no element.
         Assert.Equal("01000000FFFFFFFF000000000000000000000000", Convert.ToHexString(Write(read)[^20..]));
         var again = element.OwnerDocument.CreateElement("Action");
         read.writeToXML(again, ConfigType.Story);

@@ -3,7 +3,9 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.presentation;
 
-/// <summary>Gives stories and guides a small schema: a speech with a speaker, a text and a place, and a walk with a path.</summary>
+/// <summary>
+/// Base of tests with a small schema for stories and guides: a speech with speaker, text and place, and a walk with a path.
+/// </summary>
 public abstract class SchemaTest : ResTest
 {
     protected const string Schema = """
@@ -31,7 +33,7 @@ public abstract class SchemaTest : ResTest
 
     private protected ToolConfigHelper Helper { get; }
 
-    /// <summary>A speech by b, and the place in it.</summary>
+    /// <summary>A speech of speaker "b", with a nested place.</summary>
     private protected static ParamDataBase MakeSpeech() => new()
     {
         param_type = 7,

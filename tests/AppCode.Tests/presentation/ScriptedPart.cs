@@ -1,6 +1,6 @@
 namespace AppCode.Tests.presentation;
 
-/// <summary>Stands for a template's part with a script, which may do anything when it wakes or sleeps.</summary>
+/// <summary>Stands in for a scripted component of a template, which can do anything when it is enabled or disabled.</summary>
 internal sealed class ScriptedPart : Component
 {
     public Action? Wakes { get; set; }

@@ -23,11 +23,11 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Assert.False(_stories.load_from_xml);
         Assert.Equal(0, _stories.GetDataByOrder(0)!.timeLineList[0].tl_type);
 
-        // An editor that has just started knows no schema yet, and the older one has no speed.
+        // A new editor hasn't loaded a schema yet, and the older version of the schema has no speed.
         File.WriteAllText(Helper.config_name_array[1] + "_1.xml", Schema.Replace("version=\"3\"", "version=\"1\"").Replace("speed", "haste"));
         _ = new ToolConfigHelper { config_name_array = Helper.config_name_array };
 
-        // The second load ends the first.
+        // The second load cancels the first one.
         var (frames, ends) = (0, 0);
         for (var i = 0; i < 2; i++)
             _stories.LoadFullDataEx(() => ends++, Path.GetRelativePath(Path.GetFullPath("Assets/Resources"), Package) + "/", true, false);
@@ -91,7 +91,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Assert.Equal("剧情1", _stories.GetData(10001)!.name);
         Assert.Equal("引导1", _guides.GetData(1)!.name);
 
-        // Without an XML file only the guides have a default and call back.
+        // Without an XML file, only the guides have a default and call back.
         _stories.LoadFullDataWithPath("none/", () => calls++, true);
         _guides.LoadFullDataWithPath("none/", () => calls++, true);
         Assert.Equal((3, 0, 1), (calls, _stories.GetDataNum(), _guides.GetDataNum()));

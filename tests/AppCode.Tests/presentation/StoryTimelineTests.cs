@@ -28,7 +28,7 @@ public sealed class StoryTimelineTests : ScriptTest
         Game.Frames(128);
         Assert.Equal("a1,8 b0.001,8 c1.5,8 d2,8 ", Calls);
 
-        // A head that is moved by hand calls only what it comes to.
+        // If the playhead is moved by hand, it only calls the clips that it reaches.
         _director.Time = 0.5;
         Game.Frames(2);
         _director.Time = 1.6;

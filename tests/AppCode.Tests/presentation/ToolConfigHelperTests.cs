@@ -54,7 +54,7 @@ public sealed class ToolConfigHelperTests : SchemaTest
         Assert.Equal("err", Helper.GetParamDataStrValue(ConfigType.Story, 7, "speed", record));
         Assert.True(HasLogged("无法找到对应的数据1:7 speed"));
 
-        // The records within lose their values, and a record may become one of the shared parameters alone.
+        // Nested records lose their values. A record can also be reduced to the shared parameters.
         Helper.InitDataParam(Helper.GetCurConfigInfo(ConfigType.Story, 0)!, kind.param_toolui_info, record);
         Assert.Equal((150, null), (record.param_data_array![0]!.param_type, record.param_data_array[0]!.param_int_array));
         var simple = new ParamDataSimple();

@@ -70,7 +70,7 @@ public sealed class AvatarTests : ResTest
         widget.Dispose();
         LoadHeadMgr.Instance.ClearCache();
 
-        // A file that was damaged on the device goes the same way.
+        // A damaged local file is replaced as well.
         File.WriteAllText(LoadHeadMgr.LOCAL_IMAGE_DIR + LoadHeadMgr.GetLocalPath(address), "half");
         Upload(Id, _picture);
         widget = Show(address);

@@ -67,7 +67,7 @@ public sealed class DownloadingTests : ResTest
             (main.Files[path], _server.Files[path]) = ("a page"u8.ToArray(), _bundle);
         }
 
-        // Some answers of the main server come when it has been given up already.
+        // Some responses of the main server arrive after the switch to the backup.
         var loaded = new List<bool>();
         foreach (var name in names)
             Manager.SimLoadRes(name, asset => loaded.Add(asset != null));
@@ -207,7 +207,7 @@ public sealed class DownloadingTests : ResTest
         _server.Files[MD5Hash.Get(listed) + "/a.assetbundle"] = sent ?? listed;
     }
 
-    /// <summary>Loads past the cache.</summary>
+    /// <summary>Loads without the cache.</summary>
     private string? Load()
     {
         string? text = null;

@@ -76,7 +76,7 @@ public sealed class GameVersionMgrTests : IDisposable
         Wait(30);
         Assert.False(File.Exists(file));
 
-        // What could not be saved is tried again.
+        // A failed save is retried.
         Directory.Delete(file);
         Wait(29);
         Assert.False(File.Exists(file));
@@ -123,7 +123,7 @@ public sealed class GameVersionMgrTests : IDisposable
         _versions.MarkUpdated("f");
         _versions.MarkUpdated("packaged");
 
-        // The package's list is being read anew, as a second check would do during the first.
+        // The package's list is being read again, as if a second check had started meanwhile.
         Assert.False(_versions.CheckResourceError("packaged", (GameResVerEntry)_versions.GetLoadVersionEntry("packaged")!, out _));
         _game.FramesUntil(() => result != null);
         Assert.Equal((false, "new"), (result, _versions.GetLocalResVerEntry("f")!.version));

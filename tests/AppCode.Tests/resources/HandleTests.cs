@@ -70,7 +70,7 @@ public sealed class HandleTests : ResTest
         handle.StartLoad(false);
         handle.Dispose();
 
-        // A load that began now would be answered before this one.
+        // Requests are answered in order, so if the handle had started another load, it would be completed before this one.
         Manager.LoadRes("again.assetbundle", _ => _calls.Add("loaded"));
         Until(() => _calls.Count > 0);
         Assert.Null(handle.GetRes());

@@ -57,7 +57,7 @@ public sealed class LoadingTests : ResTest
         Assert.Equal(RIContentType.RICT_AB, b.GetContentType());
         Assert.Equal("c.assetbundle", ((TextAsset)((SceneObject)a.res!).GetComponent<AssetList>()!.list[0]!).Text);
 
-        // Each has one more: that of the test's own look.
+        // Each count includes the reference that the test itself has added.
         Release(b, c, d, a);
         Assert.Equal((2, 3), (a.refCount, b.refCount));
         Manager.DelRes("a.assetbundle");
@@ -356,7 +356,7 @@ public sealed class LoadingTests : ResTest
         _ => "none",
     });
 
-    /// <summary>Looks at a loaded item, which adds a reference.</summary>
+    /// <summary>Returns a loaded item, which adds a reference.</summary>
     private static ResItem Item(string path)
     {
         ResItem? item = null;

@@ -33,7 +33,7 @@ public sealed class ResCachePoolTests : IDisposable
         if (!areUsed)
             return;
 
-        // The whole scan has passed by, so the next one begins half a minute after the last.
+        // The scan is complete, so the next one starts 30 seconds after the previous one.
         _items.ForEach(item => item.permanentHold = false);
         _pool.Update();
         Assert.Equal(45, Count());

@@ -4,7 +4,7 @@ namespace AppCode.Tests.resources;
 
 public class ResItemTests
 {
-    /// <summary>Scripts may set what an item depends on.</summary>
+    /// <summary>Scripts can set the dependencies of an item.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]

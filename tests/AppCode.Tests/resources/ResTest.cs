@@ -5,12 +5,12 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.resources;
 
-/// <summary>A game whose loads go on once a frame. Its package holds the bundles that a test writes.</summary>
+/// <summary>Base of tests with resources, which are updated once per frame. The tests pack their own bundles.</summary>
 public abstract class ResTest : IDisposable
 {
     private protected readonly TestGame _game;
 
-    /// <param name="graphics">None draws nothing.</param>
+    /// <param name="graphics">Null disables rendering.</param>
     protected ResTest(GraphicsDevice? graphics = null)
     {
         _game = new TestGame(graphics);
@@ -27,7 +27,7 @@ public abstract class ResTest : IDisposable
 
     public virtual void Dispose() => _game.Dispose();
 
-    /// <summary>Sets what the server lists and what the device has, a line each as in the version files.</summary>
+    /// <summary>Sets the version lists of the server and of the device, with one file per line.</summary>
     private protected static void SetVersions(string server, string local)
     {
         GameVersionMgr.Instance.InitLoadVersion(server);
@@ -38,7 +38,7 @@ public abstract class ResTest : IDisposable
     private protected static string Line(string path, byte[] content, int type, int revision = 7) =>
         $"{path},{MD5Hash.Get(content)},{content.Length},{revision},{type}";
 
-    /// <summary>Writes a bundle into the package; without files it holds its own path as a text.</summary>
+    /// <summary>Writes a bundle into the package. By default, it contains a text file with its own path.</summary>
     private protected void Pack(string path, params (string Name, object Content)[] files)
     {
         var file = Path.Combine(Package, path);

@@ -31,7 +31,7 @@ public sealed class RestartTests : ResTest
         EndWhile(() => Manager.LoadRes("a.assetbundle", _ => calls++));
         EndWhile(() => Manager.SimLoadRes("b.assetbundle", _ => calls++));
 
-        // A bundle that is open already, and gives its main asset now.
+        // The bundle is already open, so this only loads its main asset.
         var isOpen = false;
         Manager.LoadRes(LoadParam.ABLoadParam("c.assetbundle", _ => isOpen = true));
         Until(() => isOpen);
@@ -52,7 +52,7 @@ public sealed class RestartTests : ResTest
         int OpenScenes() => _game.Engine.World.SceneSources.Count;
     }
 
-    /// <summary>A script loads a screen, listens to it and keeps all until the end.</summary>
+    /// <summary>Runs a script that loads a screen, adds a listener to it, and keeps references to everything.</summary>
     private void RunOnce(List<WeakReference> seen)
     {
         LuaScriptMgr.Instance.Start(null);

@@ -78,7 +78,7 @@ public sealed class StormTests : ResTest
             {
                 late += isOver ? 1 : 0;
 
-                // A callback may end others that wait for the same path.
+                // A callback can dispose other handles that wait for the same path.
                 if (_random.Next(3) == 0 && living.Count > 0)
                     living[_random.Next(living.Count)].Dispose();
             };
@@ -99,14 +99,16 @@ public sealed class StormTests : ResTest
         AssertNothingStays();
     }
 
-    /// <summary>Users of a bundle hold it until they go themselves.</summary>
+    /// <summary>Waits until the pool is empty. Bundles hold their dependencies until they are released themselves.</summary>
     private void AssertNothingStays() => Until(() =>
     {
         _game.Time.Move(1);
         return Manager.LogPoolState() == "";
     });
 
-    /// <summary>Bundles that use shared ones below them. One in five is downloaded, one in fifty is missing, some are damaged.</summary>
+    /// <summary>
+    /// Creates bundles with shared dependencies. One in five is downloaded, one in fifty is missing, and some are damaged.
+    /// </summary>
     private void MakeContent(int oneInDownloaded = 5)
     {
         ResManagerConfig.SetUrlPrefix(_server.Address + "/");

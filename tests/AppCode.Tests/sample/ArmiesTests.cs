@@ -24,7 +24,7 @@ public sealed class ArmiesTests : SampleTest
         Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
     }
 
-    /// <summary>The second army isn't at home.</summary>
+    /// <summary>The second army isn't at home, so it gets no new soldiers.</summary>
     [Fact]
     public void Time_BringsNewFoes_AndNewMenAtHome_AlsoAfterAnotherStart()
     {
@@ -53,7 +53,7 @@ public sealed class ArmiesTests : SampleTest
         Assert.Equal([240d, null], RunAll("return Train.load.wood, Train.load.food"));
     }
 
-    /// <summary>Two may fight the same foe: his sign stays aside until both are gone.</summary>
+    /// <summary>If two armies fight the same enemy, his nameplate stays aside until both have left.</summary>
     [Fact]
     public void Foe_WhoseRivalsAreGone_HasHisSignInPlace()
     {
@@ -83,7 +83,7 @@ public sealed class ArmiesTests : SampleTest
         Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
     }
 
-    /// <summary>Another army may still be on its way up to him.</summary>
+    /// <summary>Another army may still be approaching him.</summary>
     [Fact]
     public void Foe_WhoIsBeaten_StaysUntilAllHisRivalsTurnAway()
     {

@@ -2,7 +2,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class ArmyViewTests : SampleTest
 {
-    /// <summary>The map and the screen's elements are stand-ins.</summary>
+    /// <summary>The map and the UI elements are stubs.</summary>
     public ArmyViewTests() => Run("""
         local function no() end
         package.loaded['GridScene/MapPlans'] = {}
@@ -29,7 +29,7 @@ public sealed class ArmyViewTests : SampleTest
         ArmyView:OnLoad()
         """);
 
-    /// <summary>The first army is chosen, the second one is tapped.</summary>
+    /// <summary>The first army is selected, and the second one is tapped.</summary>
     [Theory]
     [InlineData("", "archers", null, null)]
     [InlineData("IsFoeThere = true", "spears", "spears", null)]

@@ -2,7 +2,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class ChatTests : SampleTest
 {
-    /// <summary>What players write means no codes and no tags, but for their faces.</summary>
+    /// <summary>Codes and tags that players type have no effect, except for emoticons.</summary>
     [Theory]
     [InlineData("iron < 5, but coins > 9", "iron ＜ 5, but coins > 9")]
     [InlineData("#robbers, ## and #n#", "#robbers, ## and #n#")]
@@ -24,7 +24,7 @@ public sealed class ChatTests : SampleTest
         Assert.Equal(1d, Run("return require('Game/Quests').Deeds 'answer'"));
     }
 
-    /// <summary>A new line leads to the end only who is there, or who has said it.</summary>
+    /// <summary>A new line only scrolls the chat if it is at the end, or if the player has written the line.</summary>
     [Theory]
     [InlineData("orik", 0.5, "here")]
     [InlineData("orik", 0, "end")]

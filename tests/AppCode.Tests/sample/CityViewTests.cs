@@ -1,6 +1,8 @@
 namespace AppCode.Tests.sample;
 
-/// <summary>The city's window follows its table, which may change while the game runs. Its elements are stand-ins that take anything.</summary>
+/// <summary>
+/// The city window follows its table, which can change while the game runs. The UI elements are stubs that accept any call.
+/// </summary>
 public sealed class CityViewTests : SampleTest
 {
     public CityViewTests() => Run("""
@@ -51,7 +53,7 @@ public sealed class CityViewTests : SampleTest
         Assert.Equal([2d, null], RunAll("return City.Level 'farm', City.Left 'farm'"));
     }
 
-    /// <summary>A button rests only when its meaning changes before the player's eyes.</summary>
+    /// <summary>A button is only disabled for a moment if its function changes while the window is open.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]

@@ -4,7 +4,7 @@ using LuaFramework;
 
 namespace AppCode.Tests.sample;
 
-/// <summary>The sample's functions that the client calls by name, each with what it gets from there.</summary>
+/// <summary>Script functions that the client calls by name, with the arguments that it passes.</summary>
 public sealed class ClientCallTests : SampleTest
 {
     public ClientCallTests()

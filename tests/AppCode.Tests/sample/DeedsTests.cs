@@ -1,6 +1,6 @@
 namespace AppCode.Tests.sample;
 
-/// <summary>What the player does on the screens.</summary>
+/// <summary>The player's actions on the screens.</summary>
 public sealed class DeedsTests : PlayTest
 {
     [Theory]

@@ -2,10 +2,8 @@ namespace AppCode.Tests.sample;
 
 public sealed class GuideViewTests : SampleTest
 {
-    /// <summary>
-    /// The adviser's thanks begin with the guide's end: over another scene the first screen would stay for good. The armies' panel
-    /// makes room for them, though it lies over that screen.
-    /// </summary>
+    /// <summary>The guide ends with a story. If it started over another scene, the main screen would stay open there.</summary>
+    /// <remarks>The army panel doesn't delay the story, as it closes.</remarks>
     [Theory]
     [InlineData("GridSceneMgr.IsAway")]
     [InlineData("require('GridScene/CityVisit').IsGoingOn")]
@@ -26,7 +24,7 @@ public sealed class GuideViewTests : SampleTest
         Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
     }
 
-    /// <summary>It waits until the card has opened that panel, and one that was open before would count.</summary>
+    /// <summary>The step waits for the card to open the panel, so a panel left open would end it at once.</summary>
     [Fact]
     public void StepOfTheAdvisersCard_ClosesTheArmiesPanelFirst()
     {
@@ -52,7 +50,7 @@ public sealed class GuideViewTests : SampleTest
         Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
     }
 
-    /// <summary>Begins a guide of one step.</summary>
+    /// <summary>Starts a guide with a single step.</summary>
     private void Start(string step) => Run($$"""
         local function list(entry)
           return { GetParamList = function() return { Length = entry and 1 or 0, [0] = entry } end }

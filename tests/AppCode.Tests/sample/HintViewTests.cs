@@ -2,7 +2,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class HintViewTests : SampleTest
 {
-    /// <summary>Its elements are stand-ins.</summary>
+    /// <summary>The UI elements are stubs.</summary>
     public HintViewTests() => Run("""
         package.loaded['UI/Screens'] = {}
         HintView, Motion, Groups = require 'UI/HintView', require 'UI/Motion', {}
@@ -33,7 +33,7 @@ public sealed class HintViewTests : SampleTest
         Assert.Equal(true, Run("for _, group in ipairs(Groups) do if group.isShown and group.Alpha == 1 then return true end end"));
     }
 
-    /// <summary>The realm tells then what was finished meanwhile.</summary>
+    /// <summary>The first frame after standby is very long, and reports what was finished meanwhile.</summary>
     [Fact]
     public void Hint_OfTheFirstFrameAfterTheComputersSleep_CanBeRead()
     {

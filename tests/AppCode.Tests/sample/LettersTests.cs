@@ -48,7 +48,7 @@ public sealed class LettersTests : SampleTest
         Assert.Equal(12d, Run("return Stores.Get 'coin' - Coins"));
     }
 
-    /// <summary>The whole realm is written every few seconds.</summary>
+    /// <summary>The whole realm is saved every few seconds, so it has to stay small.</summary>
     [Fact]
     public void OldLettersAndOldTalk_AreForgotten()
     {

@@ -2,7 +2,9 @@ namespace AppCode.Tests.sample;
 
 public sealed class LinksTests : SampleTest
 {
-    /// <summary>Otherwise a tap on what the link shows would send that army there. Who visits the market comes back for it.</summary>
+    /// <summary>
+    /// Otherwise, a tap on the link's target would send the army there. The player visits the market on behalf of the army.
+    /// </summary>
     [Theory]
     [InlineData("letters", false)]
     [InlineData("market", true)]

@@ -2,7 +2,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class LordsViewTests : SampleTest
 {
-    /// <summary>Its elements are stand-ins. The button would lead to a stranger otherwise.</summary>
+    /// <summary>With an outdated rank, the button would lead to another lord. The UI elements are stubs.</summary>
     [Fact]
     public void RankToLookFor_IsThePlayersOwn_AlsoOnceSheHasRisen()
     {

@@ -4,7 +4,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class MapArmiesTests : SampleTest
 {
-    /// <summary>The figures are stand-ins that find a way to any place. City 32 has guards before its gate, 33 has none.</summary>
+    /// <summary>The figures are stubs that find a path to any position. City 32 has guards at its gate, and city 33 has none.</summary>
     public MapArmiesTests()
     {
         Package["Party.lua"] = Package["Bear.lua"] = """
@@ -69,7 +69,7 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(true, Run("return GameEngine.SceneNS.HexCoordinates.WorldToRC(Goal.x, Goal.z).x == MapArmies.At(Armies[1])"));
     }
 
-    /// <summary>Others who have only arrived would cover what the winner tells of his loot.</summary>
+    /// <summary>A report of the other army would cover the winner's report with the loot.</summary>
     [Fact]
     public void FoesWhomTwoHaveBeaten_AreToldOfOnce()
     {
@@ -138,7 +138,7 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal([1d, 1d], RunAll("return require('Game/Quests').Deeds 'march', require('Game/Quests').Deeds 'load'"));
     }
 
-    /// <summary>The wagons only load beside foes, but fight those who stand on the works. Others fight both.</summary>
+    /// <summary>Wagons load next to enemies, and only fight those on the resource site itself. Other armies fight both.</summary>
     [Theory]
     [InlineData(4, 6, "load")]
     [InlineData(4, 0, "fight")]
@@ -155,7 +155,7 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(state, Run($"return Armies[{army}].state"));
     }
 
-    /// <summary>The client would find no longer way, and none back from there.</summary>
+    /// <summary>The client doesn't find longer paths, neither there nor back.</summary>
     [Theory]
     [InlineData(0, 1800, true)]
     [InlineData(0, 2000, false)]
@@ -172,7 +172,7 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(isOnWay, Run("return IsOnWay"));
     }
 
-    /// <summary>It finds room only beyond the water, from where the farther one would not come home.</summary>
+    /// <summary>The only free position is beyond the water. In the second case, the army couldn't return from there.</summary>
     [Theory]
     [InlineData(1200, true)]
     [InlineData(1226, false)]

@@ -20,7 +20,7 @@ public sealed class MapCitiesTests : SampleTest
         Assert.Equal("kept", Game.Engine.Settings.GetText("vorhal_realm"));
     }
 
-    /// <summary>A plate of ten world units, whose ends fade, stands before a camera.</summary>
+    /// <summary>The camera looks at a nameplate that is ten world units wide, with transparent ends.</summary>
     [Theory]
     [InlineData(3.9, 0.9, true)]
     [InlineData(-4.1, 0, false)]

@@ -3,7 +3,7 @@ using LuaFramework;
 
 namespace AppCode.Tests.sample;
 
-/// <summary>The sample's tables that only the tools of map makers read.</summary>
+/// <summary>Tables of the sample game that only the tools for map designers read.</summary>
 public sealed class MapTablesTests : SampleTest
 {
     private const int Map = 0;

@@ -27,10 +27,10 @@ public sealed class NetMgrTests : SampleTest
         {
             SocketClient.Instance.Update();
 
-            // The script's time is faster than the server, which must not seem silent.
+            // The script's clock would run faster than the server, which would then seem to be silent.
             Run("if NetMgr.state == 'lost' then NetMgr.Step(1 / 64) end");
 
-            // Cut sooner, the link could take the answer along.
+            // If the connection were closed earlier, the response could get lost.
             if ((bool)Run("return #States == 2 and #Messages == 1")!)
                 link!.Dispose();
             return (bool)Run("return #States >= 5 and #Messages >= 2")!;
@@ -41,7 +41,7 @@ public sealed class NetMgrTests : SampleTest
         Assert.Equal("Welcome hi, Welcome hi", Run("return table.concat(Messages, ', ')"));
     }
 
-    /// <summary>The server's name takes long to look up; it hangs up twice, and at last it greets and falls silent.</summary>
+    /// <summary>The DNS lookup takes a long time. The server disconnects twice, then greets and stays silent.</summary>
     [Fact]
     public void Link_ThatKeepsGettingLost_IsCalledOnceForEachWait()
     {

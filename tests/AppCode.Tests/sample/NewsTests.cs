@@ -18,7 +18,7 @@ public sealed class NewsTests : SampleTest
             """);
     }
 
-    /// <summary>Windows show the last hint alone.</summary>
+    /// <summary>Windows only show the latest hint.</summary>
     [Fact]
     public void RenownThatGrows_IsToldAfterWhatHasBroughtIt()
     {

@@ -2,7 +2,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class PlacesTests : SampleTest
 {
-    /// <summary>Each yard has two numbers, and the table may have another order by then.</summary>
+    /// <summary>Each yard has two ids, and the order of the table may have changed.</summary>
     [Theory]
     [InlineData("build@1944747_61", "sawmill")]
     [InlineData("build@1944747_93", "market")]

@@ -8,10 +8,8 @@ using Test;
 
 namespace AppCode.Tests.sample;
 
-/// <summary>
-/// Base of tests that play the sample game with a pointer: its own screens, and a small map with two cities. Pictures, fonts and
-/// models are missing.
-/// </summary>
+/// <summary>Base of tests that play the sample game with the mouse, on its own screens and a small map with two cities.</summary>
+/// <remarks>Textures, fonts and models are missing.</remarks>
 public abstract class PlayTest : SampleTest
 {
     /// <summary>The player's city, and another one in the same row of cells.</summary>
@@ -32,7 +30,7 @@ public abstract class PlayTest : SampleTest
             } }
             """;
 
-        // Both hold for the whole process. An open map sets the first; the log would tell of each missing file.
+        // Both are global, so restore them. Opening a map changes the first one, and the log would report all missing files.
         var (cells, levels) = (GridSceneDefine.SCENE_WH_SIZE, BaseLogger.currentLogLevels);
         Game.Ended += () => (GridSceneDefine.SCENE_WH_SIZE, BaseLogger.currentLogLevels) = (cells, levels);
         BaseLogger.currentLogLevels = 0;
@@ -64,7 +62,7 @@ public abstract class PlayTest : SampleTest
         base.Dispose();
     }
 
-    /// <summary>Loads screens, which scripts know by their names then; those at the back come first.</summary>
+    /// <summary>Loads screens from back to front. Scripts can then use them by name.</summary>
     protected void Load(params ReadOnlySpan<string> screens)
     {
         foreach (var folder in Directory.GetDirectories(GameFolder + "/UI/Module", "*.assetbundle", SearchOption.AllDirectories))
@@ -75,7 +73,7 @@ public abstract class PlayTest : SampleTest
         RunUntil("AreLoaded");
     }
 
-    /// <summary>Opens a window and waits until it stands still.</summary>
+    /// <summary>Opens a window and waits for the end of its animation.</summary>
     protected void Open(string screen)
     {
         Run($"UIManager.Open({screen})");
@@ -128,7 +126,7 @@ public abstract class PlayTest : SampleTest
         Game.Send(static sink => sink.PointerButton(0, false));
     }
 
-    /// <summary>Writes a bundle into the package and returns its file.</summary>
+    /// <summary>Writes a bundle into the package, and returns its path.</summary>
     protected string Pack(string name, params (string Name, object Content)[] files)
     {
         var file = Path.Combine(Game.Engine.Folders.Package, name + ".assetbundle");

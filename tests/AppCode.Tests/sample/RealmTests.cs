@@ -48,7 +48,7 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([true, 20d], RunAll("return Stores.room > Room, Lord.Fame()"));
     }
 
-    /// <summary>Otherwise the realm could grow no more.</summary>
+    /// <summary>Otherwise the player could never upgrade the keep.</summary>
     [Fact]
     public void Keep_NeverCostsMoreThanTheStoresHold()
     {
@@ -56,7 +56,7 @@ public sealed class RealmTests : SampleTest
         Assert.Equal(1d, Run("return Dear"));
     }
 
-    /// <summary>An update may take back what another one has brought.</summary>
+    /// <summary>An update can remove buildings that an earlier one has added.</summary>
     [Fact]
     public void Load_OfWhatTheTablesDontKnow_KeepsItForLater()
     {
@@ -111,7 +111,7 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
     }
 
-    /// <summary>The game may end at any time, so the realm is kept every few seconds.</summary>
+    /// <summary>The game can end at any time, so the realm is saved every few seconds.</summary>
     [Fact]
     public void Load_AfterTheGameHasCrashed_GoesOnWhereThePlayerWas()
     {
@@ -243,12 +243,12 @@ public sealed class RealmTests : SampleTest
         Run("for _ = 1, Quests.Count() do Quests.Note(Again.deed) end");
         Assert.Equal(true, Run("return Quests.IsDone()"));
 
-        // Another quest was open when an older game kept the realm.
+        // An older version of the game has saved the realm, while another quest was active.
         Run("State = Quests.Save() State.begun, State.from = 'songs', 9");
         Assert.Equal(0d, Run("return Quests.Reached()"));
     }
 
-    /// <summary>Buildings and deeds have their own tests.</summary>
+    /// <summary>Quests about buildings and actions have their own tests.</summary>
     [Theory]
     [InlineData("letter", "Letters.ReadAll()")]
     [InlineData("wheel", "require('Game/Seasons').Turn(3)")]

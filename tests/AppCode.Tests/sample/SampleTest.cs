@@ -11,7 +11,7 @@ public abstract class SampleTest : ScriptTest
         foreach (var file in Directory.GetFiles(Repository.Find("game/Lua"), "*.lua", SearchOption.AllDirectories))
             Package[Path.GetFileName(file)] = File.ReadAllText(file);
 
-        // The tests know the game's own map, also while a designer plays on his.
+        // The tests need the game's own map, even if a designer has selected another one.
         Package["MapCities.lua"] = Regex.Replace(Package["MapCities.lua"], @"MAP = \d+, HOME = \d+", "MAP = 0, HOME = 31");
     }
 }

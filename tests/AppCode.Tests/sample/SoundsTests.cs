@@ -2,7 +2,7 @@ using GameEngine.SoundNS;
 
 namespace AppCode.Tests.sample;
 
-/// <summary>Banks may be missing: the game goes on.</summary>
+/// <summary>The game also works without sound banks.</summary>
 public sealed class SoundsTests : SampleTest
 {
     public SoundsTests()

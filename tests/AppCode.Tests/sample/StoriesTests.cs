@@ -2,7 +2,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class StoriesTests : SampleTest
 {
-    /// <summary>A new player gets it only once. The map and the screen are stand-ins.</summary>
+    /// <summary>New players only see the story once. The map and the screen are stubs.</summary>
     [Fact]
     public void Opening_WaitsWhileTheWindowIsMinimised()
     {
@@ -22,7 +22,7 @@ public sealed class StoriesTests : SampleTest
         Assert.Equal(true, Pass(isMinimised: false));
         Assert.Equal(true, Run("return Opened == require 'UI/ResourceBar'"));
 
-        // Twice as long as the story.
+        // Runs frames for twice the duration of the story.
         object? Pass(bool isMinimised)
         {
             Game.Window.IsMinimised = isMinimised;

@@ -66,7 +66,7 @@ public sealed class TextsTests : SampleTest
         Assert.Equal("English", Run("Texts.Choose(Texts.languages[1]) Texts.Load() return Texts.current.files"));
     }
 
-    /// <summary>The loading screen finds a tip's Chinese text by the English one.</summary>
+    /// <summary>The loading screen finds the Chinese text of a tip by the English one.</summary>
     [Fact]
     public void Tips_HaveChineseTexts()
     {
@@ -80,7 +80,7 @@ public sealed class TextsTests : SampleTest
             JsonDocument.Parse(File.ReadAllText(Repository.Find("game/" + path))).RootElement;
     }
 
-    /// <summary>A code that is not closed shows all codes of its text.</summary>
+    /// <summary>If a code isn't closed, all codes in its text become visible.</summary>
     [Fact]
     public void Codes_InTexts_AreClosed()
     {

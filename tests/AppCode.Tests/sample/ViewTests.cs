@@ -1,6 +1,6 @@
 namespace AppCode.Tests.sample;
 
-/// <summary>The buttons are stand-ins; the pointer is real.</summary>
+/// <summary>The buttons are stubs, but the pointer is real.</summary>
 public sealed class ViewTests : SampleTest
 {
     public ViewTests() => Run("""
@@ -28,7 +28,7 @@ public sealed class ViewTests : SampleTest
         Assert.Equal(count, Run("return Count"));
     }
 
-    /// <summary>It may mean something else by then, such as to pay.</summary>
+    /// <summary>The button may have another function by then, such as a payment.</summary>
     [Fact]
     public void Return_AfterAClick_DoesNotPressTheButtonAgain()
     {
@@ -39,7 +39,7 @@ public sealed class ViewTests : SampleTest
         Assert.Null(Game.Engine.Ui.Events.SelectedObject);
     }
 
-    /// <summary>Who slides off wants no more.</summary>
+    /// <summary>Moving the pointer off the button stops it.</summary>
     [Fact]
     public void HeldButton_CountsOnlyUnderThePointer()
     {

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.sample;
 
-/// <summary>How armies find their places and ways on the map.</summary>
+/// <summary>The positions and paths of armies on the map.</summary>
 public sealed class WaysTests : SampleTest
 {
     public WaysTests() => Run("""
@@ -33,7 +33,7 @@ public sealed class WaysTests : SampleTest
         Assert.Equal(true, Run("return Ground.Room(1, At(100, 100), At(100, 80)) == At(100, 100)"));
     }
 
-    /// <summary>Another one may pass by while they look for their way home.</summary>
+    /// <summary>Other armies can pass by while this one is away.</summary>
     [Fact]
     public void Room_AtHome_IsThereForItsArmyOnly()
     {
@@ -42,7 +42,7 @@ public sealed class WaysTests : SampleTest
         Assert.Equal([true, true], RunAll("return Ground.Room(1, Home, At(100, 80)) == Home, Vector3.Distance(Ground.Room(2, Home, Home), Home) > 10"));
     }
 
-    /// <summary>The client lets ships sail the open sea, here behind column 120.</summary>
+    /// <summary>The client's path search includes the open sea for ships, which starts at column 120.</summary>
     [Fact]
     public void Room_AtSea_IsOnTheShoreOrNowhere()
     {
@@ -68,7 +68,7 @@ public sealed class WaysTests : SampleTest
         Assert.Equal(1d, Run("return #Ways.Find(1, At(100, 94), At(100, 106))"));
     }
 
-    /// <summary>Both would have to wait for each other.</summary>
+    /// <summary>Otherwise both armies would wait for each other.</summary>
     [Fact]
     public void Find_FromWhereAnotherArmyStands_LeadsAway()
     {
@@ -77,7 +77,7 @@ public sealed class WaysTests : SampleTest
         Assert.Equal(true, Run("Way = Ways.Find(2, At(100, 100), At(100, 120)) return Way[#Way] == At(100, 120)"));
     }
 
-    /// <summary>Where one marches past or camps when the game ends, another one may be at home.</summary>
+    /// <summary>When the game ends, an army may be marching or camping at the home position of another one.</summary>
     [Theory]
     [InlineData("march")]
     [InlineData("camp")]
@@ -107,7 +107,7 @@ public sealed class WaysTests : SampleTest
         Assert.Equal([true, true], RunAll("return AtHome, Apart > 8"));
     }
 
-    /// <summary>A lake lies on the straight way: men swing out where it bends.</summary>
+    /// <summary>A lake blocks the straight path. As soldiers swing out in bends, waypoints keep a distance from the shore.</summary>
     [Fact]
     public void Find_RoundALake_TurnsOffTheShore()
     {

@@ -8,7 +8,7 @@ public sealed class WorldMapTests : PlayTest
     private static readonly string[] s_screens = ["MainView", "MinimapView", "LandView", "PlaceView", "MarketView"];
     private static readonly Vector2 s_middle = new(640, 360);
 
-    /// <summary>Where the camera is and what it shows.</summary>
+    /// <summary>The camera's position, its visible layers, and whether there is fog.</summary>
     private static (Vector3 Place, int Layers, bool HasFog) View
     {
         get
@@ -119,7 +119,7 @@ public sealed class WorldMapTests : PlayTest
         Assert.NotNull(SceneObject.Find("1_1(Clone)"));
     }
 
-    /// <summary>Whether the map follows a finger.</summary>
+    /// <summary>Whether the map can be dragged.</summary>
     private bool IsMapMoved()
     {
         var place = GridScene.instance.GetPos();
@@ -127,7 +127,7 @@ public sealed class WorldMapTests : PlayTest
         return GridScene.instance.GetPos() != place;
     }
 
-    /// <summary>The land from afar, with the player's city alone.</summary>
+    /// <summary>Packs the overview map, with only the player's city.</summary>
     private void PackLand()
     {
         var land = new BigMap3DDataMgr();
@@ -142,7 +142,7 @@ public sealed class WorldMapTests : PlayTest
         Pack("scene/BigMap3D/Landmarks", ("City_3.object", "{}"), ("Landmarks.object", """{ "components": { "AssetList": { "list": ["City_3"] } } }"""));
     }
 
-    /// <summary>How the view goes into a city.</summary>
+    /// <summary>Packs the settings for zooming into a city.</summary>
     private void PackZoom()
     {
         var way = new GridScaleCtrlData { scene_scale = 4, camera_dist = 60, lerp_finish_dist = 10, lock_speed = 60, scale_speed = 60, back_speed = 60 };

@@ -37,7 +37,7 @@ public sealed class FogTests : IDisposable
         revealer.cachedBuffer = null;
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0) && !Fog.IsVisibleEx(0, 0));
 
-        // Texel by texel: red is open now, green was ever open.
+        // The red channel is the current visibility, and the green channel marks explored texels.
         _game.FramesUntil(static () => Fog.texture1!.Pixels[64 + 30 + 64 * 128].r == 255);
         Assert.Equal((0, 255), (Fog.texture1!.Pixels[64 + 64 * 128].r, Fog.texture1.Pixels[64 + 64 * 128].g));
         Fog.EndFOW();
@@ -73,7 +73,7 @@ public sealed class FogTests : IDisposable
         Add(0, 0, FOW_LOSChecks.None).outer = 2;
         Fog.BeginFOW();
 
-        // One texel's square root of 1 leaves the centre alone.
+        // The revealer only opens the center texel, and the blur spreads it to 3 × 3 texels.
         var row = Fog.texture1!.Pixels.Slice(62 + 64 * 128, 5).ToArray();
         Assert.Equal([0, 28, 28, 28, 0], row.Select(static texel => (int)texel.r));
         Assert.Equal(28, row[1].g);
@@ -97,7 +97,7 @@ public sealed class FogTests : IDisposable
         Fog.Destroy();
         later.pos = new Vector3(0, 0, 60);
         Fog.BeginFOW();
-        Fog.enable_fow = true;          // which begins with a pass
+        Fog.enable_fow = true;          // starts with a pass
         Assert.False(Fog.IsVisibleEx(0, 60));
     }
 
@@ -162,7 +162,7 @@ public sealed class FogTests : IDisposable
         scout.SetActive(true);
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
 
-        // Who looks only once sees another place when he is told to look again.
+        // With OnlyOnce, the visible area only changes on request.
         own!.lineOfSightCheck = FOW_LOSChecks.OnlyOnce;
         _game.Frames(20);
         scout.Transform.Position = new Vector3(-60, 0, 0);

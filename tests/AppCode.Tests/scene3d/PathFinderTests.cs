@@ -12,7 +12,7 @@ public sealed class PathFinderTests : ResTest
 
     private static PathFinderMgr Ways => PathFinderMgr.Instance;
 
-    /// <summary>A meadow of 20 × 10 units with a wall from z = 0 to 8 at its middle.</summary>
+    /// <summary>A meadow of 20 × 10 units, with a wall in the middle from z = 0 to 8.</summary>
     private static WayMesh Walled => new(
         [new(0, 0, 0), new(0, 0, 8), new(0, 0, 10), new(9, 0, 0), new(9, 0, 8), new(9, 0, 10),
          new(11, 0, 0), new(11, 0, 8), new(11, 0, 10), new(20, 0, 0), new(20, 0, 8), new(20, 0, 10)],
@@ -122,7 +122,7 @@ public sealed class PathFinderTests : ResTest
     [Fact]
     public void Checkpoint_BringsItsBlocks()
     {
-        // Of 10 and 5 numbers only whole places and triangles are there.
+        // The file claims to have 10 and 5 numbers, but only contains complete vertices and triangles.
         byte[] file = [.. new[] { 10, 0, 0, 0, 1, 0, 0, 0, 0, 1, 5, 0, 1, 2 }.SelectMany(BitConverter.GetBytes)];
         foreach (var id in new[] { 3, 4 })
             Pack($"Data/Block/block_{id}.assetbundle", ($"block_{id}.bytes", file));
@@ -130,7 +130,7 @@ public sealed class PathFinderTests : ResTest
         Until(static () => Ways.CalculatePath(0, 0, 500, 500, 7, out _, out _) == 0);
         Assert.True(Ways.IsWalkable(9999, 0));
 
-        // An answer that comes after the place was left counts no more.
+        // A response after Dispose is ignored.
         var hasCome = false;
         Ways.InitWithCheckPoint(4);
         Ways.Dispose();

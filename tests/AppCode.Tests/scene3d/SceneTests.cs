@@ -49,7 +49,7 @@ public sealed class SceneTests : ResTest
             _scene.SetSceneVisible(true);
             Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
 
-            // Who walks keeps his ground when a scene that is seen is shown again.
+            // Showing a visible scene again keeps the navigation mesh, as figures may be using it.
             var ground = _scene.pathFinder;
             _scene.SetSceneVisible(true);
             Assert.True(ground!.IsValid() && ground == _scene.pathFinder);
@@ -88,7 +88,7 @@ public sealed class SceneTests : ResTest
             Assert.False(scene.Transform.Find("scene/static/tx/smoke")!.SceneObject.ActiveSelf);
         }
 
-        // The first one is in the cache now, and so ready at once.
+        // The first scene is cached now, so it is ready immediately.
         _scene.onSceneLoaded = _ => _scene.UnloadScene();
         _scene.LoadScene(1, false);
         _game.Frames(20);
@@ -108,7 +108,7 @@ public sealed class SceneTests : ResTest
             Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
         }
 
-        // The next one is in the cache, and so ready at once.
+        // The next scene is cached, so it is ready immediately.
         _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>().Sleeps = () => _scene.LoadScene(2, true);
         if (isUnloaded)
             _scene.LoadScene(0, false);
@@ -184,7 +184,7 @@ public sealed class SceneTests : ResTest
         Assert.False(Look.HasFog);
         Assert.Equal(Color.White, Look.AmbientColor);
 
-        // It can be tried again.
+        // Loading can be retried.
         Until(() => HasLogged("map_1.assetbundle load error"));
         PackScene(1);
         _scene.LoadScene(1, false);
@@ -198,7 +198,7 @@ public sealed class SceneTests : ResTest
         _scene.SetLightMapState(false);
         _scene.LoadScene(1, false);
         Until(() => _scene.isSceneInited);
-        _scene.SetLightMapState(true);          // for the next one
+        _scene.SetLightMapState(true);          // for the next scene
         _scene.SetSceneVisible(false);
         Look.Lightmaps = [new Texture2D(2, 2)];
 
@@ -229,13 +229,13 @@ public sealed class SceneTests : ResTest
         Assert.Null(city.GetSceneRoot());
         Assert.Equal(1, calls);
 
-        // It is in the cache now, and so ready at once.
+        // The scene is cached now, so it is ready immediately.
         city.onSceneLoaded = city.UnloadScene;
         city.LoadScene(0);
         _game.Frames(20);
         Assert.False(Look.HasFog);
 
-        // A script of it may bring it back.
+        // A script in the scene can load it again while it is unloaded.
         city.LoadScene(0);
         city.GetSceneRoot()!.AddComponent<ScriptedPart>().Sleeps = () => city.LoadScene(0);
         city.LoadScene(0);
@@ -243,7 +243,7 @@ public sealed class SceneTests : ResTest
         Assert.True(city.isSceneInited && Look.HasFog);
         Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
 
-        // So may one that wakes with it.
+        // So can a script that starts with the scene.
         SceneObject? template = null;
         Manager.LoadRes("scene/MainCity/BaseRes/scene_base.assetbundle", result => template = (SceneObject)result.item!.res!);
         Until(() => template != null);
@@ -285,7 +285,7 @@ public sealed class SceneTests : ResTest
         Assert.Contains(_game.Messages, static message => message.Text.Contains("not_find scene:none"));
     }
 
-    /// <summary>Makers keep it with the scene's template, since copies lose it.</summary>
+    /// <summary>The lightmap settings are saved with the scene's template, since copies don't keep them.</summary>
     [Fact]
     public void BakedLight_ComesBackAsItWasSaved()
     {

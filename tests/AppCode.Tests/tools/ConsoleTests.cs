@@ -40,7 +40,7 @@ public sealed class ConsoleTests : IDisposable
         Assert.StartsWith("90@", await Ask(client, Frame("a", "setting", "--log")));
         await Ask(client, Frame("b", "setting", "--hotload=0"));
 
-        // A file in three frames, of which the last is shorter than it says: the rest counts as zeros.
+        // Sends a file in three messages. The last one is shorter than announced, so the rest is filled with zeros.
         var code = new string('x', 5000);
         foreach (var part in (string[])[code[..2000], code[2000..4000], code[4000..]])
             Assert.StartsWith("90@", await Ask(client, Frame("c", "sendFile", part, total: 5000)));
@@ -83,7 +83,7 @@ public sealed class ConsoleTests : IDisposable
             Assert.Equal($"10@{number}", await Next(client));
     }
 
-    /// <summary>Half of the line is longer than what the system keeps for him.</summary>
+    /// <summary>Half of the line already exceeds the socket's buffer.</summary>
     [Fact]
     public async Task LongLine_ReachesWhoReadsItSlowly()
     {
@@ -105,7 +105,7 @@ public sealed class ConsoleTests : IDisposable
         Assert.Equal("10@one more", await Next(client));
     }
 
-    /// <summary>The lines are longer than what the system keeps for him.</summary>
+    /// <summary>The lines exceed the socket's buffer.</summary>
     [Theory]
     [InlineData(1, 11)]
     [InlineData(2, 0)]
@@ -117,7 +117,7 @@ public sealed class ConsoleTests : IDisposable
             LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 15_000_000));
         Assert.Single(LuaMon.LuaMon.clientControllers);
 
-        // A busy system still takes parts of a line for him. Each may spare him once, and there are fewer than 300.
+        // The socket may still accept parts of a line, which delay the disconnect by one message each. There are fewer than 300 parts.
         for (var i = 0; i < 300; i++)
         {
             _game.Time.Move(seconds);
@@ -255,7 +255,7 @@ public sealed class ConsoleTests : IDisposable
 
     public void Dispose()
     {
-        // Each connection writes a last line, which would reach the next test.
+        // Each connection logs a last message, which must not reach the next test.
         _console.Quit();
         SpinWait.SpinUntil(() => CountMessages("LuaMon：连接了") == CountMessages("LuaMon：断开了"), TimeSpan.FromSeconds(5));
         _game.Dispose();
@@ -290,7 +290,7 @@ public sealed class ConsoleTests : IDisposable
         void Put(int at, string text) => Encoding.UTF8.GetBytes(text, frame.AsSpan(at));
     }
 
-    /// <summary>The port of the console, once it listens.</summary>
+    /// <summary>Waits until the console is listening, and returns its port.</summary>
     private async Task<int> Start()
     {
         _game.Frames(2);
@@ -313,7 +313,7 @@ public sealed class ConsoleTests : IDisposable
         return await Next(client);
     }
 
-    /// <summary>The next message without its end; the game goes on meanwhile.</summary>
+    /// <summary>Returns the next message without its delimiter. The game continues meanwhile.</summary>
     private async Task<string> Next(ClientWebSocket client)
     {
         var bytes = new byte[4096];

@@ -22,7 +22,7 @@ public sealed class DeveloperSettingsTests : IDisposable
         settings.Set("lua_console_key", "secret");
         settings.Set("lua_console_probe", _boot.Server.Address + "/probe");
         _boot.Server.Files["probe"] = [];
-        GameConsole.Output = TextWriter.Null;       // else it would not say that it listens
+        GameConsole.Output = TextWriter.Null;       // otherwise it wouldn't log that it is listening
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
 

@@ -176,7 +176,7 @@ public sealed class QaTests : lua.ScriptTest
         return button;
     }
 
-    /// <summary>A test driver, and the server that it talks to.</summary>
+    /// <summary>A client for automated tests, with the server to which it is connected.</summary>
     private sealed class Driver : IDisposable
     {
         private readonly TestGame _game;

@@ -2,7 +2,7 @@ using LuaInterface;
 
 namespace AppCode.Tests.ui;
 
-/// <summary>A table of a script.</summary>
+/// <summary>A table of a script, in memory.</summary>
 internal sealed class Codes : Dictionary<object, object?>, ILuaTable
 {
     public bool IsReleased => false;

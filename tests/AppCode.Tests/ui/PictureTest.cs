@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.ui;
 
-/// <summary>A game that really draws, with shaders of the sample game. Its canvas lies over all that cameras see.</summary>
+/// <summary>Base of tests that render images, with shaders of the sample game. The canvas covers everything that cameras see.</summary>
 public abstract class PictureTest : ResTest
 {
     private protected const int Width = 128;
@@ -37,7 +37,7 @@ public abstract class PictureTest : ResTest
         _window.Dispose();
     }
 
-    /// <summary>Adds an element around a point of its parent, counted from the middle.</summary>
+    /// <summary>Adds an element at an offset from its parent's center.</summary>
     private protected static T Add<T>(UIRect parent, float x, float y, float width, float height) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
@@ -46,7 +46,7 @@ public abstract class PictureTest : ResTest
         return rect.AddComponent<T>();
     }
 
-    /// <summary>Draws a frame and returns the window's picture.</summary>
+    /// <summary>Renders a frame, and returns the window's content.</summary>
     private protected Texture2D Draw()
     {
         _game.Frames();

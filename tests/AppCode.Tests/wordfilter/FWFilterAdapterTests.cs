@@ -9,7 +9,7 @@ public sealed class FWFilterAdapterTests : IDisposable
 
     public void Dispose() => Forget();
 
-    /// <summary>Lets the process forget its filter, which otherwise lives as long as the process.</summary>
+    /// <summary>Resets the filter, which is global.</summary>
     internal static void Forget() =>
         typeof(FWFilterAdapter).GetField("s_filter", BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, null);
 

@@ -5,7 +5,7 @@ namespace AppCode.Tests.wordfilter;
 public class FWFilterTests
 {
     [Theory]
-    [InlineData("ab abcd", "xabcx", "abc")]     // as far as a word goes on, not only to its end
+    [InlineData("ab abcd", "xabcx", "abc")]     // including the start of a longer word
     [InlineData("ab abcd", "xabx", "ab")]
     [InlineData("abcd", "abcx", null)]
     [InlineData("ab", "xa", null)]
@@ -94,7 +94,7 @@ public class FWFilterTests
     [InlineData("①②", "12", "12")]
     [InlineData("大陸", "我在大陆", "大6")]
     [InlineData("大陸", "大6", "大6")]
-    [InlineData("fuck", "Ｆ ⓤ-Ⓒ。Ｋ", null)]        // the full stop becomes a point, which is no skip character
+    [InlineData("fuck", "Ｆ ⓤ-Ⓒ。Ｋ", null)]        // the full stop becomes a period, which isn't a skip character
     [InlineData("fuck", "ｆ ⓤ-Ⓒ！！Ｋ", null)]      // a full-width K becomes a K, which is not looked up again
     [InlineData("fuck", "xｆ ⓤ-Ⓒ！！ｋx", "f u-c!!k")]
     [InlineData("①", "x①", "①")]
@@ -171,7 +171,7 @@ public class FWFilterTests
 
     [Theory]
     [InlineData(@"(\w+\s?)+$", "b")]
-    [InlineData(@"(?!x)(\w+\s?)+$", "!")]         // with a look-ahead it has no faster form
+    [InlineData(@"(?!x)(\w+\s?)+$", "!")]         // the faster engine doesn't support lookaheads
     public void Regices_ThatKeepATextBusy_HoldNothingUp_AndStillCount(string pattern, string found)
     {
         using var game = new TestGame();
@@ -194,7 +194,7 @@ public class FWFilterTests
         Assert.Contains("'('", Assert.Single(game.Messages).Text);
         Assert.Equal("x{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
 
-        // The second "a" wins over what "b." has masked, and splits it.
+        // The second "a" has priority over the match of "b.", and splits it.
         filter.AddRegex("a");
         Assert.Equal("x{x}{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
         filter.SetRegices(["a", "b.", "a"]);
@@ -230,7 +230,7 @@ public class FWFilterTests
     [InlineData("12", "①②", "==", "{x}")]
     [InlineData("", "⑩a", "⑩a", "⑩a")]
     [InlineData("①", "a①①", "a==", "a{x}{x}")]
-    [InlineData("0a", "⑩ａb", "==b", "{x}b")]       // half of a number is masked with the whole character
+    [InlineData("0a", "⑩ａb", "==b", "{x}b")]       // only half of the number is forbidden, but the whole character is masked
     [InlineData("法轮", "Ａ⑫ 法-輪 ⑩Ｚ", "Ａ⑫==== ⑩Ｚ", "Ａ⑫{x} ⑩Ｚ")]
     public void ReplaceForbidden_DisguisedText_MasksExactlyWhatWasTyped(
         string word, string text, string byCharacter, string byText)

@@ -4,7 +4,7 @@ using WordFilter;
 
 namespace AppCode.Tests.wordfilter;
 
-/// <summary>A content server on this machine that hands out one body for the word lists.</summary>
+/// <summary>A local content server that returns the same body for all word lists.</summary>
 internal sealed class ListServer : IDisposable
 {
     public const string Secret = "a secret";

@@ -3,7 +3,7 @@ using LuaInterface;
 
 namespace AppCode.Tests.wordfilter;
 
-/// <summary>The filters as scripts, their only callers, see them.</summary>
+/// <summary>The script interface of the filters. Only scripts use them.</summary>
 public sealed class ScriptCallTests : ScriptTest
 {
     [Fact]

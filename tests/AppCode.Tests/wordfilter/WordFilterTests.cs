@@ -97,7 +97,7 @@ public sealed class WordFilterTests : IDisposable
         Assert.True(Filter.IsFakePass("a fake1"));
     }
 
-    /// <summary>A table as scripts hand it over: either an array or pairs.</summary>
+    /// <summary>A table as scripts pass it: either an array or pairs.</summary>
     private sealed class Table : Dictionary<string, object>, ILuaTable
     {
         private object?[] _array = [];

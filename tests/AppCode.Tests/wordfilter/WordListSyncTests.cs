@@ -113,7 +113,7 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal(new[] { "" }, _server.Matches);
     }
 
-    /// <summary>Scripts may name no address by an empty text or by nil.</summary>
+    /// <summary>Scripts can pass an empty text or nil if there is no address.</summary>
     [Theory]
     [InlineData("", false)]
     [InlineData(null, true)]
@@ -141,7 +141,7 @@ public sealed class WordListSyncTests : IDisposable
         _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("former", false, null) != null);
     }
 
-    /// <summary>As a game does that starts again: the filter stays.</summary>
+    /// <summary>After a restart, the game loads the list again, but the filter still exists.</summary>
     [Fact]
     public void PatternsOfAListThatIsReadAgain_CountOnce()
     {
@@ -153,7 +153,7 @@ public sealed class WordListSyncTests : IDisposable
             _game.FramesUntil(() => FWFilterAdapter.IsRegicesMatched(last));
         }
 
-        // A second "a" would win over what "b." has masked, and split it.
+        // A second "a" would have priority over the match of "b.", and split it.
         Assert.Equal("x{x}", FWFilterAdapter.ReplaceForbidden("xba", null, "{x}", true, null));
     }
 
@@ -166,7 +166,7 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal("fresh", Synchronise("fresh"));
     }
 
-    /// <summary>Fetches the lists for a new filter and gives what that finds in the text.</summary>
+    /// <summary>Downloads the lists for a new filter, and returns what it finds in a text.</summary>
     private string? Synchronise(string text)
     {
         FWFilterAdapter.Init(false, false, false, false, 0, null);

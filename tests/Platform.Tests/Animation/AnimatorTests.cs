@@ -41,7 +41,7 @@ public sealed class AnimatorTests : IDisposable
         Assert.False(animator.IsInTransition);
         Assert.Equal(1.5f, animator.State.NormalizedTime);
 
-        // The clip calls a method that nobody has here.
+        // The clip has an event for a method that no component has.
         Assert.Contains("Hit", Assert.Single(_game.Messages).Text);
     }
 

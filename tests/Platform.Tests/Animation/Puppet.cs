@@ -1,6 +1,6 @@
 namespace Platform.Tests.Animation;
 
-/// <summary>A figure with one arm. Its clips move the arm to x 0 when it stands, to x 10 when it runs, and up by 1 in a blow.</summary>
+/// <summary>A figure with one arm. It is at x = 0 when the figure stands, at x = 10 when it runs, and moves up by 1 in a blow.</summary>
 internal sealed class Puppet
 {
     private const string Stand = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";

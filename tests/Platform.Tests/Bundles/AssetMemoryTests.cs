@@ -7,7 +7,7 @@ public class AssetMemoryTests
     [Fact]
     public void CollectUnused_FreesWhatIsForgotten_AndStopsNobody()
     {
-        // A small heap would be done with before a collection beside the game had begun.
+        // With a small heap, the runtime would choose a blocking collection.
         var held = Enumerable.Range(0, 2000).Select(static _ => new byte[50_000]).ToArray();
         GC.Collect();
         var forgotten = MakePicture();
@@ -21,7 +21,7 @@ public class AssetMemoryTests
         GC.KeepAlive(held);
     }
 
-    /// <summary>So large that only a full collection finds it.</summary>
+    /// <summary>Large objects are only collected by a full collection.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference MakePicture() => new(new byte[1 << 20]);
 }

@@ -13,7 +13,7 @@ public class GameClockTests
         var clock = new GameClock(time) { TimeScale = scale };
         for (var i = 0; i < 3; i++)
         {
-            // A frame counts as a third of a second at most.
+            // A frame counts as at most a third of a second.
             time.Move(5);
             clock.BeginFrame();
         }

@@ -123,12 +123,14 @@ public sealed class HttpRequestTests : IDisposable
             served++;
             await socket.SendAsync("HTTP/1.0 200 OK\r\nContent-Length: 2\r\n\r\nok"u8.ToArray());
 
-            // The next request arrives, but nobody reads it any more.
+            // The next request arrives, but the server doesn't read it.
             await socket.ReceiveAsync(Array.Empty<byte>());
         }
     }
 
-    /// <summary>Of many requests at once, one may meet only connections that are closing. The runtime gives up after four.</summary>
+    /// <summary>
+    /// With many parallel requests, one of them may only get connections that are being closed. .NET gives up after four attempts.
+    /// </summary>
     [Fact]
     public void ManyConnectionsThatEnd_LoseNoRequest()
     {
@@ -163,7 +165,7 @@ public sealed class HttpRequestTests : IDisposable
         var port = ((IPEndPoint)live.LocalEndpoint).Port;
         var refusing = IPAddress.Parse("127.0.0.2");
 
-        // A full queue leaves further callers without an answer.
+        // If the queue of pending connections is full, further ones get no response.
         var silent = IPAddress.Parse("127.0.0.3");
         using var full = new TcpListener(silent, port);
         full.Start(0);
@@ -269,7 +271,7 @@ public sealed class HttpRequestTests : IDisposable
         Assert.True(text.Texture == null && !text.IsError);
     }
 
-    /// <summary>Waits without running frames: a request needs none.</summary>
+    /// <summary>Waits without running frames, which requests don't need.</summary>
     private static void Finish(HttpRequest request) =>
         Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromSeconds(10)));
 

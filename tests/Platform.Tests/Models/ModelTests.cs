@@ -28,7 +28,7 @@ public sealed class ModelTests : IDisposable
         Assert.Equal((new Vector2(0.25f, 0.75f), new Vector2(0.5f, 1)), (mesh.Uvs(0)[0], mesh.Uvs(1)[0]));
         Assert.Equal((2, 6), (mesh.PartCount, mesh.Normals.Length));
 
-        // One material lies in the bundle, the other is the file's own.
+        // One material is in the bundle, the other one in the model file.
         Assert.Same(bundle.Load<Platform.Material>("cloth"), renderer.SharedMaterials[0]);
         Assert.Equal(2400, renderer.SharedMaterials[0]!.RenderQueue);
         var own = renderer.SharedMaterials[1]!;
@@ -51,7 +51,7 @@ public sealed class ModelTests : IDisposable
 
     private static Bundle Open(params (string, object)[] files) => Bundle.Open(TestBundle.Pack("flags", files), "flags")!;
 
-    /// <summary>Two triangles at one place, each a part, on a mast.</summary>
+    /// <summary>A mast with a flag of two triangles in the same position, each with its own material.</summary>
     private static byte[] MakeFlag()
     {
         var file = ModelRoot.CreateModel();

@@ -29,7 +29,7 @@ public sealed class TrailTests : IDisposable
         Assert.Equal(2, _trail.WorldBounds.Size.X, 0.1);
     }
 
-    /// <summary>Moves by one a frame.</summary>
+    /// <summary>Moves by one unit per frame.</summary>
     private void Move(int frames)
     {
         for (var i = 0; i < frames; i++)

@@ -28,7 +28,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void Viewport_CountsFromTheLowerLeft_AndIsNegativeBehindTheCamera()
     {
-        // At 60 degrees the upper edge is half as far up as ahead times the tangent of 30.
+        // The field of view is 60 degrees, so the upper edge is at the distance × tan 30°.
         var edge = 10 * MathF.Tan(MathF.PI / 6);
 
         AssertNear(new Vector3(0.5f, 1, 10), _camera.WorldToViewportPoint(new Vector3(0, edge, 10)));

@@ -1,6 +1,6 @@
 namespace Platform.Tests.Rendering;
 
-/// <summary>Draws real pictures and looks at their pixels.</summary>
+/// <summary>Renders images and checks their pixels.</summary>
 public class DrawingTests
 {
     private const int Middle = PictureGame.Size / 2;
@@ -142,7 +142,7 @@ public class DrawingTests
         new SceneObject("sun").AddComponent<Sun>().Intensity = 0.5f;
         game.AddSquare(Color.White, shader: "Lit");
 
-        // Half the light looks far brighter than half the number.
+        // Half the light is 188 in sRGB, not 128.
         game.Draw().Shows(Middle, Middle, new(188, 188, 188));
     }
 
@@ -230,7 +230,7 @@ public class DrawingTests
         game.Draw().Shows(16, Middle, new(0, 0, 0));
         game.Camera.CullingMask = -1;
 
-        // They were drawn for those frames only.
+        // DrawInstanced only applies to a single frame.
         game.Draw().Shows(16, Middle, new(0, 0, 0));
         Assert.Empty(game.Messages);
     }
@@ -253,7 +253,7 @@ public class DrawingTests
         using var game = new PictureGame();
         var mesh = PictureGame.MakeSquare(0.5f);
 
-        // The left edge hangs on the second bone, which moves it to the middle.
+        // The left edge is weighted to the second bone, which moves it to the center.
         mesh.SetBones([.. Enumerable.Repeat(new Vector4(0, 1, 0, 0), 4)], [new(0, 1, 0, 0), new(0, 1, 0, 0), new(1, 0, 0, 0), new(1, 0, 0, 0)]);
         var figure = new SceneObject("figure").AddComponent<Figure>();
         figure.Mesh = mesh;

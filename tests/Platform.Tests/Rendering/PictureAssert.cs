@@ -2,7 +2,7 @@ namespace Platform.Tests.Rendering;
 
 internal static class PictureAssert
 {
-    /// <summary>Compares a texel, as bytes, within what rounding may change.</summary>
+    /// <summary>Asserts the color of a texel, with a tolerance for rounding.</summary>
     public static void Shows(this Texture2D picture, int x, int y, Color32 expected, int tolerance = 2)
     {
         Color32 seen = picture.GetPixel(x, y);

@@ -1,9 +1,7 @@
 namespace Platform.Tests.Rendering;
 
-/// <summary>
-/// An engine that really draws, into a small window without a screen. Its camera looks straight ahead at the square from
-/// (-1, -1) to (1, 1), which fills the picture. To be made and disposed on one thread.
-/// </summary>
+/// <summary>An engine that renders into a small hidden window. Create and dispose it on the same thread.</summary>
+/// <remarks>Its camera looks straight ahead at the square from (-1, -1) to (1, 1), which fills the image.</remarks>
 internal sealed class PictureGame : IDisposable
 {
     public const int Size = 64;
@@ -25,7 +23,7 @@ internal sealed class PictureGame : IDisposable
 
     public Camera Camera { get; }
 
-    /// <summary>Warnings and worse.</summary>
+    /// <summary>Warnings and errors.</summary>
     public List<string> Messages { get; } = [];
 
     /// <summary>Adds a square that faces the camera.</summary>
@@ -49,14 +47,14 @@ internal sealed class PictureGame : IDisposable
         return mesh;
     }
 
-    /// <summary>Draws a frame and returns its picture.</summary>
+    /// <summary>Renders a frame, and returns the window's content.</summary>
     public Texture2D Draw()
     {
         Engine.RunFrame();
         return Read(null);
     }
 
-    /// <summary>The texels of a render texture, or of the window.</summary>
+    /// <summary>Returns the content of a render texture, or of the window if it is null.</summary>
     public Texture2D Read(RenderTexture? source)
     {
         RenderTexture.Active = source;

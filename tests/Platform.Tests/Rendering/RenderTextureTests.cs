@@ -77,7 +77,7 @@ public class RenderTextureTests
         game.Camera.Covers = 2;
         game.Draw().Shows(Middle, Middle, new(0, 0, 0));
 
-        // Whoever asks for its picture gets it.
+        // An explicit call still renders the camera.
         game.Camera.Render();
         game.Read(null).Shows(Middle, Middle, new(255, 0, 0));
 
@@ -90,7 +90,7 @@ public class RenderTextureTests
     [Theory]
     [InlineData(true, 16, 4)]
     [InlineData(true, 18, 1)]
-    [InlineData(false, 18, 4)]      // a card that waits for the screen
+    [InlineData(false, 18, 4)]      // a GPU that waits for vertical sync
     [InlineData(false, 26, 1)]
     public void SmoothEdges_AreGivenUp_WhenPicturesTakeTooLong(bool isSoftware, int milliseconds, int samples)
     {

@@ -42,7 +42,7 @@ public class ScreenDrawingTests
             canvas.WorldCamera = game.Camera;
         game.Camera.Target = hasTarget ? new RenderTexture(PictureGame.Size, PictureGame.Size, 4) : null;
 
-        // Two discs that overlap from 16 to 48, with red in both and green under the first alone.
+        // Two discs that overlap from 16 to 48. Both contain red, and only the first one contains green.
         var first = AddDisc(canvas.UIRect, 0);
         Add<Image>(first, 0, 64).Color = new Color(0, 1, 0);
         var second = AddDisc(first, 16);
@@ -57,7 +57,7 @@ public class ScreenDrawingTests
         picture.Shows(18, 18, new(0, 255, 0));
         Assert.Empty(game.Messages);
 
-        // A hidden screen keeps no pictures.
+        // A hidden screen releases its textures.
         var mask = canvas.Batches[^1].Mask!;
         Assert.NotNull(mask.Picture);
         canvas.SceneObject.SetActive(false);
@@ -97,12 +97,12 @@ public class ScreenDrawingTests
         picture.Shows(4, 60, new(0, 0, 255));
         picture.Shows(60, 60, new(255, 0, 0));
 
-        // A later camera must not wipe the screens.
+        // A camera that renders later must not clear the UI.
         var late = new SceneObject("late").AddComponent<Camera>();
         (late.Depth, late.ClearsColor, late.CullingMask) = (5, false, 0);
         game.Draw().Shows(60, 60, new(255, 0, 0));
 
-        // The depth decides who draws first, not the age.
+        // The order depends on the depth, not on the time of creation.
         (late.Depth, late.ClearsColor) = (-1, true);
         game.Draw().Shows(60, 60, new(255, 0, 0));
         Assert.Empty(game.Messages);
@@ -160,7 +160,7 @@ public class ScreenDrawingTests
             _drawer.Draw(batches, new Vector2(picture.Width, picture.Height), picture, smoothed: false);
     }
 
-    /// <summary>Lets another camera draw while the object is about to be drawn.</summary>
+    /// <summary>Renders another camera just before the object is rendered.</summary>
     private sealed class Film : Component, IBeforeDrawing
     {
         public Camera? Camera { get; set; }

@@ -17,7 +17,7 @@ public class StaticObjectsTests
             houses[i].Transform.LocalPosition = new Vector3(-0.75f + i * 0.5f, 0, 0);
         }
 
-        // Mirrored, it must still be seen from the front.
+        // A mirrored object must still be visible from the front.
         houses[0].Transform.LocalScale = new Vector3(-1, 1, 1);
         StaticObjects.Combine(root);
 

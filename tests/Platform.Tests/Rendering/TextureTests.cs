@@ -44,7 +44,7 @@ public class TextureTests
         Assert.Equal(Color.White, texture.GetPixel(1, 1));
     }
 
-    /// <summary>Or it would be the other end of a neighbouring row.</summary>
+    /// <summary>Otherwise it would return the other end of a neighboring row.</summary>
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(3, 0)]
@@ -148,7 +148,7 @@ public class TextureTests
     {
         var file = new Texture2D(1, 1).EncodePng();
 
-        // Width and height stand behind the file's mark and the first part's length and name, its checksum behind both.
+        // Width and height follow the signature of the PNG file, and the length and type of its first chunk. The checksum comes next.
         const int header = 12;
         BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(header + 4), 60_000);
         BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(header + 8), 60_000);

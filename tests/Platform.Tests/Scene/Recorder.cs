@@ -1,6 +1,6 @@
 namespace Platform.Tests.Scene;
 
-/// <summary>Writes down its callbacks as "name.callback".</summary>
+/// <summary>Records its callbacks as "name.callback".</summary>
 internal class Recorder : Component, IStep, ILateStep
 {
     public static readonly List<string> Calls = [];

@@ -54,7 +54,7 @@ public sealed class SceneTests : IDisposable
         Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Warning);
     }
 
-    /// <summary>Both the end of the game and that of the object above would wait for ever.</summary>
+    /// <summary>Otherwise, destroying the parent or ending the game would never finish.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform.Tests.Sdl;
 
-/// <summary>Another program on a virtual X desktop, which is made for it and shared with the windows opened meanwhile.</summary>
+/// <summary>Simulates another program on a virtual X11 desktop. Windows that are opened meanwhile are on the same desktop.</summary>
 internal sealed unsafe partial class X11Program : IDisposable
 {
     private const int ButtonPress = 4;
@@ -20,11 +20,11 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     public X11Program()
     {
-        // It ends with its last program.
+        // The server exits with its last client.
         var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -terminate -screen 0 960x540x24") { RedirectStandardOutput = true };
         _desktop = Process.Start(start)!;
 
-        // .NET keeps an environment of its own, which native libraries don't see.
+        // .NET has its own copy of the environment variables, which native libraries don't see.
         setenv("DISPLAY", ":" + _desktop.StandardOutput.ReadLine(), 1);
         s_errors = 0;
         XSetErrorHandler(&CountError);
@@ -33,17 +33,17 @@ internal sealed unsafe partial class X11Program : IDisposable
         _clipboard = XInternAtom(_display, "CLIPBOARD", 0);
     }
 
-    /// <summary>Errors that would have ended this process.</summary>
+    /// <summary>The number of X11 errors. By default, each of them would end this process.</summary>
     public static int Errors => s_errors;
 
-    /// <summary>Makes an error that has nothing to do with the clipboard.</summary>
+    /// <summary>Causes an error that is unrelated to the clipboard.</summary>
     public void Fail()
     {
         OpenWindow(_display, width: 0);
         XSync(_display, 0);
     }
 
-    /// <summary>Asks for the clipboard's text and is gone at once.</summary>
+    /// <summary>Requests the clipboard's text, and disconnects immediately.</summary>
     public void AskAndLeave()
     {
         var display = XOpenDisplay(null);
@@ -51,10 +51,10 @@ internal sealed unsafe partial class X11Program : IDisposable
         XCloseDisplay(display);
     }
 
-    /// <summary>Asks for the clipboard's text as old programs do: the owner shall choose where to put it.</summary>
+    /// <summary>Requests the clipboard's text without naming a target property, as old programs do.</summary>
     public void AskWithoutPlace() => Ask(_display, _window, place: 0);
 
-    /// <summary>Gives the keys to a window; 0 takes them away from all.</summary>
+    /// <summary>Gives a window the keyboard focus; 0 takes it away from all windows.</summary>
     public void Focus(nint window)
     {
         XSetInputFocus(_display, window, 0, 0);
@@ -73,7 +73,9 @@ internal sealed unsafe partial class X11Program : IDisposable
         XSync(_display, 0);
     }
 
-    /// <summary>Clicks on a window with both outer buttons. As a window manager it lets the left press through only when the button is up.</summary>
+    /// <summary>
+    /// Clicks on a window with the left and the right button. Like some window managers, it holds the left press back until the release.
+    /// </summary>
     public void ClickLate(nint window)
     {
         const int left = 1, right = 3, anyModifier = 1 << 15, presses = 4, replay = 2;
@@ -84,7 +86,7 @@ internal sealed unsafe partial class X11Program : IDisposable
         Click(right);
     }
 
-    /// <summary>Says that it has a text for the clipboard.</summary>
+    /// <summary>Becomes the owner of the clipboard.</summary>
     public void TakeClipboard()
     {
         XSetSelectionOwner(_display, _clipboard, _window, 0);
@@ -93,12 +95,12 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     public nint TypeOf(string name) => XInternAtom(_display, name, 0);
 
-    /// <summary>What it is asked about its text.</summary>
+    /// <summary>Waits for a request for its clipboard text.</summary>
     public nint[] WaitForQuestion(Action meanwhile) => WaitFor(SelectionRequest, meanwhile);
 
     public void WaitForAnswer(Action meanwhile) => WaitFor(SelectionNotify, meanwhile);
 
-    /// <summary>Tells the types of its text.</summary>
+    /// <summary>Answers with the types in which its text is available.</summary>
     public void AnswerTypes(nint[] question, params ReadOnlySpan<nint> types)
     {
         fixed (void* values = types)
@@ -115,7 +117,7 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     public void Answer(nint[] question)
     {
-        // The answer leaves out the owner, which is the fifth field.
+        // The response leaves out the owner, which is the fifth field.
         var answer = stackalloc nint[24];
         question.AsSpan(5).CopyTo(new Span<nint>(answer + 4, 5));
         answer[0] = SelectionNotify;

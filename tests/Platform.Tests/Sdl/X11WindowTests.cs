@@ -2,7 +2,7 @@ using SDL;
 
 namespace Platform.Tests.Sdl;
 
-/// <summary>A window beside another program of an X desktop, where errors end programs.</summary>
+/// <summary>A window next to another program on an X11 desktop, where errors end a process by default.</summary>
 public sealed class X11WindowTests : IDisposable
 {
     private readonly X11Program _program = new();
@@ -59,7 +59,7 @@ public sealed class X11WindowTests : IDisposable
 
         Assert.Equal("theirs", _window.Clipboard);
 
-        // Not awaited: the window has to end on the thread that has opened it.
+        // Not awaited, since the window has to be closed on the thread that opened it.
         Assert.True(SpinWait.SpinUntil(() => answering.IsCompletedSuccessfully, 10_000));
     }
 
@@ -100,7 +100,7 @@ public sealed class X11WindowTests : IDisposable
         PumpUntil(input, () => input.IsButtonHeld(0));
     }
 
-    /// <summary>The mouse itself has told the click by then, which counts only in the focus.</summary>
+    /// <summary>The window has already read the click from the mouse itself, which only counts if the window has the focus.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

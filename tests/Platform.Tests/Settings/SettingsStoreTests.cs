@@ -22,7 +22,7 @@ public sealed class SettingsStoreTests : IDisposable
         Assert.Equal((7, "城", 3, "none"), (next.GetInt("volume"), next.GetText("name"), next.GetInt("name", 3), next.GetText("volume", "none")));
     }
 
-    /// <summary>A crash would lose what is written at the end only.</summary>
+    /// <summary>If changes were only written at the end, a crash would lose them.</summary>
     [Fact]
     public void Changes_AreWrittenWhileTheGameGoesOn()
     {
@@ -91,7 +91,7 @@ public sealed class SettingsStoreTests : IDisposable
         using (var store = Open())
             store.Set("a", 1);
 
-        // A folder stands where the new file is to be written.
+        // Writing the new file fails, since there is a folder with its name.
         Directory.CreateDirectory(File + ".new");
         GameConsole.Output = null;
         using var next = Open();

@@ -7,7 +7,7 @@ public sealed class SoundTests : IDisposable
 {
     private const int Rate = SoundMixer.Rate;
 
-    /// <summary>The real kind stands farther back, as many programs write it above 16 bits.</summary>
+    /// <summary>The WAV format of extended headers, which hold the real one further back. Many programs write them above 16 bits.</summary>
     private const short Extended = -2;
 
     private readonly TestGame _game = new();
@@ -134,7 +134,7 @@ public sealed class SoundTests : IDisposable
         using var ahead = new ReadAhead();
         ahead.Add(samples);
 
-        // Half a second has as many bytes as a whole one has frames.
+        // Half a second has as many bytes as a full second has frames.
         for (var end = Rate; end < bytes.Length; end += Rate)
         {
             Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref known) >= end, 20_000));
@@ -209,7 +209,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(995, 200, 1, 1)]
     public void Place_IsHeardByTheNearestListener(float x, float far, float left, float right)
     {
-        // The second listener stands far away.
+        // The second listener is far away.
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
         var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = far });
 
@@ -266,12 +266,12 @@ public sealed class SoundTests : IDisposable
         Assert.False(Lasts(isTaken: false));
         Assert.True(Lasts(isTaken: true));
 
-        // Who stopped the game for minutes doesn't wait until they are mixed.
+        // After a pause of several minutes, the missed sound isn't mixed.
         var voice = sound.Play(new SoundVoice(Tone(1.5)));
         sound.Step(new FrameTime(600, 600, 1, 1));
         Assert.True(voice.IsPlaying);
 
-        // A second in which the device takes a third of one, or nothing.
+        // Simulates a second in which the device plays a third of a second, or nothing.
         bool Lasts(bool isTaken)
         {
             var voice = sound.Play(new SoundVoice(Tone(0.5)));
@@ -286,7 +286,7 @@ public sealed class SoundTests : IDisposable
         }
     }
 
-    /// <summary>200 Hz at half volume, in one channel.</summary>
+    /// <summary>A tone of 200 Hz at half volume, with one channel.</summary>
     private static AudioClip Tone(double seconds, short bits = 16, short kind = 1)
     {
         using var stream = new MemoryStream();
@@ -331,7 +331,7 @@ public sealed class SoundTests : IDisposable
         return mixer;
     }
 
-    /// <summary>The left side of some blocks.</summary>
+    /// <summary>Mixes some blocks, and returns the left channel.</summary>
     private static float[] Mix(SoundMixer mixer, int blocks)
     {
         var heard = new List<float>();

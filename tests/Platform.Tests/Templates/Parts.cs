@@ -20,7 +20,7 @@ public sealed class Step
     public Step? before;
 }
 
-/// <summary>Works at run time; stored only where it is marked.</summary>
+/// <summary>Not serialized by default, only in marked fields.</summary>
 public sealed class Bell
 {
     public string tone = "";
@@ -30,7 +30,7 @@ public sealed class Bell
     public void Ring() => Rang?.Invoke();
 }
 
-/// <summary>A component with every kind of stored field.</summary>
+/// <summary>A component with serialized fields of all types.</summary>
 public sealed class Lamp : Component
 {
     public int count;
@@ -69,7 +69,7 @@ public sealed class Lamp : Component
         set => _secret = value;
     }
 
-    /// <summary>What was seen when the creation callback ran.</summary>
+    /// <summary>The value of <see cref="count"/> in OnCreated.</summary>
     public int CountAtCreation { get; private set; } = -1;
 
     protected internal override void OnCreated() => CountAtCreation = count;

@@ -57,7 +57,7 @@ public sealed class TweensTests : IDisposable
         Assert.Equal(["killed"], _log);
     }
 
-    /// <summary>What the callbacks begin anew goes on, also when they stop each other while the tweens move.</summary>
+    /// <summary>Tweens that a callback starts again keep running, even if the callbacks stop each other during an update.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

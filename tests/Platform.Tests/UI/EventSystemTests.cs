@@ -49,7 +49,7 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("down potential up click", recorder.TakeCalls());
     }
 
-    /// <summary>Such as one that opens another window, in a long frame.</summary>
+    /// <summary>For instance a click that opens another window, in a long frame.</summary>
     [Fact]
     public void Click_ThatLosesTheFocusWithinOneFrame_Counts()
     {
@@ -175,7 +175,7 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal(["low", "high"], _screen.HitsAt(50, 50));
         Assert.Equal([_screen.Canvas, inner], _screen.Game.Engine.Ui.Canvases);
 
-        // It fades with the screen around it.
+        // The inner canvas fades with its parent.
         _screen.Canvas.AddComponent<CanvasGroup>().Alpha = 0.5f;
         _screen.Game.Frames();
         Assert.Equal(0.5f, inner.Batches[0].Mesh.Colors[0].W);
@@ -210,7 +210,7 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("done", button.Name);
     }
 
-    /// <summary>The first click closes what lies above. A press that moves 10 pixels is a drag.</summary>
+    /// <summary>The first click closes the element on top. A press that moves by 10 pixels is a drag.</summary>
     [Theory]
     [InlineData(true, 0, 10, 0, false)]
     [InlineData(false, 0, 20, 0, true)]
@@ -229,7 +229,7 @@ public sealed class EventSystemTests : IDisposable
         above.SceneObject.SetActive(false);
         _screen.MoveTo(150 + way, 150);
 
-        // A third click is no first one again.
+        // A third click doesn't count as a first one.
         for (var i = 0; i < 2; i++)
         {
             _screen.Game.Frames(frames);

@@ -64,7 +64,7 @@ public sealed class FrameFigureTests : IDisposable
         return figure;
     }
 
-    /// <summary>The left edge of each shown picture in the texture.</summary>
+    /// <summary>The left texture coordinate of each visible image.</summary>
     private float[] Shown() => [.. _screen.Batches.SelectMany(static batch =>
         Enumerable.Range(0, batch.IndexCount / 6).Select(quad => batch.Mesh.Uvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
 }

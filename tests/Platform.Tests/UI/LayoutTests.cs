@@ -143,7 +143,7 @@ public sealed class LayoutTests : IDisposable
         return rect;
     }
 
-    /// <summary>The rectangle from the group's lower left corner.</summary>
+    /// <summary>The rectangle relative to the group's lower left corner.</summary>
     private static Rect PlaceOf(UIRect rect, LayoutGroup group)
     {
         var bounds = rect.GetBoundsIn(group.Transform);

@@ -1,6 +1,6 @@
 namespace Platform.Tests.UI;
 
-/// <summary>Notes the pointer events in the order in which they come.</summary>
+/// <summary>Records pointer events in their order.</summary>
 internal sealed class PointerRecorder : UIComponent, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler,
     IPointerUpHandler, IPointerClickHandler, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler
 {

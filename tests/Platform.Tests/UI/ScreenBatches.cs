@@ -4,7 +4,7 @@ internal static class ScreenBatches
 {
     extension(Screen screen)
     {
-        /// <summary>All that the running canvases draw, in order.</summary>
+        /// <summary>The batches of all canvases, in their order.</summary>
         public IReadOnlyList<CanvasBatch> Batches => [.. screen.Game.Engine.Ui.Canvases.SelectMany(canvas => canvas.Batches)];
     }
 }

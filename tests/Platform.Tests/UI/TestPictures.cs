@@ -2,7 +2,7 @@ namespace Platform.Tests.UI;
 
 internal static class TestPictures
 {
-    /// <summary>A white disc that touches the edges; clear around it.</summary>
+    /// <summary>A white disc that touches the edges, on a transparent background.</summary>
     public static Texture2D MakeDisc(int size)
     {
         var texture = new Texture2D(size, size);

@@ -205,7 +205,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(Vector2.Zero, view.Velocity);
     }
 
-    /// <summary>It rests a trace below its place, which is no way to scroll.</summary>
+    /// <summary>The content stops very slightly below its position, which must not count as scrollable.</summary>
     [Fact]
     public void ScrollView_ShortContentPulledDown_IsAtItsEndAgain()
     {

@@ -36,7 +36,7 @@ public sealed class WayTests : IDisposable
         Assert.Equal(WayState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
         Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Corners);
 
-        // Where pieces meet, too.
+        // Also where pieces of the mesh meet.
         Assert.Equal(WayState.Complete, Find(24, 6, 4, 13));
         Assert.Equal([At(24, 6), At(4, 13)], _path.Corners);
     }
@@ -53,7 +53,7 @@ public sealed class WayTests : IDisposable
     [Fact]
     public void Way_StraightUp_LeadsRoundTheStairs()
     {
-        // From a landing once round to the one above it; each step begins with its inner and its outer end.
+        // A spiral staircase with one turn between two landings. Each step starts with its inner and its outer vertex.
         var ends = new Vector3[20];
         for (var i = 0; i < ends.Length; i++)
         {
@@ -219,7 +219,7 @@ public sealed class WayTests : IDisposable
     private WayState Find(float x, float z, float toX, float toZ, int areas = -1) =>
         Ways.FindWay(At(x, z), At(toX, toZ), areas, _path);
 
-    /// <summary>Squares of ground ("."), grass (",") and walls ("#"); the last row lies at z = 0.</summary>
+    /// <summary>Builds a mesh from squares of ground ("."), grass (",") and walls ("#"). The last row is at z = 0.</summary>
     private static WayMesh Plan(params string[] rows)
     {
         var width = rows[0].Length;

@@ -1,4 +1,4 @@
-/// <summary>What decorates the ground: the detail_type of <see cref="GridSceneData.AddDetailObj"/>.</summary>
+/// <summary>Ground decoration: the detail_type of <see cref="GridSceneData.AddDetailObj"/>.</summary>
 internal static class DetailKind
 {
     public const byte Flowers = 1, Boulders = 2, Grass = 3, Reeds = 5, Undergrowth = 6, DesertPlants = 9;

@@ -1,9 +1,9 @@
-/// <summary>What <see cref="GridSceneData.AddGridObj"/> puts on the land: its path_type.</summary>
+/// <summary>Map objects: the path_type of <see cref="GridSceneData.AddGridObj"/>.</summary>
 internal static class ObjectKind
 {
-    /// <summary>Their kinds and the ground that they take are those of <see cref="MountainKind"/>.</summary>
+    /// <summary>The shapes and their size on the ground are defined by <see cref="MountainKind"/>.</summary>
     public const byte Mountain = 1;
 
-    /// <summary>Their kinds are those of <see cref="TreeKind"/>.</summary>
+    /// <summary>The shapes are defined by <see cref="TreeKind"/>.</summary>
     public const byte Trees = 2;
 }

@@ -1,8 +1,8 @@
-/// <summary>What is won at a resource point: its sub_type.</summary>
+/// <summary>The resource of a resource site: its sub_type.</summary>
 internal static class ResourceKind
 {
     public const byte Food = 0, Wood = 1, Stone = 2, Iron = 3, Gold = 4;
 
-    /// <summary>The first level is 1.</summary>
+    /// <summary>Levels start at 1.</summary>
     public const byte MostLevel = 5;
 }

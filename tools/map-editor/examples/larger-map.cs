@@ -1,5 +1,5 @@
-// The third lesson: a copy of the first map with 50 more cells on each side, which make it an island. Map 7 stays as it is; map 8 is
-// made anew on each run.
+// The third lesson: copies the first map and adds 50 cells on each side, which turn it into an island. Map 7 stays as it is. Each run
+// creates map 8 again.
 const int More = 50;        // a multiple of 10
 
 using var editor = new MapEditor(map: 7);
@@ -8,7 +8,7 @@ var map = editor.Map;
 foreach (var (row, column) in NewLand())
     editor.Paint(row, column, GroundAt);
 
-// The new land continues the states of the old one.
+// The states of the old land extend into the new land.
 foreach (var (row, column) in NewLand())
 {
     map.GetSubStateByRC(OldLandNear(row), OldLandNear(column), out var state, out var part);
@@ -21,8 +21,8 @@ IEnumerable<(int Row, int Column)> NewLand() => editor.Cells.Where(cell => WayFr
 
 Ground GroundAt(int row, int column)
 {
-    var way = WayFromOldLand(row, column) + 9 * Math.Sin(row * 0.05 + column * 0.03) + 5 * Math.Sin(column * 0.11 - row * 0.07);
-    return way < 20 ? Ground.Meadow : way < 24 ? Ground.Sand : Ground.Water;
+    var distance = WayFromOldLand(row, column) + 9 * Math.Sin(row * 0.05 + column * 0.03) + 5 * Math.Sin(column * 0.11 - row * 0.07);
+    return distance < 20 ? Ground.Meadow : distance < 24 ? Ground.Sand : Ground.Water;
 }
 
 int OldLandNear(int place) => Math.Clamp(place, More, map.scene_size - More - 1);

@@ -1,19 +1,19 @@
-// The first lesson: a small map with a river that comes from the mountains, a wood, a cliff, and two cities that a road joins. Each
-// run makes it anew. Rows count from south to north, columns from west to east.
+// The first lesson: a small map with a river that starts in the mountains, a wood, a cliff, and two cities connected by a road. Each run
+// creates it again. Rows count from south to north, columns from west to east.
 using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
 
 foreach (var (row, column) in editor.Cells)
     editor.Paint(row, column, GroundAt);
 
-// Roads choose their bends and forks themselves. Where one goes straight over water, Save makes it a bridge, which armies take when its
-// cells have a state, as below.
+// Bends and junctions of roads are chosen automatically. Where a road runs straight over water, Save turns it into a bridge. Armies can use
+// the bridge if its cells have a state, as below.
 map.AddRoad(new(100, 98), new(100, 104));
 map.AddRoad(new(100, 104), new(106, 110));
 map.AddRoad(new(106, 110), new(106, 121));
 
-// A cliff goes on one row up and three columns right, or three rows up and one column right. Armies walk through cliffs and
-// mountains whose cells have a state.
+// A cliff continues one row up and three columns to the right, or three rows up and one column to the right. Armies can walk through cliffs
+// and mountains if their cells have a state.
 map.SetBrushType(0, 0);
 foreach (var (row, column) in ((int, int)[])[(107, 95), (108, 98), (109, 101), (110, 104), (113, 105), (116, 106)])
     map.SetCliff(new(row, column), CliffSide.NorthWest);
@@ -24,19 +24,19 @@ foreach (var (row, column, kind) in ((int, int, int)[])[(120, 108, MountainKind.
 for (var i = 0; i < 12; i++)
     map.AddGridObj(HexCoordinates.RCToWorld(113 + i / 4 * 2, 96 + i % 4 * 2 + i / 4 % 2), ObjectKind.Trees, TreeKind.LeafWood);
 
-// SetState gives none to cells in water and below mountains and cliffs, unless a road leads over them: so it comes after all of these.
+// SetState ignores cells in water and below mountains and cliffs, unless they have a road. So call it after adding all of these.
 // State 1 has two parts.
 foreach (var (row, column) in editor.Cells)
     editor.SetState(row, column, state: 1, part: column < 108 ? 1 : 2);
 
-// Cities have the numbers of the game's table, Lua/GridScene/BaseData_GMapNPCCity.lua. Four gates share the land around them.
+// City ids are those of the table in Lua/GridScene/BaseData_GMapNPCCity.lua. A city has four gates, which share the land around it.
 foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 121)])
 {
     map.SetNpcCityPos(city, GridSceneDefine.GetDataIDByRC(row, column));
     map.SetNpcCityOwnRcByRange(city, 3);
 }
 
-// Fields are only seen; a farm yields something. The second lesson adds more of those, and keeps yours.
+// Fields are only decoration; a farm produces food. The second lesson adds more farms and keeps yours.
 foreach (var (row, column, kind) in ((int, int, byte)[])[(100, 110, DetailKind.Field), (100, 113, DetailKind.OtherField)])
     map.AddDetailObj(GridSceneDefine.GetDataIDByRC(row, column), kind, scale_fix: 85, rot_fix: 8, x_delta: 0, y_delta: 0);
 editor.AddResource(102, 112, ResourceKind.Food, level: 2);

@@ -1,12 +1,12 @@
-// The second lesson: what every map needs besides its land, and what a game server begins with on it.
+// The second lesson: adds what every map needs besides its terrain, and the initial data for a game server.
 const int Map = 7;
-const int Version = 1;      // of the resource points, from 1 on, and the seed: the same version gives the same places
-const int Players = 12;     // who find room in each state, to begin there or to move there later
-const int Season = 1;       // whose rules say how many resources there are
-const int BirthStates = 1;  // new players begin in the states up to this one
+const int Version = 1;      // of the resource sites, from 1; also the random seed, so the same version gives the same sites
+const int Players = 12;     // number of players for whom each state needs space, either to start there or to move there later
+const int Season = 1;       // the season whose rules determine the number of resource sites
+const int BirthStates = 1;  // new players start in the states up to this one
 
-// Version 0 is yours: what you have placed stays, and goes into the versions that are generated. Only map 0 has one file for all
-// versions, which is generated anew.
+// Version 0 contains the sites that you have placed. They are kept, and copied into all generated versions. Only map 0 has a single file
+// for all versions, which is generated again.
 using var editor = new MapEditor(Map);
 var map = editor.Map;
 if (Map != 0)
@@ -15,7 +15,8 @@ if (Map != 0)
     map.custom_grid_build_dic = new(map.grid_build_dic);
 }
 
-// The list of maps tells both, except for map 0, which has its own. What else was set there stays.
+// The list of maps stores the season and the number of starting states, except for map 0, which has its own values. Other entries in the
+// list are kept.
 var maps = GridMultimapDataMgr.instance;
 if (Map != 0)
 {
@@ -24,7 +25,7 @@ if (Map != 0)
     maps.SaveXMLData();
 }
 
-// The cells on which players may begin: here all of those states.
+// The cells on which players can start: here all cells of those states.
 var birth = GridBornDataMgr.instance;
 birth.ClearData();
 foreach (var (row, column) in editor.Cells)
@@ -35,8 +36,8 @@ foreach (var (row, column) in editor.Cells)
 
 birth.SaveXMLData(Map);
 
-// The table of the map's cities, for the game, too. Names and levels are those that the game's own map has under the same numbers;
-// give them others here, as each run writes the table anew.
+// The table of the map's cities, which the game reads, too. Names and levels are copied from the cities of the game's own map with the same
+// ids. Change them here, since each run writes the table again.
 var table = "BaseData_GMapNPCCity" + (Map == 0 ? "" : Map);
 var rows = map.grid_npccity_dic.Values.OrderBy(city => city.cfg_id).Select(city =>
 {
@@ -49,13 +50,13 @@ var rows = map.grid_npccity_dic.Values.OrderBy(city => city.cfg_id).Select(city 
 File.WriteAllText($"Assets/Lua/Config/{table}.lua", $"{table} = {{ Config = {{\n{string.Concat(rows)}}} }}\n");
 GNpcCityLuaHelper.Reload(Map);
 
-// The generator's settings are kept with the server's data.
+// The settings of the generator are saved with the server's data.
 var server = GridServerDataMgr.instance;
 server.LoadFullData(Map, Version, null, loadFromXML: true);
 server._gen_config.born_state_player_limit = server._gen_config.res_state_player_limit = Players;
 server.SaveXMLData(Map, Version);
 
-// Where new players start, resources, and the server's own files.
+// Creates starting positions, resource sites and the server's own files.
 var generator = GridServerDataHelper.instance;
 generator.GenerateData(Map, Version, overwrite_flag: Map == 0);
 generator.SaveServerData(Map, Version);
@@ -67,7 +68,7 @@ generator.CalcStateResCnt(Map, Version);
 foreach (var (state, resources) in generator.stateres_dic)
     Console.WriteLine($"State {state}: {resources.total_cnt} resource points");
 
-// A picture of the states with all places: BuildConfig/save_file_1.png.
+// An image of the states with all sites: BuildConfig/save_file_1.png.
 var minimap = GridMinimapHelper.instance;
 minimap.data_show_type = 1;
 minimap.RefrashTexture();

@@ -1,4 +1,4 @@
--- The banks of sounds by the content pack that they come with; 0 is the game itself.
+-- Sound banks by content pack; 0 is the base game.
 AudioBankList = {
   [0] = { 'Interface', 'Land', 'Music', 'Works' },
 }

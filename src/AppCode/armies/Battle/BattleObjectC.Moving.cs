@@ -1,14 +1,14 @@
 namespace GameEngine.FBattle;
 
-// Single steps; the caller says how long each one is and how often they come.
+// Single steps of a movement. The caller determines their length and frequency.
 public sealed partial class BattleObjectC
 {
-    private const float SmallestTurn = 0.05f;
-    private const float ShortestWaySquared = 1e-10f;
+    private const float MinTurn = 0.05f;
+    private const float MinDistanceSquared = 1e-10f;
 
     private float _targetRotation;
 
-    /// <summary>Looks to a point and goes there, at most so far; false when he is there already.</summary>
+    /// <summary>Faces a point and moves towards it by at most <paramref name="spd"/>. Returns false if it was there already.</summary>
     public bool MoveTo(Vector2 pos, float spd)
     {
         if (BattleObjectHelper.Vector2ApprEqual(pos, position))
@@ -21,19 +21,19 @@ public sealed partial class BattleObjectC
 
     public bool MoveTo(float x, float y, float spd) => MoveTo(new Vector2(x, y), spd);
 
-    /// <summary>Goes to a point while he turns there by and by; false when he did neither.</summary>
-    /// <param name="rot_spd">Degrees for this step.</param>
+    /// <summary>Moves towards a point while turning gradually. Returns false if neither was necessary.</summary>
+    /// <param name="rot_spd">The maximum turn in this step, in degrees.</param>
     public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
     {
         var direction = Normalize(pos - position);
-        if (direction.LengthSquared() >= ShortestWaySquared)
+        if (direction.LengthSquared() >= MinDistanceSquared)
             _targetRotation = AngleOf(direction);
 
         var hasMoved = move_spd > 0 && !BattleObjectHelper.Vector2ApprEqual(pos, position);
         if (hasMoved)
             Step(pos, direction * move_spd);
 
-        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > SmallestTurn;
+        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinTurn;
         if (hasTurned)
             TurnBy(rot_spd);
         return hasMoved || hasTurned;
@@ -41,11 +41,13 @@ public sealed partial class BattleObjectC
 
     public bool MoveToWithDir(float x, float y, float move_spd, float rot_spd) => MoveToWithDir(new Vector2(x, y), move_spd, rot_spd);
 
-    /// <summary>Goes to a target round what is in the way. <see cref="moveState"/> tells more.</summary>
+    /// <summary>Moves towards a target around obstacles. <see cref="moveState"/> contains the result in detail.</summary>
     public bool RoleMoveTo(float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, null, check_angle);
 
-    /// <summary>The same for one who stays with his legion as long as he doesn't attack and has no straight way to the target.</summary>
+    /// <summary>
+    /// Like <see cref="RoleMoveTo"/>, but a fighter that neither attacks nor has a straight path to the target goes to its legion.
+    /// </summary>
     public bool RoleMoveToEx(
         float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle, float target_legion_x, float target_legion_y) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, is_attack ? null : new Vector2(target_legion_x, target_legion_y), check_angle);
@@ -58,16 +60,16 @@ public sealed partial class BattleObjectC
         if (BattleObjectHelper.Vector2ApprEqual(position, target))
             return Stay(MoveState.MOVE_STATE_POINT);
 
-        var ways = PathFinderMgr.Instance;
+        var pathFinder = PathFinderMgr.Instance;
         Vector2? corner;
-        if (legion is not Vector2 place)
+        if (legion is not Vector2 legionPosition)
         {
-            corner = ways.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
+            corner = pathFinder.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
         }
-        else if (ways.FindCorner(position, target, uid, isSecond: false) is Vector2 first
+        else if (pathFinder.FindCorner(position, target, uid, isSecond: false) is Vector2 first
             && BattleObjectHelper.Vector2ApprEqual(first, target))
         {
-            if (checksAngle && Vector2.Dot(place - position, first - position) < 0)
+            if (checksAngle && Vector2.Dot(legionPosition - position, first - position) < 0)
             {
                 moveState = MoveState.MOVE_STATE_ANGLE;
                 return true;
@@ -77,19 +79,19 @@ public sealed partial class BattleObjectC
             speed = Math.Clamp(Vector2.Distance(first, position), speed * 0.5f, speed * 2);
             corner = first;
         }
-        else if (BattleObjectHelper.Vector2ApprEqual(position, place))
+        else if (BattleObjectHelper.Vector2ApprEqual(position, legionPosition))
         {
             return Stay(MoveState.MOVE_STATE_TOLEGION_POINT);
         }
         else
         {
             moveState = MoveState.MOVE_STATE_TOLEGION;
-            corner = ways.FindCorner(position, place, uid, isSecond: true);
+            corner = pathFinder.FindCorner(position, legionPosition, uid, isSecond: true);
         }
 
-        if (corner is not Vector2 aim)
+        if (corner is not Vector2 destination)
             return Stay(MoveState.MOVE_STATE_NOPATH);
-        if (MoveTo(aim, speed))
+        if (MoveTo(destination, speed))
             return true;
         return Stay(moveState == MoveState.MOVE_STATE_TOLEGION
             ? MoveState.MOVE_STATE_TOLEGION_POINT
@@ -105,11 +107,11 @@ public sealed partial class BattleObjectC
     private void Step(Vector2 pos, Vector2 step) =>
         position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;
 
-    /// <summary>Turns the short way round, and no further than the aim.</summary>
+    /// <summary>Turns in the shorter direction, but not beyond the target.</summary>
     private void TurnBy(float degrees)
     {
-        var way = _targetRotation - rotation;
-        var isRight = way > (way > 0 ? 180 : -180);
+        var difference = _targetRotation - rotation;
+        var isRight = difference > (difference > 0 ? 180 : -180);
         var angle = MathF.IEEERemainder(rotation + (isRight ? -degrees : degrees), 360);
         SetRotation(!float.IsFinite(angle) ? _targetRotation : isRight ? Math.Max(angle, _targetRotation) : Math.Min(angle, _targetRotation));
     }

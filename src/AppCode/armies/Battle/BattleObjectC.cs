@@ -1,18 +1,17 @@
 namespace GameEngine.FBattle;
 
 /// <summary>
-/// A fighter on the flat field of a battle, or the legion he belongs to: where he is, where he looks and which place he has
-/// in the formation. Angles are degrees, 0 for +y, and grow to the left. The scripts own him; a field that they write
-/// changes no other.
+/// A fighter on the 2D battlefield, or its legion: position, heading and formation slot. Angles are in degrees, counterclockwise from +y.
+/// Scripts write the fields, which don't update each other.
 /// </summary>
 [LuaVisible]
 public sealed partial class BattleObjectC(int uid)
 {
     private const float ToDegrees = 57.29578f;
     private const float ToRadians = 0.017453292f;
-    private const float Shortest = 1e-15f;
+    private const float MinLength = 1e-15f;
 
-    /// <summary>Also the number of his way.</summary>
+    /// <summary>Also identifies the fighter's path.</summary>
     public int uid = uid;
     public Vector2 position;
     public float rotation;
@@ -20,14 +19,14 @@ public sealed partial class BattleObjectC(int uid)
     public float sinA;
     public Vector2 forward = Vector2.UnitY;
 
-    /// <summary>Whose formation he stands in.</summary>
+    /// <summary>The legion to whose formation the fighter belongs.</summary>
     public BattleObjectC? parent;
 
-    /// <summary>His place there: to the right and forward.</summary>
+    /// <summary>The offset of the fighter's slot from the legion: to the right (x) and forward (y).</summary>
     public Vector2 formationPos;
     public MoveState moveState;
 
-    /// <summary>The place of an offset to the right and forward of somebody.</summary>
+    /// <summary>Converts an offset from a legion, to the right (x) and forward (y), to a position.</summary>
     public static Vector2 GetFormationPosStatic(Vector2 parent_pos, Vector2 parent_dir, Vector2 offset)
     {
         var (sin, cos) = MathF.SinCos(AngleOf(parent_dir) * ToRadians);
@@ -36,7 +35,7 @@ public sealed partial class BattleObjectC(int uid)
 
     public void GetPos(out float x, out float y) => (x, y) = (position.X, position.Y);
 
-    /// <returns>Always false, as the next ones.</returns>
+    /// <returns>Always false, like the next two methods.</returns>
     public bool SetForward(Vector2 dir)
     {
         forward = Normalize(dir);
@@ -55,7 +54,7 @@ public sealed partial class BattleObjectC(int uid)
 
     public void SetFormationPos(Vector2 pos) => formationPos = pos;
 
-    /// <param name="rnd">Pushes the place forward.</param>
+    /// <param name="rnd">An additional forward offset.</param>
     public Vector2 GetFormationPos(float rnd)
     {
         if (parent != null)
@@ -67,18 +66,18 @@ public sealed partial class BattleObjectC(int uid)
 
     public void SetToFormationPos() => position = GetFormationPos(0);
 
-    /// <summary>Negative to the right; 0 for no direction.</summary>
+    /// <summary>The angle of a direction, or 0 if it has no length.</summary>
     private static float AngleOf(Vector2 direction)
     {
         var length = direction.Length();
-        if (length < Shortest)
+        if (length < MinLength)
             return 0;
 
         var angle = MathF.Acos(Math.Clamp(direction.Y / length, -1, 1)) * ToDegrees;
         return direction.X > 0 ? -angle : angle;
     }
 
-    private static Vector2 Normalize(Vector2 way) => way.Length() is > 1e-5f and var length ? way / length : Vector2.Zero;
+    private static Vector2 Normalize(Vector2 direction) => direction.Length() is > 1e-5f and var length ? direction / length : Vector2.Zero;
 
     private static Vector2 Turn(Vector2 offset, float cos, float sin) =>
         new(offset.X * cos - offset.Y * sin, offset.Y * cos + offset.X * sin);

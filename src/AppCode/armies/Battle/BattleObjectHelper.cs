@@ -5,6 +5,6 @@ public static class BattleObjectHelper
 {
     private const float SameSquared = 0.001f;
 
-    /// <summary>Whether two points are so near that they count as one.</summary>
+    /// <summary>Whether two points are close enough to count as equal.</summary>
     public static bool Vector2ApprEqual(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SameSquared;
 }

@@ -1,16 +1,16 @@
-/// <summary>Scatters its object: after a moment it flies to a place nearby, both by chance.</summary>
+/// <summary>Scatters its object: after a random delay it flies to a random position nearby.</summary>
 [LuaVisible]
 public sealed class BattleObjectTweenPos : Component, IStep
 {
-    /// <summary>Seconds of the flight, and at most before it.</summary>
+    /// <summary>The duration of the flight and the maximum delay before it, in seconds.</summary>
     public float tweenTime = 0.3f;
     public float startTime = 0.2f;
 
-    /// <summary>How far it flies.</summary>
+    /// <summary>The minimum and maximum distance of the flight.</summary>
     public float minSize = 5;
     public float maxSize = 10;
 
-    /// <summary>The height over the way, and the way over the time.</summary>
+    /// <summary>Maps progress to height. <see cref="timeCurve"/> maps time to progress; both of these go from 0 to 1.</summary>
     [LuaVisible(false)]
     public Curve yCurve = new(new CurveKey(0, 0), new CurveKey(1, 0));
     [LuaVisible(false)]
@@ -24,7 +24,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
     private float _playTime;
     private bool _hasStarted;
 
-    /// <summary>Begins anew from where the object is.</summary>
+    /// <summary>Starts again from the object's current position.</summary>
     public void Play() => (_hasStarted, playFlag, _playTime) = (false, true, 0);
 
     public bool IsPlayEnd() => !playFlag;
@@ -41,13 +41,13 @@ public sealed class BattleObjectTweenPos : Component, IStep
         if (flown <= 0)
             return;
 
-        var way = tweenTime <= flown ? 1 : timeCurve.Evaluate(flown / tweenTime);
-        Transform.LocalPosition = _startPosition + _offset * way + new Vector3(0, yCurve.Evaluate(way), 0);
+        var progress = tweenTime <= flown ? 1 : timeCurve.Evaluate(flown / tweenTime);
+        Transform.LocalPosition = _startPosition + _offset * progress + new Vector3(0, yCurve.Evaluate(progress), 0);
         if (flown > tweenTime)
             (playFlag, _playTime) = (false, 0);
     }
 
-    /// <summary>Lets chance choose the place and the moment.</summary>
+    /// <summary>Chooses a random target and delay.</summary>
     private void ChooseFlight()
     {
         _hasStarted = true;

@@ -1,26 +1,26 @@
 namespace GameEngine.FBattle;
 
-/// <summary>How the last step of a fighter went.</summary>
+/// <summary>The result of a fighter's last step.</summary>
 [LuaVisible]
 public enum MoveState
 {
     MOVE_STATE_NORMAL = 0,
 
-    /// <summary>The target lies behind the legion.</summary>
+    /// <summary>The fighter waits, because the legion and the target are in opposite directions.</summary>
     MOVE_STATE_ANGLE = 1,
 
-    /// <summary>There is no speed.</summary>
+    /// <summary>The speed is 0.</summary>
     MOVE_STATE_UNMOVE = 2,
 
-    /// <summary>He is at the target.</summary>
+    /// <summary>The fighter is at the target.</summary>
     MOVE_STATE_POINT = 3,
     MOVE_STATE_NOPATH = 4,
 
-    /// <summary>He went straight to the target, or along a way to the legion.</summary>
+    /// <summary>The fighter moved straight towards the target, or along a path to the legion.</summary>
     MOVE_STATE_TOTARGET = 5,
     MOVE_STATE_TOLEGION = 6,
 
-    /// <summary>He stands on the next corner of the way to the target, or to the legion.</summary>
+    /// <summary>The fighter is already at the next corner of the path to the target, or to the legion.</summary>
     MOVE_STATE_TOTARGET_POINT = 7,
     MOVE_STATE_TOLEGION_POINT = 8,
 }

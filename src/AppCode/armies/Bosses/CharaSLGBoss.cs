@@ -1,11 +1,11 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>A boss on the map: a figure that walks and turns.</summary>
+/// <summary>A boss on the map, which walks and turns.</summary>
 internal sealed class CharaSLGBoss : SLGBossRenderObj
 {
-    private bool _hasSlept;
+    private bool _wasDisabled;
 
-    /// <summary>None until the figure is made.</summary>
+    /// <summary>Null before <see cref="initCtrl"/>.</summary>
     public SLGBossLogicCtrl? ctrl { get; private set; }
 
     public ulong uni_id { get; set; }
@@ -17,14 +17,13 @@ internal sealed class CharaSLGBoss : SLGBossRenderObj
         if (IsDestroyed || !SceneObject.ActiveInHierarchy)
             return;
 
-        if (_hasSlept && IsDead)
-            LieDead();
-        _hasSlept = false;
+        if (_wasDisabled && IsDead)
+            ShowDeadPose();
+        _wasDisabled = false;
         base.update(elapsedTime);
         ctrl!.update(elapsedTime);
     }
 
-    /// <summary>Ends the figure.</summary>
     public void dispose()
     {
         if (isDispose)
@@ -36,10 +35,10 @@ internal sealed class CharaSLGBoss : SLGBossRenderObj
             SceneObject.Destroy();
     }
 
-    // An animator that has slept begins anew, but only after this.
+    // Enabling the object restarts the animator, but only after this call. So update() restores the pose of a dead boss.
     protected override void OnEnabled()
     {
-        _hasSlept = true;
+        _wasDisabled = true;
         if (ctrl != null && !IsDead)
             setMoveAnimation(ctrl.isMoveing() ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, 0);
     }

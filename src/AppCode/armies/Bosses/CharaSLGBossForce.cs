@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>A boss: an army of one large figure.</summary>
+/// <summary>A boss: an army with a single large unit.</summary>
 public sealed class CharaSLGBossForce : CharaSLGForce
 {
     private const float CorpseTime = 2;
@@ -9,18 +9,18 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private CharaSLGBoss? _boss;
 
-    /// <summary>The strength from 0 to 1; -1 before it is known.</summary>
+    /// <summary>The strength from 0 to 1; -1 until it is set.</summary>
     private float _percent = -1;
 
-    /// <summary>Game time at which the dead boss vanishes; 0 when it has, or lives.</summary>
+    /// <summary>The game time when the dead boss disappears; 0 if it is alive or has disappeared.</summary>
     private float _hideTime;
 
-    /// <summary>Whether its look waits for the table that tells which looks there are.</summary>
-    private bool _needsLook;
+    /// <summary>Whether the model can't be loaded yet, because the list of textures and meshes is still loading.</summary>
+    private bool _needsModel;
 
     private static float Now => Engine.Current.Clock.Time;
 
-    private ulong FigureUid => (ulong)(_uid * 100);
+    private ulong UnitUid => (ulong)(_uid * 100);
 
     public override void SetScale(float scale)
     {
@@ -30,7 +30,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     public override void setPercent(float percent, bool play_die_ani) => setPercentDieFly(percent, play_die_ani, 2, 5);
 
-    /// <summary>At 0 the boss dies, above it rises again.</summary>
+    /// <summary>Sets the boss's strength. At 0 it dies, above 0 it revives.</summary>
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
         percent = Math.Max(percent, 0);
@@ -50,7 +50,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
             return;
 
         _isVisible = flag;
-        ShowFigure();
+        UpdateVisibility();
     }
 
     public override void showBroken(bool flag, string effect_name) => _boss!.showBroken(flag, effect_name);
@@ -59,27 +59,27 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     public override void changeTexID(int tex_id) => changeModelAndTex(_modelId, tex_id);
 
-    /// <summary>Takes another look, with the usual mesh.</summary>
+    /// <summary>Changes the model and texture, and resets the mesh to the default.</summary>
     public override void changeModelAndTex(int model_id, int tex_id)
     {
-        if (!_needsLook && tex_id > CharaSLGAniDataMgr.instance.GetModelTexCnt(model_id))
+        if (!_needsModel && tex_id > CharaSLGAniDataMgr.instance.GetModelTexCnt(model_id))
             tex_id = 0;
         if (model_id == _modelId && tex_id == _textureId)
             return;
 
         (_modelId, _textureId, _extId) = (model_id, tex_id, 0);
-        ShowLook();
+        LoadModel();
     }
 
     public override void changeExtID(int ext_id)
     {
-        if (!_needsLook && ext_id >= CharaSLGAniDataMgr.instance.GetModelMeshCnt(_modelId))
+        if (!_needsModel && ext_id >= CharaSLGAniDataMgr.instance.GetModelMeshCnt(_modelId))
             ext_id = 0;
         if (ext_id == _extId)
             return;
 
         _extId = ext_id;
-        ShowLook();
+        LoadModel();
     }
 
     public override void setUnitPos(bool force_pos, bool setAni)
@@ -116,14 +116,14 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        _boss = CharaSLGBossMgr.Instance.AddUnit(FigureUid, _parent, _layerName);
-        ShowLook();
+        _boss = CharaSLGBossMgr.Instance.AddUnit(UnitUid, _parent, _layerName);
+        LoadModel();
     }
 
     private protected override void DisposeUnits()
     {
         if (_boss != null)
-            CharaSLGBossMgr.Instance.RemoveUnit(FigureUid);
+            CharaSLGBossMgr.Instance.RemoveUnit(UnitUid);
     }
 
     private protected override void UpdateUnitRotate()
@@ -141,7 +141,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
             return true;
         }
 
-        // It hurries after its army, and slows down on the last steps.
+        // The boss hurries after its army and slows down before it arrives.
         _boss.ctrl!.updateMoveSpeed(distance > NearDistance
             ? 1.5f * distance + FollowSpeed
             : Math.Max(FollowSpeed / 10, FollowSpeed - 5 * FollowSpeed * distance));
@@ -153,16 +153,16 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private protected override void UpdateHide()
     {
-        if (_needsLook)
-            ShowLook();
+        if (_needsModel)
+            LoadModel();
         if (!_boss!.IsDead || keepCorpse || _hideTime == 0 || Now <= _hideTime)
             return;
 
         _hideTime = 0;
-        ShowFigure();
+        UpdateVisibility();
     }
 
-    /// <summary>Else a boss on its place would go back to where it was sent before.</summary>
+    /// <summary>Stops the boss with its army. Otherwise it would continue to its previous destination.</summary>
     private void EndOldWay()
     {
         if (!GetIsMoving() && _boss!.ctrl!.isMoveing())
@@ -181,9 +181,9 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     {
         _boss!.IsDead = false;
         _hideTime = 0;
-        ShowFigure();
+        UpdateVisibility();
 
-        // A death that hasn't begun yet is called off.
+        // A death clip that was requested but hasn't started yet is skipped.
         _boss.playAnimationByName("stand", direct: !_boss.IsDying, null);
         _boss.SetPos(_position);
         _boss.ctrl!.setRotation(_rotation, 0);
@@ -191,12 +191,12 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private void Play(string name) => _boss!.playAnimationByName(name, false, null);
 
-    private void ShowLook()
+    private void LoadModel()
     {
-        _needsLook = !CharaSLGAniDataMgr.instance.loadcomplete;
-        if (!_needsLook)
+        _needsModel = !CharaSLGAniDataMgr.instance.loadcomplete;
+        if (!_needsModel)
             _boss!.setRenderInfo(_modelId, _textureId, _extId, true);
     }
 
-    private void ShowFigure() => _boss!.SceneObject.SetActive(_isVisible && (!_boss.IsDead || _hideTime > 0));
+    private void UpdateVisibility() => _boss!.SceneObject.SetActive(_isVisible && (!_boss.IsDead || _hideTime > 0));
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The figures of all bosses.</summary>
+/// <summary>Manages the units of all bosses.</summary>
 public sealed class CharaSLGBossMgr
 {
     private const string NodeName = "BossNode";
@@ -40,9 +40,9 @@ public sealed class CharaSLGBossMgr
 
     internal CharaSLGBoss? GetUnit(ulong uni_id) => _bossesById.GetValueOrDefault(uni_id);
 
-    /// <summary>Makes a figure, unless there is one of that number.</summary>
-    /// <param name="parent">None for the node of all bosses.</param>
-    /// <param name="layer">None for the heroes' layer.</param>
+    /// <summary>Creates a boss's unit, or returns the one that exists already.</summary>
+    /// <param name="parent">Null for the common parent of all bosses.</param>
+    /// <param name="layer">Null or empty for the layer of heroes.</param>
     internal CharaSLGBoss AddUnit(ulong uni_id, Transform? parent, string? layer)
     {
         if (_bossesById.TryGetValue(uni_id, out var boss) && boss != null)

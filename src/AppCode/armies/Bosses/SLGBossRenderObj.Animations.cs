@@ -1,22 +1,22 @@
 namespace GameEngine.CharaSLG;
 
-// What the boss does.
+// The boss's animations.
 internal abstract partial class SLGBossRenderObj
 {
     private const float MixTime = 0.1f;
 
     private readonly SLGBossAnimCtrl _animCtrl = new();
 
-    /// <summary>Whether it is dead in a way that only standing up ends.</summary>
+    /// <summary>Whether the boss is in a death state that only ends when it stands up.</summary>
     private bool _deadAnimationLock;
 
-    /// <summary>Whether it lies dead, also with another model and after a sleep, when its animator begins anew.</summary>
+    /// <summary>Whether the boss is dead. Stays set when a new model or disabling the object restarts the animator.</summary>
     public bool IsDead { get; set; }
 
     public bool IsDying => _animCtrl.state == (int)RoleAnimationState.die;
 
-    /// <param name="direct">Whether it begins at once, without a transition.</param>
-    /// <param name="endCallback">Hears what the boss does at the end, or at once that it is dead.</param>
+    /// <param name="direct">Whether to start immediately, without a transition.</param>
+    /// <param name="endCallback">Receives the boss's state at the end of the animation, or "die" immediately if the boss is dead.</param>
     public void playAnimation(int state, bool direct, Action<int>? endCallback)
     {
         if (_deadAnimationLock && state != (int)RoleAnimationState.stand)
@@ -32,8 +32,8 @@ internal abstract partial class SLGBossRenderObj
     public void playAnimationByName(string name, bool direct, Action<int>? endCallback) =>
         playAnimation(SLGBossAnimCtrl.GetAnimationStateIdx(name), direct, endCallback);
 
-    /// <summary>Stands or runs from now on.</summary>
-    /// <param name="mixTime">Seconds until it does.</param>
+    /// <summary>Changes between standing and running.</summary>
+    /// <param name="mixTime">The duration of the transition, in seconds.</param>
     public void setMoveAnimation(MOVE_TYPE type, float mixTime)
     {
         playAnimation((int)RoleAnimationState.stand, false, null);
@@ -44,16 +44,16 @@ internal abstract partial class SLGBossRenderObj
 
     public bool isStand() => _animCtrl.isStand();
 
-    /// <summary>Lets another clip take the place of standing.</summary>
+    /// <summary>Replaces the clip that the boss plays while it stands.</summary>
     public void setDefaultAnimationByName(string name) => _animCtrl.setDefaultAnimByName(name);
 
     public void resetDefaultAnim() => _animCtrl.resetDefaultAnim();
 
-    private protected void LieDead() => _animCtrl.showEnd((int)RoleAnimationState.die);
+    private protected void ShowDeadPose() => _animCtrl.showEnd((int)RoleAnimationState.die);
 
     private void ClearAnimator() => _animCtrl.clearCtrl();
 
-    /// <returns>Whether it does what was asked for before the model came.</returns>
+    /// <returns>Whether the boss now plays an animation that was requested before the model was loaded.</returns>
     private bool SetAnimator(SceneObject model)
     {
         var animator = model.GetComponent<Animator>();
@@ -69,7 +69,7 @@ internal abstract partial class SLGBossRenderObj
     private void OnAnimationCtrlReady()
     {
         if (IsDead || _deadAnimationLock)
-            LieDead();
+            ShowDeadPose();
         else
             setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);
     }

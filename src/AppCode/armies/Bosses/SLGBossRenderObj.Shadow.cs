@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// The soft spot under the boss.
+// The boss's blob shadow.
 internal abstract partial class SLGBossRenderObj
 {
     private readonly GroundShadow _shadow = new(movesWithSize: false);
@@ -16,7 +16,7 @@ internal abstract partial class SLGBossRenderObj
         }
     }
 
-    /// <summary>Makes the shadow anew.</summary>
+    /// <summary>Removes the shadow and creates it again.</summary>
     public void RefrashShadow()
     {
         removeShadow();
@@ -25,7 +25,7 @@ internal abstract partial class SLGBossRenderObj
 
     public void removeShadow() => _shadow.Remove();
 
-    /// <summary>The shadow is there or not, never half.</summary>
+    /// <summary>Hides the shadow unless the boss is opaque, since the shadow can't fade.</summary>
     public void setShadowAlpha(float alpha)
     {
         if (_showShadow)

@@ -3,13 +3,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// What the boss holds.
+// The boss's weapon.
 internal abstract partial class SLGBossRenderObj
 {
     private LoadGoItem? _weaponLoad;
     private int _weaponId;
 
-    /// <summary>Takes a weapon, once the model is there; 0 for none.</summary>
+    /// <summary>Equips a weapon as soon as the model is loaded. 0 removes the weapon.</summary>
     public void EquipWeapon(int weapon_id)
     {
         _weaponId = weapon_id;

@@ -3,11 +3,12 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// What is seen of a boss. Its look, size, weapon and movements may be set before the model is there; fades and flashes are lost then.
+/// Displays a boss. Its model, scale, weapon and animation may be set before the model is loaded. Fades and flashes are ignored until
+/// then.
 /// </summary>
 internal abstract partial class SLGBossRenderObj : Component, ILateStep
 {
-    /// <summary>World units from the camera at which a model is loaded that could wait.</summary>
+    /// <summary>If a model isn't needed immediately, it is loaded when the camera is closer than this, in world units.</summary>
     private const float LoadDistance = 35;
     private const float CameraStep = 0.5f;
 
@@ -24,15 +25,15 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     private bool _showBroken;
     private float _scale = 1;
 
-    /// <summary>The boss's turn while one of its bones turns for it.</summary>
+    /// <summary>The boss's rotation if it is applied to a bone instead of the object.</summary>
     private Quaternion _rotation = Quaternion.Identity;
 
     public bool isDispose { get; private protected set; }
 
-    /// <summary>Called after each load.</summary>
+    /// <summary>Called whenever a model is loaded.</summary>
     public Action? loadResCompCall { get; set; }
 
-    /// <summary>No model is loaded while it is set.</summary>
+    /// <summary>Whether loading the model is postponed.</summary>
     public bool hide_by_check
     {
         get => _hideByCheck;
@@ -69,10 +70,10 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         }
     }
 
-    private bool TurnsBone => _renderInfo is { bone_rotation: true };
+    private bool RotatesBone => _renderInfo is { bone_rotation: true };
 
-    /// <param name="startSetModelNow">Whether the model is loaded also while the camera is far away.</param>
-    /// <param name="prewarm">Whether a model that is loaded at once stays when the boss is gone by then.</param>
+    /// <param name="startSetModelNow">Whether to load the model immediately. Otherwise it is loaded when the camera is near.</param>
+    /// <param name="prewarm">Whether to keep a loaded model even if the boss was removed in the meantime.</param>
     public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow, bool prewarm = false)
     {
         _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
@@ -93,21 +94,21 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
     public void SetPos(Vector3 position) => Transform.LocalPosition = position;
 
-    public Quaternion GetRotation() => TurnsBone ? _rotation : Transform.Rotation;
+    public Quaternion GetRotation() => RotatesBone ? _rotation : Transform.Rotation;
 
     public void SetRotation(Quaternion rotation)
     {
-        if (TurnsBone)
+        if (RotatesBone)
             _rotation = rotation;
         else
             Transform.Rotation = rotation;
     }
 
-    /// <summary>False when nothing is left to do; without a model it is asked again.</summary>
+    /// <summary>Returns true if it has to be called again, because the model isn't loaded yet.</summary>
     public bool SetShadowDepth() => _model == null || _model.setModelShadowDepth();
 
-    /// <summary>Hides what is skin, and leaves the rest.</summary>
-    /// <param name="effect">Not used.</param>
+    /// <summary>Shows or hides the parts of the model that have "skin" in their name.</summary>
+    /// <param name="effect">Unused.</param>
     public void showBroken(bool value, string effect)
     {
         _showBroken = value;
@@ -139,7 +140,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
             _model!.setFlash(flash_color, flash_time, total_time);
     }
 
-    /// <summary>The boss's step, each frame.</summary>
+    /// <summary>Updates the boss. Called once per frame.</summary>
     public virtual void update(float elapsedTime)
     {
         _animCtrl.update();
@@ -151,11 +152,11 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     {
         if (_loadsWhenNear && _mapCamera != null)
             LoadWhenNear(_mapCamera.Transform.Position);
-        if (TurnsBone)
+        if (RotatesBone)
             _model?.BoneRotationUpdate(_rotation);
     }
 
-    /// <summary>Gives back all that it shows.</summary>
+    /// <summary>Releases the model, shadow and weapon.</summary>
     private protected void ReleaseLook()
     {
         resetDefaultAnim();
@@ -187,7 +188,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         _needsModel = false;
         if (_model != null)
         {
-            // The model may go to another boss, the weapon doesn't.
+            // The pool may give the model to another boss, but without the weapon.
             RemoveWeapon();
             _model.dispose();
         }

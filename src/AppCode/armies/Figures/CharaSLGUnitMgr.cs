@@ -3,21 +3,21 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>All figures on the map, by the armies that they belong to. Main thread only.</summary>
+/// <summary>Manages the units of all armies. Main thread only.</summary>
 public sealed class CharaSLGUnitMgr
 {
     private const string ShadowShader = "SLG/GPUInstanceShadow";
     private const int RealShadowDetail = 200;
     private const int SoftShadowDetail = 100;
 
-    private static readonly PerRun<CharaSLGUnitMgr> s_instance = new(static () => new CharaSLGUnitMgr(), static figures => figures.Destroy());
+    private static readonly PerRun<CharaSLGUnitMgr> s_instance = new(static () => new CharaSLGUnitMgr(), static units => units.Destroy());
 
-    /// <summary>The figures by their <see cref="UnitType"/>.</summary>
+    /// <summary>The units of each <see cref="UnitType"/>.</summary>
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _figures = [[], [], [], []];
 
-    /// <summary>The crowds of soldiers and of generals by their model.</summary>
-    private readonly Dictionary<int, ModelInstInfo> _soldierCrowds = [];
-    private readonly Dictionary<int, ModelInstInfo> _generalCrowds = [];
+    /// <summary>The units that are drawn with instancing, by model id.</summary>
+    private readonly Dictionary<int, ModelInstInfo> _soldierModels = [];
+    private readonly Dictionary<int, ModelInstInfo> _generalModels = [];
     private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _unitNodeRoot;
     private SceneObject? _unitNode;
@@ -26,12 +26,12 @@ public sealed class CharaSLGUnitMgr
     private bool _hasMapVisibilityChanged;
     private bool _areRealShadowsOn = true;
 
-    // The last game may have hidden them before its restart.
+    // The units on the overview map may have been hidden before the game restarted.
     private CharaSLGUnitMgr() => SLGUnitBase.bigmap_visible = true;
 
     public static CharaSLGUnitMgr instance => s_instance.Value;
 
-    /// <summary>Where the crowds' bundles hang.</summary>
+    /// <summary>The parent of models that were loaded for instancing.</summary>
     internal Transform InstNode => _unitNodeInst!.Transform;
 
     public void Init()
@@ -53,9 +53,9 @@ public sealed class CharaSLGUnitMgr
     public SLGUnitBase? GetUnit(ulong uni_id, UnitType unit_type) =>
         Get((unit_type is UnitType.Unit or UnitType.UnitInst ? UnitOwner.Soldiers : UnitOwner.Generals, uni_id), unit_type);
 
-    /// <summary>Makes a figure; one that is there already stays as it is.</summary>
-    /// <param name="parent">None: the node for figures of its kind.</param>
-    /// <param name="layerType">None or empty: that of heroes.</param>
+    /// <summary>Creates a unit, or returns the one that exists already.</summary>
+    /// <param name="parent">Null for the default parent of this type of unit.</param>
+    /// <param name="layerType">Null or empty for the layer of heroes.</param>
     internal SLGUnitBase AddUnit(
         UnitOwner owner, ulong uni_id, int model_id, Transform? parent, string? layerType, bool use_real_shadow, UnitType unit_type,
         bool bigMap)
@@ -64,71 +64,71 @@ public sealed class CharaSLGUnitMgr
         if (Get(key, unit_type) is { } found)
             return found;
 
-        var isCrowd = unit_type is UnitType.UnitInst or UnitType.GeneralInst;
-        var figure = CreateUnit(isCrowd, uni_id, model_id, use_real_shadow);
-        figure.is_bigmap = bigMap;
-        figure.SetLayer(string.IsNullOrEmpty(layerType) ? _defaultLayer : Layers.IndexOf(layerType));
-        figure.SetParent(parent != null ? parent : (isCrowd ? _unitNodeInst : bigMap ? _unitNodeBigMap : _unitNode)!.Transform);
-        _figures[(int)unit_type][key] = figure;
-        if (figure is SLGUnitInst member)
-            GetCrowd(unit_type, model_id).Add(key, member);
-        return figure;
+        var isInstanced = unit_type is UnitType.UnitInst or UnitType.GeneralInst;
+        var unit = CreateUnit(isInstanced, uni_id, model_id, use_real_shadow);
+        unit.is_bigmap = bigMap;
+        unit.SetLayer(string.IsNullOrEmpty(layerType) ? _defaultLayer : Layers.IndexOf(layerType));
+        unit.SetParent(parent != null ? parent : (isInstanced ? _unitNodeInst : bigMap ? _unitNodeBigMap : _unitNode)!.Transform);
+        _figures[(int)unit_type][key] = unit;
+        if (unit is SLGUnitInst instanced)
+            GetInstancedModel(unit_type, model_id).Add(key, instanced);
+        return unit;
     }
 
     internal void RemoveUnit(UnitOwner owner, ulong uni_id, UnitType unit_type)
     {
-        if (!_figures[(int)unit_type].Remove((owner, uni_id), out var figure))
+        if (!_figures[(int)unit_type].Remove((owner, uni_id), out var unit))
             return;
 
-        if (figure is SLGUnitInst)
-            GetCrowd(unit_type, figure.model_id).Remove((owner, uni_id));
-        figure.Dispose();
+        if (unit is SLGUnitInst)
+            GetInstancedModel(unit_type, unit.model_id).Remove((owner, uni_id));
+        unit.Dispose();
     }
 
     internal void ChangeUnitModel(UnitOwner owner, ulong uni_id, int model_id, UnitType unit_type)
     {
         var key = (owner, uni_id);
-        if (Get(key, unit_type) is not { } figure || figure.model_id == model_id)
+        if (Get(key, unit_type) is not { } unit || unit.model_id == model_id)
             return;
 
-        if (figure is not SLGUnitInst member)
+        if (unit is not SLGUnitInst instanced)
         {
-            figure.model_id = model_id;
+            unit.model_id = model_id;
             return;
         }
 
-        GetCrowd(unit_type, figure.model_id).Remove(key);
-        figure.model_id = model_id;
-        GetCrowd(unit_type, model_id).Add(key, member);
+        GetInstancedModel(unit_type, unit.model_id).Remove(key);
+        unit.model_id = model_id;
+        GetInstancedModel(unit_type, model_id).Add(key, instanced);
     }
 
     public void ClearAllUnit()
     {
-        foreach (var figures in _figures)
+        foreach (var units in _figures)
         {
-            foreach (var figure in figures.Values)
-                figure.Dispose();
-            figures.Clear();
+            foreach (var unit in units.Values)
+                unit.Dispose();
+            units.Clear();
         }
 
-        foreach (var crowd in _soldierCrowds.Values.Concat(_generalCrowds.Values))
-            crowd.Clear();
+        foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
+            model.Clear();
     }
 
-    /// <param name="force">Whether to do it although nothing changes.</param>
+    /// <param name="force">Whether to apply the setting even if it hasn't changed.</param>
     public void EnableRealShadowShader(bool enable_shader, bool force)
     {
         if (enable_shader == _areRealShadowsOn && !force)
             return;
 
         _areRealShadowsOn = enable_shader;
-        foreach (var figures in _figures)
+        foreach (var units in _figures)
         {
-            foreach (var figure in figures.Values)
-                figure.EnableRealShadowShader(enable_shader);
+            foreach (var unit in units.Values)
+                unit.EnableRealShadowShader(enable_shader);
         }
 
-        // A package without it would have another one changed, which much else draws with.
+        // If the shader is missing, FindShader returns a fallback that many other objects use, so it must not be changed.
         var shader = ShaderMgr.instance.FindShader(ShadowShader);
         if (shader != null && shader.Name == ShadowShader)
             shader.MaximumDetail = enable_shader ? RealShadowDetail : SoftShadowDetail;
@@ -140,63 +140,63 @@ public sealed class CharaSLGUnitMgr
         SLGUnitBase.bigmap_visible = visible;
     }
 
-    /// <summary>Waits for the clips: without them no figure can stand.</summary>
+    /// <summary>Updates all units. Does nothing until the clips are loaded.</summary>
     public void update(float elapsedTime)
     {
         if (!CharaSLGAniDataMgr.instance.loadcomplete)
             return;
 
         SLGUnitModelPool.Instance.HandleInstModels();
-        foreach (var figure in _figures[(int)UnitType.Unit].Values)
-            figure.Update(elapsedTime);
-        foreach (var figure in _figures[(int)UnitType.General].Values)
-            figure.Update(elapsedTime);
-        foreach (var crowd in _soldierCrowds.Values)
-            crowd.Update(elapsedTime, _hasMapVisibilityChanged);
-        foreach (var crowd in _generalCrowds.Values)
-            crowd.Update(elapsedTime, _hasMapVisibilityChanged);
+        foreach (var unit in _figures[(int)UnitType.Unit].Values)
+            unit.Update(elapsedTime);
+        foreach (var unit in _figures[(int)UnitType.General].Values)
+            unit.Update(elapsedTime);
+        foreach (var model in _soldierModels.Values)
+            model.Update(elapsedTime, _hasMapVisibilityChanged);
+        foreach (var model in _generalModels.Values)
+            model.Update(elapsedTime, _hasMapVisibilityChanged);
         _hasMapVisibilityChanged = false;
     }
 
-    /// <summary>Gives back the bundles of crowds without figures, after some clean-ups of the scripts.</summary>
+    /// <summary>Releases instanced models that have had no units for several clean-ups.</summary>
     public void ReleaseUnuseRes_Inst()
     {
-        foreach (var crowd in _soldierCrowds.Values.Concat(_generalCrowds.Values))
-            crowd.ReleaseUnused();
+        foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
+            model.ReleaseUnused();
     }
 
-    /// <summary>Ends all figures and gives back all bundles.</summary>
+    /// <summary>Removes all units and releases all instanced models.</summary>
     public void Destroy()
     {
         ClearAllUnit();
-        foreach (var crowd in _soldierCrowds.Values.Concat(_generalCrowds.Values))
-            crowd.Release();
-        _soldierCrowds.Clear();
-        _generalCrowds.Clear();
+        foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
+            model.Release();
+        _soldierModels.Clear();
+        _generalModels.Clear();
     }
 
     private SLGUnitBase CreateUnit(bool is_inst, ulong uni_id, int model_id, bool use_real_shadow)
     {
-        SLGUnitBase figure = is_inst ? new SLGUnitInst() : new SLGUnitObj();
-        figure.uni_id = uni_id;
-        figure.SetRealShadowInfo(use_real_shadow, _areRealShadowsOn);
-        figure.Init();
-        figure.model_id = model_id;
-        figure.name = $"unit@{uni_id}";
-        return figure;
+        SLGUnitBase unit = is_inst ? new SLGUnitInst() : new SLGUnitObj();
+        unit.uni_id = uni_id;
+        unit.SetRealShadowInfo(use_real_shadow, _areRealShadowsOn);
+        unit.Init();
+        unit.model_id = model_id;
+        unit.name = $"unit@{uni_id}";
+        return unit;
     }
 
     private SLGUnitBase? Get((UnitOwner, ulong) key, UnitType unit_type) => _figures[(int)unit_type].GetValueOrDefault(key);
 
-    private ModelInstInfo GetCrowd(UnitType unit_type, int model_id)
+    private ModelInstInfo GetInstancedModel(UnitType unit_type, int model_id)
     {
-        var crowds = unit_type == UnitType.UnitInst ? _soldierCrowds : _generalCrowds;
-        if (!crowds.TryGetValue(model_id, out var crowd))
-            crowds[model_id] = crowd = new ModelInstInfo(model_id);
-        return crowd;
+        var models = unit_type == UnitType.UnitInst ? _soldierModels : _generalModels;
+        if (!models.TryGetValue(model_id, out var model))
+            models[model_id] = model = new ModelInstInfo(model_id);
+        return model;
     }
 
-    /// <summary>A node below the root: the one that is known, the scene's or a new one.</summary>
+    /// <summary>Returns the known node, one with the same name from the scene, or a new one.</summary>
     private SceneObject FindNode(SceneObject? known, string name)
     {
         if (known != null)

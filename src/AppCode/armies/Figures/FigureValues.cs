@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the figures' shader must know of one figure.</summary>
+/// <summary>The shader properties of a unit.</summary>
 internal struct FigureValues
 {
     public static readonly int TexIndexId = Shader.PropertyId("_TexIndex");
@@ -20,18 +20,18 @@ internal struct FigureValues
     public float Frame;
     public float Fps;
 
-    /// <summary>When the clip began, in seconds since the scene was loaded.</summary>
+    /// <summary>The start of the clip, in seconds since the scene was loaded.</summary>
     public float InitTime;
     public float IsLoop;
     public float Speed;
     public float Alpha;
 
-    /// <summary>1 keeps day and night off the figure.</summary>
+    /// <summary>1 if day and night don't affect the unit's color.</summary>
     public float NoDNFlag;
     public Vector4 StartVec;
     public Vector4 StepVec;
 
-    /// <summary>Takes over a clip and its start; one without the other would show the last clip anew.</summary>
+    /// <summary>Sets a clip together with its start time. Changing only the time would restart the previous clip.</summary>
     public void SetClip(SLGAniData clip, float initTime)
     {
         InitTime = initTime;

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// What the figure plays. Its shader finds the frame; here only the end of a clip is watched.
+// Playback of clips. The shader calculates the current frame; this code only detects the end of a clip.
 public abstract partial class SLGUnitBase
 {
     private const string Stand = "stand";
@@ -8,13 +8,13 @@ public abstract partial class SLGUnitBase
     private const string IdleLoop = "idle_loop";
     private const string IdleEnd = "idle_end";
 
-    /// <summary>The idle chain begins with a chance of one in so many, each time that a figure is updated.</summary>
+    /// <summary>The idle clips start with a probability of 1 in this value per update.</summary>
     private const int IdleChance = 2000;
 
     protected float _speed = 1;
     protected float _start_time;
 
-    /// <summary>None until it is looked up, and while the model lacks the clip.</summary>
+    /// <summary>Null until it is looked up, and if the model doesn't have the clip.</summary>
     protected SLGAniData? aniData;
 
     private string _clip = "";
@@ -23,22 +23,22 @@ public abstract partial class SLGUnitBase
     private int _playedLoops;
     private Action? _clipCallback;
 
-    /// <summary>What the shader was last told; an empty name makes it be told again.</summary>
+    /// <summary>The clip that the shader shows. An empty name forces an update.</summary>
     private string _lastClip = "";
     private int _lastTextureIndex;
     private bool _hasSpeedChanged;
 
-    /// <summary>Whether it sits down now and then.</summary>
+    /// <summary>Whether the unit plays idle clips now and then.</summary>
     public bool PlayIdleAni { get; set; }
 
     public bool IsAttackAni() => _clip.Contains("attack");
 
     public bool IsMoveAni() => _clip is "run" or "walk" or "retreat";
 
-    /// <summary>Plays a clip, unless what it plays now is more important.</summary>
-    /// <param name="ani_name">None changes nothing: scripts may misspell what they pass on.</param>
-    /// <param name="next_ani">Follows; "stand" when empty.</param>
-    /// <param name="loop_time">How often; 0 or less for ever.</param>
+    /// <summary>Plays a clip, unless the current one has priority.</summary>
+    /// <param name="ani_name">Null is ignored, since scripts may pass a misspelled variable.</param>
+    /// <param name="next_ani">The clip to play afterwards; "stand" if null or empty.</param>
+    /// <param name="loop_time">The number of repetitions; 0 or less to loop forever.</param>
     /// <param name="callBack">Called once, after the last repetition.</param>
     public void PlayAni(string? ani_name, float speed, string? next_ani, int loop_time, Action? callBack)
     {
@@ -62,10 +62,10 @@ public abstract partial class SLGUnitBase
         _start_time = SceneTime;
     }
 
-    /// <summary>Goes on to the next clip when one has ended. True when the shader needs new values.</summary>
+    /// <summary>Starts the next clip if the current one has ended. Returns true if the shader needs new values.</summary>
     public bool CheckBlockChange()
     {
-        var changed = CheckLook();
+        var changed = CheckTexture();
         if (aniData == null && !FindClip())
             return changed;
 
@@ -79,14 +79,14 @@ public abstract partial class SLGUnitBase
         return changed;
     }
 
-    /// <summary>Looks up clip and look anew and lets the shader hear of both, as after a change of the model.</summary>
+    /// <summary>Forces the clip and the texture to be looked up again and passed to the shader, for example for a new model.</summary>
     protected void ResetClip()
     {
         aniData = null;
         _lastTextureIndex = -1;
     }
 
-    private bool CheckLook()
+    private bool CheckTexture()
     {
         if (_tex_index == _lastTextureIndex)
             return false;
@@ -158,7 +158,7 @@ public abstract partial class SLGUnitBase
 
     private void StartIdle(string ani_name, float speed)
     {
-        // Set first, since what plays now would refuse it.
+        // Set first, because PlayAni would not interrupt the current clip.
         _clip = ani_name;
         PlayAni(ani_name, speed, Stand, 1, null);
     }

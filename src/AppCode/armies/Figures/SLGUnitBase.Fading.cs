@@ -1,19 +1,19 @@
 namespace GameEngine.CharaSLG;
 
-// How the figure fades in and out.
+// Fades the unit in and out.
 public abstract partial class SLGUnitBase
 {
     protected float _set_alpha_value = 1;
 
     private bool _hasAlphaChanged;
 
-    /// <summary>Seconds that are left; 0 or less without a fade.</summary>
+    /// <summary>The remaining seconds of the fade; 0 if there is none.</summary>
     private float _alphaFadeTimer;
     private float _alphaFadeTime;
     private float _alphaFadeValueStart;
     private float _alphaFadeValueEnd;
 
-    /// <summary>Without a time it has the end value at once.</summary>
+    /// <summary>Starts a fade that lasts a number of seconds. If that is 0 or less, applies the end value immediately.</summary>
     public void BeginAlphaFade(float fadeTime, float startValue, float endValue)
     {
         if (fadeTime <= 0)
@@ -42,7 +42,7 @@ public abstract partial class SLGUnitBase
         SetAlpha(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime), false);
     }
 
-    /// <param name="origin">Whether it is fully there whatever the value.</param>
+    /// <param name="origin">Whether to ignore the value and make the unit opaque.</param>
     private void SetAlpha(float alpha, bool origin)
     {
         if (origin)

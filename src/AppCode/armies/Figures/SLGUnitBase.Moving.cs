@@ -1,9 +1,9 @@
 namespace GameEngine.CharaSLG;
 
-// Straight walks and turns.
+// Moves the unit in straight lines and turns it.
 public abstract partial class SLGUnitBase
 {
-    private const float Reached = 0.001f;
+    private const float ArrivedDistance = 0.001f;
     private const float NoTurn = -1;
 
     private float _moveSpeed;
@@ -17,26 +17,26 @@ public abstract partial class SLGUnitBase
     private Quaternion _originRotation;
     private Quaternion _targetRotation;
 
-    /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
+    /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
     private float _turnProgress = NoTurn;
 
-    /// <summary>Turns a second.</summary>
+    /// <summary>Turns per second, regardless of their angle.</summary>
     private float _rotationSpeed = 6;
 
-    /// <param name="param">The order's own value, or the place that was reached.</param>
+    /// <param name="param">The value that was passed with the order, or the unit's position if that was null.</param>
     public delegate void EndWayCallBack(object? param);
 
     public bool IsMove() => _isWalking;
 
-    /// <param name="speed">Units a second.</param>
+    /// <param name="speed">World units per second.</param>
     public void SetMoveSpeed(float speed) => _moveSpeed = Math.Max(speed, 0);
 
     public void SetMoveAni(string ani) => _moveAni = ani;
 
-    /// <summary>Whether heights count for neither ways nor turns.</summary>
+    /// <summary>Sets whether turns, and the check whether the unit has arrived, ignore differences in height.</summary>
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
-    /// <summary>Walks straight to a place, without turning to it.</summary>
+    /// <summary>Walks to a position in a straight line, without turning towards it.</summary>
     public void GotoPosition(Vector3 dest, bool stop_play_stand, EndWayCallBack? callback, object? endCallParam)
     {
         (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
@@ -57,7 +57,7 @@ public abstract partial class SLGUnitBase
         (_endCallback, _endCallParam) = (null, null);
     }
 
-    /// <param name="speed">Turns a second; 0 at once.</param>
+    /// <param name="speed">Turns per second; 0 to turn immediately.</param>
     public void SetDesRotation(Quaternion target_rot, float speed)
     {
         (_originRotation, _targetRotation) = (localRotation, target_rot);
@@ -65,24 +65,24 @@ public abstract partial class SLGUnitBase
         FinishTurnOrder(speed);
     }
 
-    /// <summary>Turns to a place.</summary>
+    /// <summary>Turns towards a position.</summary>
     public void SetDesRotation(Vector3 target, float speed)
     {
         _originRotation = _targetRotation = localRotation;
-        var way = target - localPosition;
+        var direction = target - localPosition;
         if (_ignoresY)
-            way.Y = 0;
-        if (way.Length() > Reached)
+            direction.Y = 0;
+        if (direction.Length() > ArrivedDistance)
         {
-            _targetRotation = Quaternion.LookRotation(way, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ);
+            _targetRotation = Quaternion.LookRotation(direction, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ);
             _turnProgress = 0;
         }
 
         FinishTurnOrder(speed);
     }
 
-    /// <summary>The place behind the figure to which a blow throws it.</summary>
-    /// <param name="angle">Degrees aside.</param>
+    /// <summary>Returns the position to which a blow throws the unit back.</summary>
+    /// <param name="angle">The sideways angle in degrees.</param>
     public Vector3 GetBackPos(float dist, int angle) =>
         localPosition + Vector3.Transform(forward, Quaternion.AroundY(angle + 180)) * dist;
 
@@ -91,11 +91,11 @@ public abstract partial class SLGUnitBase
         if (!_isWalking || elapsedTime <= 0)
             return;
 
-        var place = localPosition;
-        var offset = _dest - place;
+        var position = localPosition;
+        var offset = _dest - position;
         var flat = _ignoresY ? offset with { Y = 0 } : offset;
         var direction = offset.ToDirection();
-        if (direction == Vector3.Zero || flat.Length() < Reached)
+        if (direction == Vector3.Zero || flat.Length() < ArrivedDistance)
         {
             Arrive();
             return;
@@ -104,7 +104,7 @@ public abstract partial class SLGUnitBase
         var step = direction * (_moveSpeed * elapsedTime);
         if (step.LengthSquared() < offset.LengthSquared())
         {
-            localPosition = place + step;
+            localPosition = position + step;
             return;
         }
 

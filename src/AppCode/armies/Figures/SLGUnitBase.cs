@@ -1,18 +1,18 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// One soldier, general or builder on the map: it plays clips, fades, walks and turns. How it is drawn is up to its subclass.
+/// A soldier, general or builder on the map, which plays clips, fades, walks and turns. Derived classes define how it is drawn.
 /// </summary>
 public abstract partial class SLGUnitBase
 {
     public const float DEFAULT_MOVE_SPEED = 5;
 
-    /// <summary>Whether the figures on the overview map are shown.</summary>
+    /// <summary>Whether units on the overview map are visible.</summary>
     public static bool bigmap_visible = true;
 
     public bool is_bigmap;
 
-    /// <summary>The army's number × 100 and its own.</summary>
+    /// <summary>The army's id × 100 plus the unit's index.</summary>
     public ulong uni_id;
 
     protected bool _is_dispose;
@@ -22,22 +22,22 @@ public abstract partial class SLGUnitBase
     protected int _tex_index;
     protected float _scale = 1;
 
-    /// <summary>Relative to the parent, like the turns below.</summary>
+    /// <summary>Relative to the parent, like the rotations below.</summary>
     public abstract Vector3 localPosition { get; set; }
 
     public abstract Vector3 forward { get; set; }
 
     public abstract Quaternion localRotation { get; set; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The rotation in degrees.</summary>
     public abstract Vector3 localEulerAngles { get; set; }
 
     public abstract string name { get; set; }
 
-    /// <summary>A new one loads its model.</summary>
+    /// <summary>Setting another id loads its model.</summary>
     public abstract int model_id { get; set; }
 
-    /// <summary>The look; one that the model lacks becomes 0.</summary>
+    /// <summary>The index of the model's texture. If the model doesn't have it, it is reset to 0.</summary>
     public int tex_index
     {
         get => _tex_index;
@@ -46,7 +46,7 @@ public abstract partial class SLGUnitBase
 
     public abstract float scale { get; set; }
 
-    /// <summary>Seconds since the scene was loaded; clips, here and in shaders, run by it.</summary>
+    /// <summary>Seconds since the scene was loaded. Clips and their shaders use this clock.</summary>
     protected static float SceneTime => Engine.Current.Clock.SceneTime;
 
     public abstract void Init();
@@ -61,7 +61,7 @@ public abstract partial class SLGUnitBase
 
     public abstract void SetParent(Transform? parent);
 
-    /// <summary>Whether figures whose model allows it throw a real shadow instead of a soft spot.</summary>
+    /// <summary>Sets whether models that support it cast a real-time shadow instead of a blob shadow.</summary>
     public abstract void EnableRealShadowShader(bool enable_shader);
 
     public abstract void SetRealShadowInfo(bool use_real_shadow, bool enable_shader);

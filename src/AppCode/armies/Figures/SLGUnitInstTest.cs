@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Fills a scene with figures for those who make them: Z shows single ones, X a crowd, and C gives the first another model.
+/// Fills a scene with units for developers. Key Z draws them individually, X with instancing, and C changes the model of the first one.
 /// </summary>
 internal sealed class SLGUnitInstTest : Component, IStep
 {
@@ -14,11 +14,11 @@ internal sealed class SLGUnitInstTest : Component, IStep
 
     public int create_num = 1;
 
-    /// <summary>How many models take turns.</summary>
+    /// <summary>The number of different models.</summary>
     public int mode_rand_type = 3;
     public UnitType cur_type = UnitType.UnitInst;
 
-    /// <summary>Units between two figures.</summary>
+    /// <summary>The distance between two units, in world units.</summary>
     public float delta = 3;
 
     private static CharaSLGUnitMgr Figures => CharaSLGUnitMgr.instance;
@@ -55,17 +55,17 @@ internal sealed class SLGUnitInstTest : Component, IStep
         for (var i = 0; i < create_num; i++)
         {
             var model = FirstModel + ModelStep * (i % mode_rand_type);
-            var figure = Figures.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
-            figure.localPosition = new Vector3(delta * (i % FiguresPerRow) + FirstPlace, 0, delta * (i / FiguresPerRow) + FirstPlace);
-            figure.scale = Engine.Current.Random.Range(1f, 2f);
-            figure.PlayAni("stand", 1, "stand", 1, null);
+            var unit = Figures.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
+            unit.localPosition = new Vector3(delta * (i % FiguresPerRow) + FirstPlace, 0, delta * (i / FiguresPerRow) + FirstPlace);
+            unit.scale = Engine.Current.Random.Range(1f, 2f);
+            unit.PlayAni("stand", 1, "stand", 1, null);
         }
     }
 
     private void ChangeFirst()
     {
         Figures.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + ModelStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
-        if (Figures.GetUnit(0, cur_type) is { } figure)
-            figure.tex_index = 1;
+        if (Figures.GetUnit(0, cur_type) is { } unit)
+            unit.tex_index = 1;
     }
 }

@@ -1,12 +1,12 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Figures by how they are drawn; soldiers and generals may have the same number.</summary>
+/// <summary>The type of a unit and how it is drawn. Units of different types can have the same id.</summary>
 public enum UnitType
 {
     Unit = 0,
     General = 1,
 
-    /// <summary>Drawn with all others of its model at once.</summary>
+    /// <summary>Drawn with instancing, together with all other units of the same model.</summary>
     UnitInst = 2,
     GeneralInst = 3,
 }

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// The squares of the ground that an attacking army takes for itself.
+// Reserves squares of the ground for attacking armies, so that they don't overlap.
 public abstract partial class CharaSLGForce
 {
     private const int None = -1;
@@ -11,19 +11,19 @@ public abstract partial class CharaSLGForce
     private int _destCell = None;
     private int _lastCheckedCell = None;
 
-    /// <summary>When the squares were taken; after a later switch they are others'.</summary>
+    /// <summary>The value of <see cref="RepulsionMoveHelper.Round"/> for these reservations. They expire when it changes.</summary>
     private int _cellRound;
 
-    /// <summary>An army that is gone takes none, since nobody would give them back.</summary>
-    private bool TakesCells => RepulsionMoveHelper.enable_repulsion && gameObject != null;
+    /// <summary>A disposed army must not reserve squares, because nothing would release them.</summary>
+    private bool ReservesCells => RepulsionMoveHelper.enable_repulsion && gameObject != null;
 
-    /// <summary>Takes a square for an attack, and answers where to go: another place when that one is taken.</summary>
+    /// <summary>Reserves a square for an attack. Returns the destination, or the center of a nearby square if it is occupied.</summary>
     public Vector3 CheckDestRepulsion(Vector3 dest)
     {
-        if (!TakesCells || _formation != FORM_TYPE.FORM_ATTACK)
+        if (!ReservesCells || _formation != FORM_TYPE.FORM_ATTACK)
             return dest;
 
-        ForgetOldCells();
+        DropExpiredCells();
         var cell = RepulsionMoveHelper.GetRC(dest);
         if (cell == _lastCheckedCell)
             return _destCell != None && _destCell != cell ? RepulsionMoveHelper.GetRCPos(_destCell) : dest;
@@ -42,12 +42,12 @@ public abstract partial class CharaSLGForce
         return RepulsionMoveHelper.GetRCPos(_destCell);
     }
 
-    private void TakeStopCell()
+    private void ReserveStopCell()
     {
-        if (!TakesCells)
+        if (!ReservesCells)
             return;
 
-        ForgetOldCells();
+        DropExpiredCells();
         var cell = RepulsionMoveHelper.GetRC(_position);
         if (_stopCell != cell)
         {
@@ -65,12 +65,12 @@ public abstract partial class CharaSLGForce
 
     private void ReleaseCells()
     {
-        ForgetOldCells();
+        DropExpiredCells();
         Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
         Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
     }
 
-    private void ForgetOldCells()
+    private void DropExpiredCells()
     {
         if (_cellRound == RepulsionMoveHelper.Round)
             return;

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.CharaSLG;
 
-// What the army has to do with the fog of war.
+// How the army interacts with the fog of war.
 public abstract partial class CharaSLGForce
 {
     private FOW_BINDTYPE _fogRole;
@@ -27,20 +27,20 @@ public abstract partial class CharaSLGForce
         }
     }
 
-    /// <summary>How far it sees: all is clear to the first distance, nothing from the second on.</summary>
+    /// <summary>Sets the distances up to which the army sees everything (x), and from which it sees nothing (y), in world units.</summary>
     public void SetFOWViewrRange(float x, float y) => (_innerSight, _outerSight) = (x, y);
 
     public void SetFOWActiveState(bool is_active) => _isRevealing = is_active;
 
-    /// <summary>The fog's step.</summary>
+    /// <summary>Updates the army's visibility, or the area that it reveals.</summary>
     public void lateUpdate(float elapsedTime)
     {
         if (gameObject == null || !FOWManager.instance.enable_fow)
             return;
 
-        var place = gameObject.Transform.Position;
+        var position = gameObject.Transform.Position;
         if (_fogRole == FOW_BINDTYPE.Hider)
-            SetVisible(FOWManager.instance.IsVisible(place));
+            SetVisible(FOWManager.instance.IsVisible(position));
         if (_revealer is not { } revealer)
             return;
 
@@ -49,7 +49,7 @@ public abstract partial class CharaSLGForce
         if (!_isRevealing)
             return;
 
-        revealer.pos = place;
+        revealer.pos = position;
         (revealer.inner, revealer.outer) = (_innerSight, _outerSight);
     }
 }

@@ -1,21 +1,21 @@
 namespace GameEngine.CharaSLG;
 
-// What the kinds of armies do in their own way.
+// Operations that each type of army implements in its own way. By default they do nothing.
 public abstract partial class CharaSLGForce
 {
     public virtual void SetScale(float scale)
     {
     }
 
-    /// <summary>Leaves as many figures alive as the strength from 0 to 1 asks for; others die or rise again.</summary>
-    /// <param name="min_dist">How far the dead are thrown back.</param>
+    /// <summary>Sets the army's strength from 0 to 1. Units die or revive to match it.</summary>
+    /// <param name="min_dist">The minimum distance by which dying units are thrown back.</param>
     public virtual void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
     }
 
     public virtual void setPercent(float percent, bool play_die_ani) => setPercentDieFly(percent, play_die_ani, 0, 0);
 
-    /// <summary>Throws the figures back.</summary>
+    /// <summary>Throws the units back and stuns them.</summary>
     public virtual void hitFly(float min_dist, float max_dist)
     {
     }
@@ -36,7 +36,7 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    /// <param name="tex_id">-1: a look by chance for each figure.</param>
+    /// <param name="tex_id">-1 for a random texture per unit.</param>
     public virtual void changeTexID(int tex_id)
     {
     }
@@ -47,7 +47,7 @@ public abstract partial class CharaSLGForce
         changeTexID(tex_id);
     }
 
-    /// <summary>Takes another template, or another mesh.</summary>
+    /// <summary>Changes the template, or the mesh of a boss.</summary>
     public virtual void changeExtID(int ext_id)
     {
     }
@@ -60,9 +60,9 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    /// <summary>Puts the figures on their places.</summary>
-    /// <param name="force_pos">Whether to do it at once; else they only learn of a turn.</param>
-    /// <param name="setAni">Whether those that do nothing stand then.</param>
+    /// <summary>Moves the units to their slots.</summary>
+    /// <param name="force_pos">Whether to move them immediately. Otherwise only the slots are updated after a turn.</param>
+    /// <param name="setAni">Whether units that neither attack nor walk play the "stand" clip.</param>
     public virtual void setUnitPos(bool force_pos, bool setAni)
     {
     }
@@ -73,7 +73,7 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    /// <summary>Plays a clip so fast that it lasts a time, but not slower than it is.</summary>
+    /// <summary>Plays a clip fast enough to end after a number of seconds, but never slower than normal.</summary>
     public virtual void playAniWithTime(string ani_name, float time)
     {
     }
@@ -84,11 +84,11 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    /// <summary>Plays a clip, and lets an effect fly from each figure to the target.</summary>
-    /// <param name="create_time">Seconds from the start of the clip to that of the effect.</param>
-    /// <param name="eff_type">How it flies.</param>
-    /// <param name="is_main_role">Whether the limits for effects don't count.</param>
-    /// <param name="use_for_rt">Whether it belongs to the small battle.</param>
+    /// <summary>Plays a clip and launches an effect from each unit to the target.</summary>
+    /// <param name="create_time">Seconds from the start of the clip to the launch.</param>
+    /// <param name="eff_type">The trajectory, see <see cref="SLGCharaDefine"/>.</param>
+    /// <param name="is_main_role">Whether to ignore the limits on the number of effects.</param>
+    /// <param name="use_for_rt">Whether the effect belongs to the mini battle.</param>
     public virtual void doAniWithMoveEff(
         string ani_name, float ani_speed, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role,
         bool use_for_rt)
@@ -147,13 +147,13 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    /// <summary>Lets the figures follow; true once all are in place.</summary>
+    /// <summary>Moves the units towards their slots. Returns true once all have arrived.</summary>
     private protected virtual bool UpdateUnitMove() => true;
 
-    /// <summary>False when nothing is left to do for the shadow.</summary>
+    /// <summary>Returns false once the shadow needs no further updates.</summary>
     private protected virtual bool UpdateShadowDepth() => false;
 
-    /// <summary>Whether the kind has made the turn in its own way.</summary>
+    /// <summary>Returns true if the army has handled the turn itself.</summary>
     private protected virtual bool CheckSpecialRotate() => false;
 
     private protected virtual void UpdateHide()

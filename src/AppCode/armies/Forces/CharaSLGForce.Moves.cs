@@ -1,23 +1,23 @@
 namespace GameEngine.CharaSLG;
 
-// The army's straight way to a place.
+// Moves the army in a straight line.
 public abstract partial class CharaSLGForce
 {
-    /// <summary>So fast that any way ends in the next frame.</summary>
-    private const float AtOnce = 1_000_000;
+    /// <summary>Fast enough to reach any position in the next frame.</summary>
+    private const float ImmediateSpeed = 1_000_000;
 
-    /// <summary>Behind an army that stands and was this slow, figures catch up at their own pace.</summary>
+    /// <summary>If an army isn't moving and its speed is at most this, its units follow with <see cref="CatchUpSpeed"/>.</summary>
     private const float Standstill = 0.1f;
     private const float CatchUpSpeed = 1;
     private const float RayStart = 99;
-    private const float LowestGround = 0.15f;
+    private const float MinGroundHeight = 0.15f;
 
     private static readonly int s_groundLayers = Layers.MaskOf("T4M", "Ground");
 
     private protected Vector3 _position;
     private protected bool _needsUnitMove;
 
-    /// <summary>Whether the figures have their own ways, also while the army stands.</summary>
+    /// <summary>Whether units move on their own, even while the army stands still.</summary>
     private protected bool _unitsRoam;
 
     private float _moveSpeed = 5;
@@ -28,11 +28,11 @@ public abstract partial class CharaSLGForce
     private string _moveAni = "walk";
     private bool _staysOnGround;
 
-    /// <summary>Units a second. An army without speed goes nowhere, but its figures still have to arrive.</summary>
+    /// <summary>The units' speed in world units per second. Units must still reach their slots if the army has no speed.</summary>
     private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : Standstill) ? _moveSpeed : CatchUpSpeed;
 
     /// <summary>Called when an army arrives. The army stops after the call, so give its next order a frame later.</summary>
-    /// <param name="param">The order's own value, or the place that was reached.</param>
+    /// <param name="param">The value that was passed with the order, or the army's position if that was null.</param>
     [LuaVisible]
     public delegate void EndWayCallBack(object? param);
 
@@ -40,49 +40,49 @@ public abstract partial class CharaSLGForce
 
     public Vector3 getPos() => _position;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed in world units per second.</summary>
     public float getMoveSpeed() => _moveSpeed;
 
     public void setMoveSpeed(float move_speed) => _moveSpeed = move_speed;
 
-    /// <summary>Takes the speed that brings the army to a place in a time; without time it arrives at once.</summary>
+    /// <summary>Sets the speed so that the army reaches a position in a given number of seconds. At 0 it arrives immediately.</summary>
     public void setMoveSpeedByTime(Vector3 dest_pos, float move_time) =>
-        _moveSpeed = move_time > 0 ? Vector3.Distance(_position, dest_pos) / move_time : AtOnce;
+        _moveSpeed = move_time > 0 ? Vector3.Distance(_position, dest_pos) / move_time : ImmediateSpeed;
 
-    /// <summary>The clip with which the figures follow.</summary>
+    /// <summary>Sets the clip that units play while they walk.</summary>
     public void SetMoveAni(string ani) => _moveAni = ani;
 
-    /// <summary>Lifts the army onto the ground from now on.</summary>
+    /// <summary>From now on, raises the army to the height of the ground if it would be below.</summary>
     public void SetForceOnGround() => _staysOnGround = true;
 
-    /// <summary>Stands at a place at once.</summary>
-    /// <param name="dir">Where it looks; zero for where it looked.</param>
+    /// <summary>Moves the army to a position immediately.</summary>
+    /// <param name="dir">The direction to face; zero to keep the current one.</param>
     public void setPos(Vector3 pos, Vector3 dir)
     {
         stopMove();
         _dest = _position = OnGround(pos);
-        PlaceMark();
+        MoveRootObject();
         FaceAtOnce(dir, 0);
         setUnitPos(true, true);
         _needsUnitMove = false;
     }
 
-    /// <summary>Walks to a place and looks there.</summary>
+    /// <summary>Walks to a position and turns towards it.</summary>
     public void goToPosition(Vector3 dest, EndWayCallBack? callback, object? endCallParam) =>
         goToPositionWithDir(dest, dest, callback, endCallParam);
 
-    /// <summary>Walks to a place and looks to another.</summary>
+    /// <summary>Walks to a position and turns towards another one.</summary>
     public void goToPositionWithDir(Vector3 dest, Vector3 dirto, EndWayCallBack? callback, object? endCallParam)
     {
         goToPositionWithoutDir(dest, callback, endCallParam);
         dirToPos(dirto, true);
     }
 
-    /// <summary>As <see cref="goToPosition"/>.</summary>
+    /// <summary>Same as <see cref="goToPosition"/>.</summary>
     public void goToPositionNoStop(Vector3 dest, EndWayCallBack? callback, object? endCallParam) =>
         goToPosition(dest, callback, endCallParam);
 
-    /// <summary>Walks to a place without turning.</summary>
+    /// <summary>Walks to a position without turning.</summary>
     public void goToPositionWithoutDir(Vector3 dest, EndWayCallBack? callback, object? endCallParam)
     {
         _dest = OnGround(dest);
@@ -90,29 +90,29 @@ public abstract partial class CharaSLGForce
         _isMoving = true;
     }
 
-    /// <summary>Ends the way where the army is.</summary>
+    /// <summary>Stops the army where it is.</summary>
     public void stopMove()
     {
         _dest = _position;
         _isMoving = false;
 
-        // A script's function that knows its army would keep both for ever.
+        // Otherwise a script's callback that references the army would keep both in memory.
         (_endCallback, _endCallParam) = (null, null);
         UpdateUnitRotate();
-        TakeStopCell();
+        ReserveStopCell();
     }
 
-    /// <summary>The army's own step, each frame.</summary>
+    /// <summary>Moves the army. Called once per frame.</summary>
     public void MgrUpdate(float elapsedTime)
     {
         if (gameObject == null || !_isMoving)
             return;
 
         _needsUnitMove = true;
-        var way = _dest - _position;
-        var direction = way.ToDirection();
+        var remaining = _dest - _position;
+        var direction = remaining.ToDirection();
         var step = direction * (_moveSpeed * elapsedTime);
-        if (direction != Vector3.Zero && step.LengthSquared() < way.LengthSquared())
+        if (direction != Vector3.Zero && step.LengthSquared() < remaining.LengthSquared())
         {
             _position += step;
         }
@@ -123,7 +123,7 @@ public abstract partial class CharaSLGForce
             Arrive();
         }
 
-        PlaceMark();
+        MoveRootObject();
     }
 
     private protected string GetMoveAni() => _moveAni;
@@ -139,12 +139,12 @@ public abstract partial class CharaSLGForce
             GameConsole.Exception(exception);
         }
 
-        // The callback may have ended the army.
+        // The callback may have disposed the army.
         if (gameObject != null)
             stopMove();
     }
 
-    private void PlaceMark()
+    private void MoveRootObject()
     {
         if (gameObject != null)
             gameObject.Transform.Position = _position;
@@ -156,7 +156,7 @@ public abstract partial class CharaSLGForce
             return pos;
 
         var ray = new Ray(pos with { Y = RayStart }, -Vector3.UnitY);
-        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : LowestGround;
+        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : MinGroundHeight;
         return pos with { Y = Math.Max(pos.Y, height) };
     }
 }

@@ -2,32 +2,32 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// Where the army and its figures look.
+// The directions that the army and its units face.
 public abstract partial class CharaSLGForce
 {
-    private const float ShortestDirection = 0.001f;
+    private const float MinDirectionLength = 0.001f;
     private const float NoTurn = -1;
-    private const float FigureTurnSpeed = 10;
+    private const float UnitTurnSpeed = 10;
 
-    /// <summary>Whether the kind may make large turns in its own way.</summary>
+    /// <summary>Whether the army may handle large turns in its own way.</summary>
     public bool needCheckSpecialRotate = true;
 
-    /// <summary>Turns a second.</summary>
+    /// <summary>Turns per second, regardless of their angle.</summary>
     public float rotationSpeed = 5;
 
     private protected Quaternion _rotation = Quaternion.Identity;
     private protected Quaternion _targetRotation = Quaternion.Identity;
 
-    /// <summary>Turns a second of the figures; 0 turns them at once.</summary>
-    private protected float _unitRotationSpeed = FigureTurnSpeed;
+    /// <summary>The units' turns per second, regardless of their angle; 0 to turn immediately.</summary>
+    private protected float _unitRotationSpeed = UnitTurnSpeed;
 
-    /// <summary>Whether the figures don't know of a turn yet.</summary>
+    /// <summary>Whether the units still have to follow a turn of the army.</summary>
     private protected bool _hasTurned;
     private protected bool _turnsFormation = true;
 
-    /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
+    /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
     private float _turnProgress = NoTurn;
-    private bool _usesPlaceRotation;
+    private bool _usesSlotRotation;
     private bool _unitsTurnAlone;
     private Quaternion _unitRotation = Quaternion.Identity;
 
@@ -35,15 +35,15 @@ public abstract partial class CharaSLGForce
 
     public Quaternion getUnitRotate() => _unitsTurnAlone ? _unitRotation : _rotation;
 
-    /// <summary>Whether each figure looks as its place says: only while the army stands.</summary>
-    public bool GetUseUnitRotate() => _usesPlaceRotation && !_isMoving;
+    /// <summary>Whether each unit faces the direction that its slot defines. This only applies while the army stands still.</summary>
+    public bool GetUseUnitRotate() => _usesSlotRotation && !_isMoving;
 
-    public void SetUseUnitRotate(bool use_unit_rotate) => _usesPlaceRotation = use_unit_rotate;
+    public void SetUseUnitRotate(bool use_unit_rotate) => _usesSlotRotation = use_unit_rotate;
 
-    /// <summary>Whether the formation turns with the army.</summary>
+    /// <summary>Sets whether the formation turns with the army.</summary>
     public void SetCalcUnitPosAfterRotate(bool calc) => _turnsFormation = calc;
 
-    /// <summary>Looks in a direction at once.</summary>
+    /// <summary>Turns the army to a direction immediately.</summary>
     public void setRotation(Vector3 dir)
     {
         if (!FaceAtOnce(dir, 0))
@@ -51,30 +51,30 @@ public abstract partial class CharaSLGForce
 
         setUnitPos(true, true);
 
-        // At the end of a way figures may still be on theirs.
+        // The callback at the end of a move may call this while some units are still walking.
         _needsUnitMove = _isMoving;
     }
 
-    /// <summary>Looks in a direction at the end of a way; the figures walk to their new places.</summary>
-    /// <param name="reOrderUnit">Whether the figures take the nearest places after a large turn; a smaller one is left out then.</param>
+    /// <summary>Turns the army after a move. The units walk to their new slots.</summary>
+    /// <param name="reOrderUnit">Whether units take the nearest slots after a large turn. Small turns are then ignored.</param>
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)
-            FaceAtOnce(dir, FigureTurnSpeed);
-        else if (dir.Length() > ShortestDirection)
+            FaceAtOnce(dir, UnitTurnSpeed);
+        else if (dir.Length() > MinDirectionLength)
             _targetRotation = Quaternion.LookRotation(dir);
 
-        _unitRotationSpeed = FigureTurnSpeed;
+        _unitRotationSpeed = UnitTurnSpeed;
         _hasTurned = true;
         setUnitPos(false, true);
         _needsUnitMove = true;
     }
 
-    /// <summary>Turns to a direction.</summary>
-    /// <param name="update_unit_pos">Whether the whole army turns, or each figure on its place.</param>
+    /// <summary>Starts turning to a direction.</summary>
+    /// <param name="update_unit_pos">Whether to turn the army as a whole. Otherwise each unit turns in its slot.</param>
     public void dirTo(Vector3 dir, bool update_unit_pos)
     {
-        if (dir.Length() <= ShortestDirection)
+        if (dir.Length() <= MinDirectionLength)
             return;
 
         _targetRotation = Quaternion.LookRotation(dir);
@@ -83,7 +83,7 @@ public abstract partial class CharaSLGForce
 
     public void dirToPos(Vector3 target, bool update_unit_pos) => dirTo((target - _position) with { Y = 0 }, update_unit_pos);
 
-    /// <param name="angles">Degrees.</param>
+    /// <param name="angles">Euler angles in degrees.</param>
     public void LocalEulerAngles(Vector3 angles, bool update_unit_pos)
     {
         _rotation = _targetRotation = Quaternion.Euler(angles);
@@ -93,13 +93,13 @@ public abstract partial class CharaSLGForce
     private protected void BeginTurn()
     {
         _turnProgress = 0;
-        _unitRotationSpeed = FigureTurnSpeed;
+        _unitRotationSpeed = UnitTurnSpeed;
         _hasTurned = true;
     }
 
     private void TurnTo(Quaternion facing, bool isWhole)
     {
-        _unitRotationSpeed = FigureTurnSpeed;
+        _unitRotationSpeed = UnitTurnSpeed;
         _unitsTurnAlone = !isWhole;
         if (isWhole)
         {
@@ -111,16 +111,16 @@ public abstract partial class CharaSLGForce
         setUnitRotation(facing);
     }
 
-    /// <summary>False for a direction that is none.</summary>
-    private bool FaceAtOnce(Vector3 dir, float figureSpeed)
+    /// <summary>Returns false if the direction has no length.</summary>
+    private bool FaceAtOnce(Vector3 dir, float unitSpeed)
     {
-        if (dir.Length() <= ShortestDirection)
+        if (dir.Length() <= MinDirectionLength)
             return false;
 
         _rotation = _targetRotation = Quaternion.LookRotation(dir);
         if (gameObject != null)
             gameObject.Transform.Rotation = _rotation;
-        _unitRotationSpeed = figureSpeed;
+        _unitRotationSpeed = unitSpeed;
         _hasTurned = true;
         return true;
     }
@@ -146,7 +146,7 @@ public abstract partial class CharaSLGForce
 
     private void Turn()
     {
-        // One frame's time for each step: slower than the speed says, but what the scripts count on.
+        // Adds the time of one frame although steps are less frequent. Turns are thus slower than specified, but the scripts rely on it.
         _turnProgress += rotationSpeed * Engine.Current.Clock.DeltaTime;
         if (_turnProgress >= 1 || _rotation == _targetRotation)
         {

@@ -1,25 +1,25 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// An army on the map: a mark that walks and turns, with figures around it. What the figures do is up to the kinds; an
-/// operation that a kind lacks does nothing. Main thread only.
+/// An army on the map: a root object that moves and turns, with units around it. Derived classes define what the units do; operations
+/// that they don't support do nothing. Main thread only.
 /// </summary>
 [LuaVisible]
 public abstract partial class CharaSLGForce
 {
-    /// <summary>Seconds between two steps of the figures.</summary>
+    /// <summary>Seconds between two updates of the units.</summary>
     internal const float update_delta_time = 0.1f;
 
-    /// <summary>Whether figures may be drawn in crowds.</summary>
+    /// <summary>Whether units may be drawn with instancing.</summary>
     public static bool USE_INST_UNIT = true;
 
-    /// <summary>The mark; none before the army is made and after it has gone.</summary>
+    /// <summary>The root object. Null before the army is created and after it is disposed.</summary>
     public SceneObject? gameObject;
 
-    /// <summary>For the scripts alone.</summary>
+    /// <summary>Only used by scripts.</summary>
     public string layerType = "";
 
-    /// <summary>Whether a dead boss stays on the map.</summary>
+    /// <summary>Whether the body of a dead boss stays on the map.</summary>
     public bool keepCorpse;
 
     private protected readonly List<UnitInfo> _allUnits = [];
@@ -28,7 +28,7 @@ public abstract partial class CharaSLGForce
     private protected int _modelId;
     private protected int _textureId;
 
-    /// <summary>The template, or a boss's mesh.</summary>
+    /// <summary>The id of the template, or of a boss's mesh.</summary>
     private protected int _extId;
     private protected float _scale = 1;
     private protected string? _layerName;
@@ -36,10 +36,10 @@ public abstract partial class CharaSLGForce
     private protected bool _isVisible = true;
     private protected bool _playIdleAni;
     private protected bool _isBigMap;
-    private protected bool _usesCrowds;
+    private protected bool _usesInstancing;
     private protected bool _wantsRealShadow = true;
 
-    /// <summary>Seconds until the next step of the figures.</summary>
+    /// <summary>Seconds until the next update of the units.</summary>
     private float _stepTimer;
     private bool _needsShadowUpdate = true;
 
@@ -51,7 +51,7 @@ public abstract partial class CharaSLGForce
 
     public long GetUID() => _uid;
 
-    /// <summary>The figures' parent; without one they stand on the map.</summary>
+    /// <summary>Sets the units' parent. By default, units are placed on the map.</summary>
     public void setParent(SceneObject? parent)
     {
         if (parent != null)
@@ -60,8 +60,8 @@ public abstract partial class CharaSLGForce
 
     public void setLayer(string layerType) => _layerName = layerType;
 
-    /// <summary>Makes an army of one model.</summary>
-    /// <param name="prefix">Begins the mark's name.</param>
+    /// <summary>Creates an army with a single model.</summary>
+    /// <param name="prefix">The first part of the root object's name.</param>
     internal void createForce(
         long uid, int model_id, int tex_id, int ext_id, bool use_real_shadow, string prefix, bool playIdleAni, bool bigMap, bool instUnit)
     {
@@ -76,7 +76,7 @@ public abstract partial class CharaSLGForce
         setPos(Vector3.Zero, Vector3.Zero);
     }
 
-    /// <summary>Ends the army and its figures; it can be made again.</summary>
+    /// <summary>Removes the army and its units. It can be created again.</summary>
     public void dispose()
     {
         if (_isMoving)
@@ -89,7 +89,7 @@ public abstract partial class CharaSLGForce
         gameObject = null;
     }
 
-    /// <summary>The figures' step, ten times a second.</summary>
+    /// <summary>Updates the units, ten times per second at most.</summary>
     public void update(float elapsedTime)
     {
         if (gameObject == null)
@@ -115,10 +115,10 @@ public abstract partial class CharaSLGForce
             _needsShadowUpdate = UpdateShadowDepth();
     }
 
-    /// <summary>The kind of figure that is drawn in a crowd, if this army's may be.</summary>
+    /// <summary>Returns the instanced variant of a unit type if this army's units may be drawn with instancing.</summary>
     private protected UnitType GetRealUnitType(UnitType org_type)
     {
-        if (!USE_INST_UNIT || !_usesCrowds)
+        if (!USE_INST_UNIT || !_usesInstancing)
             return org_type;
         return org_type == UnitType.Unit ? UnitType.UnitInst : UnitType.GeneralInst;
     }

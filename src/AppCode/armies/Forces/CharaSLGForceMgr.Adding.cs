@@ -3,11 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// Makes armies. A second one of the same number is an error line, and the first one is returned. Without a sound template
-// there is none.
+// Creates armies. If the id exists already, logs an error and returns the existing army. Returns null if the template is invalid.
 public sealed partial class CharaSLGForceMgr
 {
-    /// <summary>The template of the large crew of builders.</summary>
+    /// <summary>The template id of the large crew of builders.</summary>
     private const int LargeCrew = 999;
 
     public CharaSLGForce? AddForce(
@@ -15,7 +14,7 @@ public sealed partial class CharaSLGForceMgr
         FindSame(_forces, id, seq_id, "重复创建部队AddForce:{0},{1},{2}")
         ?? AddForce(ToUid(id, seq_id), model_id, text_id, force_id, use_real_shadow, playIdleAni, bigMap, instUnit);
 
-    /// <summary>Makes soldiers, or a mixed army when the template has several models.</summary>
+    /// <summary>Creates an army of soldiers, or a mixed army if the template has several models.</summary>
     public CharaSLGForce? AddForce(
         long uni_id, int model_id, int tex_id, int force_id, bool use_real_shadow, bool playIdleAni, bool bigMap, bool instUnit)
     {
@@ -36,7 +35,7 @@ public sealed partial class CharaSLGForceMgr
         FindSame(_complexes, id, seq_id, "重复创建部队AddComplexForce:{0},{1},{2}")
         ?? AddComplexForce(ToUid(id, seq_id), model_id_arr, unit_count, tex_id, force_id, bigMap, instUnit);
 
-    /// <summary>Makes an army of several models; without models and their figures those of the template.</summary>
+    /// <summary>Creates an army with several models. If the models or their unit counts are null, uses the template's.</summary>
     public CharaSLGForce? AddComplexForce(
         long uni_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit)
     {
@@ -74,7 +73,7 @@ public sealed partial class CharaSLGForceMgr
         FindSame(_architects, id, seq_id, "重复创建建筑部队AddArchitectForce:{0},{1},{2}")
         ?? AddArchitectForce(ToUid(id, seq_id), architect_id, soldier_id, general_id, tex_id, bigMap, architect_force_id, instUnit);
 
-    /// <summary>Makes a crew of builders.</summary>
+    /// <summary>Creates a crew of builders.</summary>
     public CharaSLGForce? AddArchitectForce(
         long uni_id, int architect_id, int soldier_id, int general_id, int tex_id, bool bigMap, int architect_force_id, bool instUnit)
     {
@@ -94,7 +93,7 @@ public sealed partial class CharaSLGForceMgr
         return Register(_architects, uni_id, force, bigMap);
     }
 
-    /// <summary>None when the number is taken.</summary>
+    /// <summary>Creates a boss. Returns null if the id exists already.</summary>
     public CharaSLGForce? AddBossForce(long uni_id, int model_id, int tex_id, int mesh_id)
     {
         if (FindSame(_forces, uni_id, "重复创建部队AddBossForce:{0}") != null)

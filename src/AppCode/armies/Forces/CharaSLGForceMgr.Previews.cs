@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// Makes armies for previews on screens: their figures hang below an object of the screen, on its layer.
+// Creates armies for previews in the UI. Their units are children of an object of the UI and use its layer.
 public sealed partial class CharaSLGForceMgr
 {
     public CharaSLGForce? AddDummpForce(
@@ -34,7 +34,7 @@ public sealed partial class CharaSLGForceMgr
         return RegisterPreview(_generals, uid, force, bigMap);
     }
 
-    /// <param name="instUnit">Has no effect: these figures are never drawn in crowds.</param>
+    /// <param name="instUnit">Unused, since these units are never drawn with instancing.</param>
     public CharaSLGForce? AddDummpComplexForce(
         int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, SceneObject? parent, string layerType, bool instUnit)
     {

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>All armies by their numbers. The scripts make and end them here. Main thread only.</summary>
+/// <summary>Manages all armies by their ids. Scripts create and remove armies here. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class CharaSLGForceMgr
 {
@@ -35,10 +35,10 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGBossMgr.Instance.Init();
     }
 
-    /// <summary>Whether new figures may be drawn in crowds.</summary>
+    /// <summary>Sets whether new units may be drawn with instancing.</summary>
     public void SetUseInstUnit(bool is_use_inst) => CharaSLGForce.USE_INST_UNIT = is_use_inst;
 
-    /// <summary>Whether attacking armies keep apart.</summary>
+    /// <summary>Sets whether attacking armies avoid overlapping each other.</summary>
     public void EnableRepulsion(bool is_enable) => RepulsionMoveHelper.enable_repulsion = is_enable;
 
     public void EnableRealShadowShader(bool enable_shader) => CharaSLGUnitMgr.instance.EnableRealShadowShader(enable_shader, false);
@@ -55,7 +55,7 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGUnitMgr.instance.SetBigMapUnitVisible(visible);
     }
 
-    /// <summary>Puts the figures of the overview map's armies on their places.</summary>
+    /// <summary>Moves the units on the overview map to their slots.</summary>
     public void SetBigMapForceUnitPos()
     {
         _forces.PlaceBigMap();
@@ -74,7 +74,7 @@ public sealed partial class CharaSLGForceMgr
 
     public void RemoveForce(long id, long seq_id) => RemoveForce(ToUid(id, seq_id));
 
-    /// <summary>Also ends a mixed army that was made as one of soldiers.</summary>
+    /// <summary>Removes an army of soldiers, or the mixed army that was created in its place.</summary>
     public void RemoveForce(long uni_id)
     {
         if (!_forces.Remove(uni_id))
@@ -103,7 +103,7 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGUnitMgr.instance.Destroy();
     }
 
-    /// <summary>Soldiers' armies with anybody left; previews don't count.</summary>
+    /// <summary>The number of soldier armies with living units, without previews.</summary>
     public int GetForceCnt() => _forces.CountLiving(static _ => 1);
 
     public int GetForceLivingUnitCnt() => _forces.CountLiving(static living => living);
@@ -118,7 +118,7 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGBossMgr.Instance.update(elapsedTime);
     }
 
-    /// <summary>The fog's step, ten times a second; only soldiers' armies have to do with the fog.</summary>
+    /// <summary>Updates the fog of war, ten times per second at most. Only armies of soldiers affect it.</summary>
     public void lateUpdate(float elapsedTime)
     {
         _lateStepTimer -= elapsedTime;

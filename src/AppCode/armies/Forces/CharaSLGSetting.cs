@@ -1,10 +1,10 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the scripts set for all armies.</summary>
+/// <summary>Settings for all armies, which the scripts change.</summary>
 [LuaVisible]
 public sealed class CharaSLGSetting
 {
-    /// <summary>The part of an army's figures that stands for its full strength.</summary>
+    /// <summary>The fraction of an army's units that are shown at full strength.</summary>
     public float UNIT_FORCE_MAX_PERCENT = 1;
 
     public static CharaSLGSetting Instance { get; } = new();

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>How an army stands.</summary>
+/// <summary>An army's formation.</summary>
 [LuaVisible]
 public enum FORM_TYPE
 {

@@ -1,12 +1,12 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The armies of one kind. They may come and go while the list is stepped.</summary>
+/// <summary>Armies of one type. They can be added and removed during an update.</summary>
 internal sealed class ForceList
 {
     private readonly Dictionary<long, CharaSLGForce> _forces = [];
     private readonly HashSet<long> _onBigMap = [];
 
-    /// <summary>Those that are stepped in this frame.</summary>
+    /// <summary>The armies to update in this frame.</summary>
     private readonly List<long> _stepped = [];
 
     public CharaSLGForce? Get(long uid) => _forces.GetValueOrDefault(uid);

@@ -3,36 +3,36 @@ using GameEngine.GameData;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>An army whose figures stand on the places of a formation.</summary>
+/// <summary>An army whose units stand in the slots of a formation.</summary>
 public abstract class FormationForce : CharaSLGForce
 {
     private protected SLGForceData? _template;
 
-    /// <summary>The places' offsets from the army's middle, and their turns in degrees, as the army looks now.</summary>
+    /// <summary>The slots' offsets from the army's center, and their rotations in degrees, for the army's current rotation.</summary>
     private protected Vector3[] _placeOffsets = [];
-    private protected Vector3[] _placeAngles = [];
+    private protected Vector3[] _slotAngles = [];
     private protected UnitType _unitType;
 
     private protected static GameRandom Random => Engine.Current.Random;
 
-    /// <summary>How many figures the army has now; those after them are hidden.</summary>
+    /// <summary>The number of active units. The remaining units are hidden.</summary>
     private protected int Count { get; set; }
 
-    /// <summary>The figures that the army has now.</summary>
+    /// <summary>The active units.</summary>
     private protected ReadOnlySpan<UnitInfo> Units => CollectionsMarshal.AsSpan(_allUnits)[..Count];
 
-    /// <summary>The places of the present formation, as it was when the army took it; the last one is the general's.</summary>
+    /// <summary>The formation's slots as of the last <see cref="ApplySlots"/>. The general's slot is last.</summary>
     private protected ForcePosData[] Places { get; private set; } = [];
 
     private protected abstract UnitOwner Owner { get; }
 
-    /// <summary>Whether a figure that is put on its place looks there at once.</summary>
+    /// <summary>Whether units that are moved to their slots also turn immediately.</summary>
     private protected virtual bool TurnsWhenPlaced => false;
 
     public override void SetScale(float scale)
     {
         _scale = scale;
-        UpdatePlaceOffsets();
+        UpdateSlotOffsets();
         foreach (var info in _allUnits)
             info.unit.scale = scale;
         setUnitPos(true, true);
@@ -42,14 +42,14 @@ public abstract class FormationForce : CharaSLGForce
     public override void setUnitPos(bool force_pos, bool setAni)
     {
         if (_hasTurned)
-            UpdatePlaceOffsets();
+            UpdateSlotOffsets();
         if (!force_pos || !_isVisible)
             return;
 
         var isMoving = GetIsMoving();
         foreach (var info in Units)
         {
-            // Else he would go on to where he was sent before.
+            // Otherwise the unit would continue to its previous destination.
             if (!isMoving)
                 Halt(info);
             info.fly_time = 0;
@@ -63,13 +63,13 @@ public abstract class FormationForce : CharaSLGForce
 
     private protected abstract int ModelOf(int index);
 
-    /// <summary>How a figure looks: as the army, or as its place says.</summary>
+    /// <summary>The rotation of a unit: the army's, or the one that the unit's slot defines.</summary>
     private protected virtual Quaternion FacingOf(UnitInfo info) =>
-        GetUseUnitRotate() ? _rotation * Quaternion.Euler(_placeAngles[info.pos_id]) : _rotation;
+        GetUseUnitRotate() ? _rotation * Quaternion.Euler(_slotAngles[info.pos_id]) : _rotation;
 
     private protected Vector3 PlaceOf(UnitInfo info) => _position + _placeOffsets[info.pos_id];
 
-    /// <summary>Ends a figure's way, and nothing else that it does.</summary>
+    /// <summary>Stops a unit's movement, but not its other actions.</summary>
     private protected static void Halt(UnitInfo info)
     {
         if (info.unit.IsMove())
@@ -80,10 +80,10 @@ public abstract class FormationForce : CharaSLGForce
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        (_playIdleAni, _isBigMap, _usesCrowds) = (playIdleAni, isBigMap, instUnit);
+        (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, instUnit);
         _unitType = GetRealUnitType(UnitType.Unit);
 
-        // An editor may have removed the template of an army that is made anew.
+        // The editor may have deleted the template of an army that is created again.
         _template = CharaSLGForceDataMgr.instance.GetData(_extId) ?? _template!;
         for (var i = 0; i < _template.unit_count[(int)_formation]; i++)
             AddFigure(i);
@@ -109,30 +109,30 @@ public abstract class FormationForce : CharaSLGForce
         _allUnits.Add(new UnitInfo(index, unit));
     }
 
-    /// <summary>Takes over the places of the present formation.</summary>
-    private protected void TakePlaces()
+    /// <summary>Applies the slots of the current formation.</summary>
+    private protected void ApplySlots()
     {
-        // An editor may have laid it out for fewer figures meanwhile.
-        var places = _template!.forms[(int)_formation];
-        if (places.Length > _allUnits.Count)
-            Places = places;
+        // The editor may have reduced the number of slots in the meantime.
+        var slots = _template!.forms[(int)_formation];
+        if (slots.Length > _allUnits.Count)
+            Places = slots;
 
-        (_placeOffsets, _placeAngles) = (new Vector3[Places.Length], new Vector3[Places.Length]);
-        UpdatePlaceOffsets();
+        (_placeOffsets, _slotAngles) = (new Vector3[Places.Length], new Vector3[Places.Length]);
+        UpdateSlotOffsets();
         _hasTurned = true;
         _needsUnitMove = true;
     }
 
-    private protected virtual void UpdatePlaceOffsets() => SetOffsets(_rotation);
+    private protected virtual void UpdateSlotOffsets() => SetOffsets(_rotation);
 
-    /// <param name="turn">How the formation is turned.</param>
+    /// <param name="turn">The formation's rotation.</param>
     private protected void SetOffsets(Quaternion turn)
     {
         for (var i = 0; i < _placeOffsets.Length; i++)
         {
-            var place = Places[i];
-            _placeOffsets[i] = Vector3.Transform(place.unit_pos, turn) * _scale;
-            _placeAngles[i] = Vector3.Transform(place.unit_dir, _rotation);
+            var slot = Places[i];
+            _placeOffsets[i] = Vector3.Transform(slot.unit_pos, turn) * _scale;
+            _slotAngles[i] = Vector3.Transform(slot.unit_dir, _rotation);
         }
 
         _needsUnitMove = true;

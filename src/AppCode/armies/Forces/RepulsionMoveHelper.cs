@@ -1,12 +1,12 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Keeps attacking armies from standing in each other: each takes a square of the ground, and the next one is sent to a
-/// freer square beside it.
+/// Prevents attacking armies from overlapping. Each army reserves a square of the ground, and the next one has to use a free square
+/// beside it.
 /// </summary>
 internal static class RepulsionMoveHelper
 {
-    /// <summary>What an army adds to the square where it stands or goes.</summary>
+    /// <summary>Added to the value of a square when an army stops there or is on its way there.</summary>
     public const int STOP_RC_VALUE = 100;
     public const int DEST_RC_VALUE = 100;
 
@@ -14,12 +14,12 @@ internal static class RepulsionMoveHelper
     private const float CellSize = 6;
     private const int CellsPerRow = 1000;
 
-    /// <summary>The squares around one, row and column, in the order in which they are asked.</summary>
+    /// <summary>The offsets to adjacent squares, in the order of the search.</summary>
     private static readonly (int Row, int Column)[] s_neighbours = [(-1, 1), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
 
     private static readonly Dictionary<int, int> s_valuesByCell = [];
 
-    /// <summary>Counts the switches: squares that armies took before the last one are no longer theirs.</summary>
+    /// <summary>Incremented by each reset, which invalidates earlier reservations.</summary>
     public static int Round { get; private set; }
 
     public static bool enable_repulsion
@@ -42,7 +42,7 @@ internal static class RepulsionMoveHelper
 
     public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - GridStart) / CellSize), (int)((pos.X - GridStart) / CellSize));
 
-    /// <summary>The middle of a square.</summary>
+    /// <summary>The center of a square.</summary>
     public static Vector3 GetRCPos(int index) =>
         new(GridStart + (index % CellsPerRow + 0.5f) * CellSize, 0, GridStart + (index / CellsPerRow + 0.5f) * CellSize);
 
@@ -56,8 +56,8 @@ internal static class RepulsionMoveHelper
             s_valuesByCell[index] = taken - value;
     }
 
-    /// <summary>The square itself when it is free, else a free one beside it, else the one that is taken least.</summary>
-    /// <param name="uid">Decides where the search begins.</param>
+    /// <summary>Returns the square if it is free, otherwise a free adjacent one, otherwise the one with the lowest value.</summary>
+    /// <param name="uid">The army's id, which determines where the search starts.</param>
     public static int GetMinRCUID(int index, long uid)
     {
         var (least, found) = (GetRCValue(index), index);
@@ -75,7 +75,7 @@ internal static class RepulsionMoveHelper
         return found;
     }
 
-    /// <summary>As <see cref="GetMinRCUID"/>, but only to one side.</summary>
+    /// <summary>Like <see cref="GetMinRCUID"/>, but only searches in one direction.</summary>
     public static int GetMinRCDir(int index, Vector3 dir)
     {
         var (least, found) = (GetRCValue(index), index);
@@ -91,7 +91,7 @@ internal static class RepulsionMoveHelper
         return found;
     }
 
-    /// <summary>Remembers a square that is taken less; true for a free one.</summary>
+    /// <summary>Remembers a square if it is free or has a lower value. Returns true if it is free.</summary>
     private static bool CheckMinRCValue(int r, int c, ref int min_value, ref int min_rc)
     {
         var index = RCToIndex(r, c);

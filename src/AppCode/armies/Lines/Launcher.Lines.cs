@@ -1,4 +1,4 @@
-// The lines on the map need their materials before the first of them is drawn.
+// Loads the materials of lines before any line is drawn.
 public sealed partial class Launcher
 {
     partial void LoadPathLineMaterials() => StartTask(PathLineMaterialCache.Load());

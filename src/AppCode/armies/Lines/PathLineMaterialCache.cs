@@ -1,7 +1,7 @@
 using System.Collections;
 using GameEngine.ResNS;
 
-/// <summary>The materials that all lines on the map share, from the start of the game to its end.</summary>
+/// <summary>The materials that all lines on the map share. They stay loaded until the game exits.</summary>
 public static class PathLineMaterialCache
 {
     private const string LinepointPath = "UI/Mat/linepoint.assetbundle";
@@ -10,16 +10,16 @@ public static class PathLineMaterialCache
 
     private static bool s_areLoaded;
 
-    /// <summary>For dotted marches.</summary>
+    /// <summary>For dotted march lines.</summary>
     public static Material? Linepoint { get; private set; }
 
-    /// <summary>For marches, boxes and the ways of single figures.</summary>
+    /// <summary>For solid march lines, boxes and the paths of characters.</summary>
     public static Material? Linepoint2 { get; private set; }
 
     /// <summary>For circles and lines along given points.</summary>
     public static Material? Linepoint3 { get; private set; }
 
-    /// <summary>Loads one after another; does nothing when all are there.</summary>
+    /// <summary>Loads the materials one after another, unless they are loaded already.</summary>
     public static IEnumerator Load()
     {
         if (s_areLoaded)

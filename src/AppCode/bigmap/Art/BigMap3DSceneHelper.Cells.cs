@@ -2,13 +2,13 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// Which parts of the pieces are seen: small things by cells, and what the map's makers switch.
+// Shows and hides parts of the chunks: small objects per cell, and whole layers for the map editor.
 internal sealed partial class BigMap3DSceneHelper
 {
-    /// <summary>Things on the ground have it in their names, the ground itself has not.</summary>
-    private const char ThingMark = '[';
+    /// <summary>Occurs in the names of objects on the ground, but not in those of the ground itself.</summary>
+    private const char ObjectMarker = '[';
 
-    /// <summary>The keys of the cells in view.</summary>
+    /// <summary>Keys of the visible cells.</summary>
     private readonly HashSet<int> _visibleCells = [];
     private bool _needsCellUpdate;
 
@@ -24,7 +24,7 @@ internal sealed partial class BigMap3DSceneHelper
         _needsCellUpdate = true;
     }
 
-    /// <summary>Shows and hides small things; once a frame.</summary>
+    /// <summary>Updates the visibility of small objects. Called once per frame.</summary>
     public void UpdateRCObj()
     {
         if (!_needsCellUpdate)
@@ -44,11 +44,11 @@ internal sealed partial class BigMap3DSceneHelper
         }
     }
 
-    /// <param name="child_state">A bit for each child of the piece that stays; they begin anew after 32.</param>
+    /// <param name="child_state">One bit per child of the permanent chunk. After 32 children, the bits are used again.</param>
     public void SetStayVisible(int child_state)
     {
         var i = 0;
-        foreach (var child in _stayPiece?.Children ?? [])
+        foreach (var child in _permanentChunk?.Children ?? [])
             child.SetActive((child_state & 1 << i++) != 0);
     }
 
@@ -60,12 +60,12 @@ internal sealed partial class BigMap3DSceneHelper
     {
         foreach (var child in _blocks.SelectMany(static block => block.Children))
         {
-            if (child.Name.Contains(ThingMark) == areThings)
+            if (child.Name.Contains(ObjectMarker) == areThings)
                 child.SetActive(isVisible);
         }
     }
 
-    /// <summary>Finds the things that are shown by cells: the digits of their names are the cells' keys.</summary>
+    /// <summary>Finds the objects that are shown per cell. The digits in their names are the cells' keys.</summary>
     private static void CollectCells(MapPiece block)
     {
         if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj

@@ -3,65 +3,65 @@ using GameEngine.GameData;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The art of the open overview map: a piece that always stays, blocks that are loaded when the view comes near and then kept,
-/// and fog. It tells once when the first picture is complete.
+/// The scenery of the open overview map: a permanent chunk, chunks that are loaded when they first come into view and then kept, and fog.
+/// Calls back once when the initial view is complete.
 /// </summary>
 internal sealed partial class BigMap3DSceneHelper
 {
     private readonly List<MapPiece> _blocks = [];
     private readonly SceneResource _fogFile;
-    private MapPiece? _stayPiece;
+    private MapPiece? _permanentChunk;
     private int _sceneType = -1;
 
-    /// <summary>Whether pieces that are asked for now belong to the first picture.</summary>
-    private bool _isFirstPicture;
+    /// <summary>Whether chunks that are requested now belong to the initial view.</summary>
+    private bool _isInitialView;
     private bool _isShown;
 
-    /// <summary>Whether the view is still to be placed: art that is in the cache comes at once.</summary>
+    /// <summary>Whether the view doesn't have its position yet. Cached chunks load at once, so the callback must wait for this.</summary>
     private bool _isOpening;
 
     public BigMap3DSceneHelper() => _fogFile = new SceneResource(OnFogDataLoaded);
 
-    /// <summary>Called once, when the first picture is complete.</summary>
+    /// <summary>Called once, when the initial view is complete.</summary>
     public Action? open_ready_func { get; set; }
 
-    /// <summary>All pieces hang below it.</summary>
+    /// <summary>Parent of all chunks.</summary>
     public Transform? scene_root { get; set; }
 
-    /// <summary>Begins to show a map's art; what another map had is given back. Ends with <see cref="EndOpening"/>.</summary>
+    /// <summary>Starts to load a map, and releases the chunks of any other map. Must be followed by <see cref="EndOpening"/>.</summary>
     public void StartLoad(int scene_type)
     {
         if (scene_type != _sceneType)
             Close(clear_res: true);
 
         _sceneType = scene_type;
-        (_isShown, _isOpening, _isFirstPicture) = (true, true, true);
+        (_isShown, _isOpening, _isInitialView) = (true, true, true);
         var path = $"scene/BigMap3D/SceneRes/SceneType_{scene_type}/{scene_type}_";
-        if (_stayPiece == null)
+        if (_permanentChunk == null)
         {
-            _stayPiece = new MapPiece(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, ShowWhenReady);
+            _permanentChunk = new MapPiece(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, ShowWhenReady);
             for (var block = 0; block < BigMap3DDataMgr.instance.baseInfo.sub_cnt; block++)
                 _blocks.Add(new MapPiece($"{path}sub_{block:00}.assetbundle", "加载分块失败:", TakeBlock, ShowWhenReady));
         }
 
-        _stayPiece.Retry();
-        _stayPiece.Load();
+        _permanentChunk.Retry();
+        _permanentChunk.Load();
         foreach (var block in _blocks)
             block.Retry();
 
         _fogFile.Load(path + "fog_base.assetbundle");
     }
 
-    /// <summary>Shows the blocks that touch a rectangle, and loads those that are new.</summary>
+    /// <summary>Shows the chunks that overlap a rectangle, and loads them if necessary.</summary>
     public void CheckSubPrefab(float check_start_x, float check_end_x, float check_start_z, float check_end_z)
     {
         var bounds = BigMap3DDataMgr.instance.baseInfo.sub_bounds ?? [];
         for (var i = 0; i < _blocks.Count; i++)
         {
-            // Start x, start z, end x and end z.
+            // Minimum x, minimum z, maximum x and maximum z.
             var bound = i < bounds.Length ? bounds[i] : Vector4.Zero;
             _blocks[i].IsOpen = check_end_x >= bound.X && check_end_z >= bound.Y && bound.Z >= check_start_x && bound.W >= check_start_z;
-            _blocks[i].IsCritical = _isFirstPicture;
+            _blocks[i].IsCritical = _isInitialView;
         }
 
         for (var i = 0; i < _blocks.Count; i++)
@@ -73,20 +73,20 @@ internal sealed partial class BigMap3DSceneHelper
         ShowWhenReady();
     }
 
-    /// <summary>The view has its place, which may be where it was, with all of its art there.</summary>
+    /// <summary>Must be called when the view has its position. Everything may already be loaded by then.</summary>
     public void EndOpening()
     {
         _isOpening = false;
         ShowWhenReady();
     }
 
-    /// <param name="clear_res">Whether the art is given back too; otherwise the next opening finds it.</param>
+    /// <param name="clear_res">Whether to release the chunks, too. Otherwise, they are kept for the next opening.</param>
     public void Close(bool clear_res)
     {
         if (clear_res)
         {
-            _stayPiece?.GiveBack();
-            _stayPiece = null;
+            _permanentChunk?.GiveBack();
+            _permanentChunk = null;
             foreach (var block in _blocks)
                 block.GiveBack();
             _blocks.Clear();
@@ -104,23 +104,23 @@ internal sealed partial class BigMap3DSceneHelper
         scene_root = null;
     }
 
-    /// <summary>Shows the first picture once all of it is there. A closed map waits for its next opening.</summary>
+    /// <summary>Shows the initial view once it is completely loaded. If the map is closed, this waits until it is opened again.</summary>
     private void ShowWhenReady()
     {
-        if (!_isShown || _isOpening || _stayPiece is not { IsEnded: true }
+        if (!_isShown || _isOpening || _permanentChunk is not { IsEnded: true }
             || _blocks.Exists(static block => block is { IsOpen: true, IsCritical: true, IsEnded: false }))
         {
             return;
         }
 
-        // Once: the scripts may give the map a light of their own.
-        if (_isFirstPicture)
+        // Only for the initial view, because scripts may change the light afterwards.
+        if (_isInitialView)
             SceneLight.Show();
-        _isFirstPicture = false;
+        _isInitialView = false;
         foreach (var block in _blocks)
             _needsCellUpdate |= block.SetActive(block.IsOpen);
 
-        // It may open another map.
+        // The callback may open another map.
         var callback = open_ready_func;
         open_ready_func = null;
         callback?.Invoke();
@@ -142,12 +142,12 @@ internal sealed partial class BigMap3DSceneHelper
 
     private void TakeBlock(MapPiece block)
     {
-        var piece = block.Object!;
-        piece.Transform.SetParent(scene_root, keepWorldPlace: false);
+        var chunk = block.Object!;
+        chunk.Transform.SetParent(scene_root, keepWorldPlace: false);
         CollectCells(block);
         _needsCellUpdate = true;
-        if (piece.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
+        if (chunk.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
-        StaticObjects.Combine(piece);
+        StaticObjects.Combine(chunk);
     }
 }

@@ -3,22 +3,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One piece of a map's art. A piece that can't be loaded counts as loaded and empty.</summary>
-/// <param name="error">Logged before the path when it can't be loaded.</param>
-/// <param name="onLoaded">Called when it has come.</param>
-/// <param name="onEnded">Called after each load, with or without success.</param>
+/// <summary>A chunk of a map's scenery. If it can't be loaded, it counts as loaded and empty.</summary>
+/// <param name="error">Error message for a failed load. The path is appended.</param>
+/// <param name="onLoaded">Called after a successful load.</param>
+/// <param name="onEnded">Called after every load, successful or not.</param>
 internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoaded, Action onEnded)
 {
     private LoadGoItem? _load;
     private bool _hasFailed;
 
-    /// <summary>None while it loads, or when it is missing.</summary>
+    /// <summary>Null until the chunk is loaded, or if it can't be loaded.</summary>
     public SceneObject? Object { get; private set; }
 
-    /// <summary>Whether it lies in view.</summary>
+    /// <summary>Whether the chunk is in view.</summary>
     public bool IsOpen { get; set; }
 
-    /// <summary>Whether it belongs to the first picture.</summary>
+    /// <summary>Whether the chunk belongs to the initial view.</summary>
     public bool IsCritical { get; set; }
 
     public IEnumerable<SceneObject> Children => Object == null
@@ -27,10 +27,10 @@ internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoa
 
     public bool IsEnded => Object != null || _hasFailed;
 
-    /// <summary>The parts that are shown by cells, by the cells' keys.</summary>
+    /// <summary>The objects that are shown per cell, by the cell's key.</summary>
     public Dictionary<int, SceneObject> Cells { get; } = [];
 
-    /// <summary>Loads the piece, once.</summary>
+    /// <summary>Starts to load the chunk, unless that has already happened.</summary>
     public void Load()
     {
         if (_load != null)
@@ -40,7 +40,7 @@ internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoa
         _load.StartLoad(permanentHold: false);
     }
 
-    /// <summary>Lets a piece that has failed be asked for again.</summary>
+    /// <summary>Allows another attempt after a failed load.</summary>
     public void Retry()
     {
         if (_hasFailed)
@@ -54,7 +54,7 @@ internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoa
         Cells.Clear();
     }
 
-    /// <summary>Returns whether that is a change.</summary>
+    /// <summary>Returns whether the state has changed.</summary>
     public bool SetActive(bool isActive)
     {
         if (Object == null || Object.ActiveSelf == isActive)
@@ -66,13 +66,13 @@ internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoa
 
     private void Take(EngineObject? loaded)
     {
-        if (loaded is not SceneObject piece)
+        if (loaded is not SceneObject chunk)
         {
             Fail();
             return;
         }
 
-        Object = piece;
+        Object = chunk;
         onLoaded(this);
         onEnded();
     }

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The audit map's settings and places.</summary>
+/// <summary>The settings and locations of the audit map.</summary>
 public sealed class AuditDataMgr()
     : MapStore("AuditMap", "AuditMap", "AUDIT_MAP_DATA", "AuditMap Data Parse Begin", elementsInFrame: 20)
 {
@@ -21,7 +21,7 @@ public sealed class AuditDataMgr()
 
     public AuditLocationData? GetLocationData(int id) => _locations.GetValueOrDefault(id);
 
-    /// <summary>Moves a place, which is made when it is new.</summary>
+    /// <summary>Moves a location, and adds it if necessary.</summary>
     public void SetLocationData(int id, float x, float y, float z)
     {
         if (!_locations.TryGetValue(id, out var location))

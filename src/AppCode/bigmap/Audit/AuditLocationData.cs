@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A place of the audit map.</summary>
+/// <summary>A location on the audit map.</summary>
 public sealed class AuditLocationData
 {
-    /// <summary>Bytes that a place takes.</summary>
+    /// <summary>Size of a location in bytes.</summary>
     internal const int Size = 16;
 
     public int location_id;

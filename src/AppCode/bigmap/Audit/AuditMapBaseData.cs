@@ -1,12 +1,12 @@
 namespace GameEngine.GameData;
 
-/// <summary>The audit map's number, camera and extent.</summary>
+/// <summary>The ID, camera and extent of the audit map.</summary>
 public sealed class AuditMapBaseData
 {
     public float view_dist;
     public float view_fov;
 
-    /// <summary>Degrees about the vertical axis.</summary>
+    /// <summary>Rotation around the vertical axis, in degrees.</summary>
     public float angle_y;
     public float angle_x;
     public float map_center_x;

@@ -1,13 +1,15 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Free objects for points. They wait far away instead of being switched off, so that one is ready at once.</summary>
+/// <summary>
+/// Pool of the objects for points on the map. Idle objects are parked off-screen but stay active, so that they can be reused at once.
+/// </summary>
 internal sealed class AnchorPool
 {
-    private static readonly Vector3 s_unseen = new(-10000);
+    private static readonly Vector3 s_offscreen = new(-10000);
 
     private readonly Queue<SceneObject> _free = [];
 
-    /// <summary>New objects hang below it.</summary>
+    /// <summary>Parent of new objects.</summary>
     public Transform? Parent { get; set; }
 
     public SceneObject Take()
@@ -24,13 +26,13 @@ internal sealed class AnchorPool
         return anchor;
     }
 
-    /// <summary>What scripts have hung below it moves with it.</summary>
+    /// <summary>Returns an object to the pool. Children that scripts have added remain attached.</summary>
     public void GiveBack(SceneObject anchor)
     {
         if (anchor == null)
             return;
 
-        anchor.Transform.LocalPosition = s_unseen;
+        anchor.Transform.LocalPosition = s_offscreen;
         _free.Enqueue(anchor);
     }
 

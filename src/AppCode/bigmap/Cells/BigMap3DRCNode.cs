@@ -5,19 +5,19 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The points of one kind by their cells. Those of shown cells have objects, of which the scripts are told; effects are played.
-/// Callbacks may show and hide cells.
+/// The points of one type, grouped by cell. Creates objects for points in visible cells and reports them to the scripts, whose callbacks
+/// may show and hide cells; effects are only played.
 /// </summary>
 internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 {
-    /// <summary>Events have greater ids.</summary>
-    private const int LastBeforeEvents = 1000;
+    /// <summary>Events have higher IDs.</summary>
+    private const int MaxIdBeforeEvents = 1000;
 
     private readonly Dictionary<int, List<MapObjInfo>> _shownByCell = [];
     private readonly Dictionary<int, List<BigMap3DBasePoint>> _pointsByCell = [];
 
-    /// <summary>What was in hidden cells and has not been told of, and whether its object is kept for others.</summary>
-    private readonly Queue<(MapObjInfo Info, bool IsKept)> _leaving = [];
+    /// <summary>Objects of hidden cells that have not been reported yet, and whether to return them to the pool.</summary>
+    private readonly Queue<(MapObjInfo Info, bool IsKept)> _removed = [];
 
     private NodeChangeFunc? _onNodeCreated;
     private NodeChangeFunc? _onNodeRemoved;
@@ -26,7 +26,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 
     public static RCNode_Type GetNodeTypeByID(int node_id) => node_id switch
     {
-        > LastBeforeEvents => RCNode_Type.RCNode_Event,
+        > MaxIdBeforeEvents => RCNode_Type.RCNode_Event,
         < 0 => RCNode_Type.RCNode_Effect,
         _ => RCNode_Type.RCNode_City,
     };
@@ -36,10 +36,10 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 
     public void ClearDataDic() => _pointsByCell.Clear();
 
-    /// <summary>Whether a point is of this kind; 1000 is of none.</summary>
-    public bool CheckDataByID(int node_id) => node_id != LastBeforeEvents && GetNodeTypeByID(node_id) == type;
+    /// <summary>Whether a point has this type. The ID 1000 has no type.</summary>
+    public bool CheckDataByID(int node_id) => node_id != MaxIdBeforeEvents && GetNodeTypeByID(node_id) == type;
 
-    /// <summary>Takes a point of this kind.</summary>
+    /// <summary>Adds a point. Returns false if it has another type.</summary>
     public bool PushToDataDic(int row, int col, BigMap3DBasePoint node_data)
     {
         if (!CheckDataByID(node_data.id))
@@ -50,7 +50,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         return true;
     }
 
-    /// <summary>Shows a cell.</summary>
+    /// <summary>Shows the points of a cell.</summary>
     public void AddGridObj(int row, int col)
     {
         var key = GetRCIndex(row, col);
@@ -76,14 +76,14 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         }
     }
 
-    /// <summary>Hides a cell and keeps its objects for others.</summary>
+    /// <summary>Hides the points of a cell and returns their objects to the pool.</summary>
     public void DelGridNode(int row, int col)
     {
         if (!_shownByCell.Remove(GetRCIndex(row, col), out var shown))
             return;
 
         foreach (var info in shown)
-            _leaving.Enqueue((info, true));
+            _removed.Enqueue((info, true));
         TellLeaving();
     }
 
@@ -91,29 +91,29 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     public void RemoveAllNode()
     {
         foreach (var info in _shownByCell.Values.SelectMany(static shown => shown))
-            _leaving.Enqueue((info, false));
+            _removed.Enqueue((info, false));
         _shownByCell.Clear();
     }
 
-    /// <summary>Takes leave of what was in hidden cells.</summary>
+    /// <summary>Reports the objects of hidden cells, and then pools or destroys them.</summary>
     public void TellLeaving()
     {
-        while (_leaving.TryDequeue(out var leaving))
+        while (_removed.TryDequeue(out var removed))
         {
-            var (anchor, id) = leaving.Info;
+            var (anchor, id) = removed.Info;
             if (type != RCNode_Type.RCNode_Effect)
                 _onNodeRemoved?.Invoke(anchor, id);
             else if (id != 0)
                 EffectMgr.instance.RemoveEffectByID(id);
 
-            if (leaving.IsKept)
+            if (removed.IsKept)
                 anchors.GiveBack(anchor);
             else if (anchor != null)
                 anchor.Destroy();
         }
     }
 
-    /// <summary>Adds the points of a cell that lie within reach of a place.</summary>
+    /// <summary>Adds the IDs of a cell's points that are within range of a position.</summary>
     public void GetNodesByRC(List<int> out_list, int row, int col, Vector3 pos, float range)
     {
         foreach (var point in _pointsByCell.GetValueOrDefault(GetRCIndex(row, col)) ?? [])
@@ -123,7 +123,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         }
     }
 
-    /// <summary>The object of a point that is shown; effects have none for others.</summary>
+    /// <summary>Returns the object of a point in a visible cell. Always null for effects.</summary>
     public SceneObject? GetNodeObj(int node_id)
     {
         if (!CheckDataByID(node_id))
@@ -138,7 +138,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         return _shownByCell.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
     }
 
-    /// <summary>The running effect's id; 0 for none.</summary>
+    /// <summary>Returns the ID of the running effect, or 0.</summary>
     private static int Play(BigMap3DEffectPoint point, SceneObject anchor)
     {
         if (point.effect == "")

@@ -1,5 +1,5 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Tells that the object which stands for a point has been placed, or is about to go.</summary>
+/// <summary>Called when the object for a point has been placed or is about to be removed.</summary>
 [LuaVisible]
 public delegate void NodeChangeFunc(SceneObject obj, int id);

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The kinds of points that are shown by cells.</summary>
+/// <summary>The types of points that are shown per cell.</summary>
 public enum RCNode_Type
 {
     RCNode_City = 0,

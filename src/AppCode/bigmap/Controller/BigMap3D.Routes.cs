@@ -2,17 +2,17 @@ using CheckCityPassFunc = GameEngine.SceneNS.BigMap3DPathFinder.CheckCityPassFun
 
 namespace GameEngine.SceneNS;
 
-// Ways over the map. Places have a fourth number, the point's mark.
+// Finds routes on the map. The W component of a position is the point's battle flag.
 public sealed partial class BigMap3D
 {
     public Vector4 GetNodePos(int node_id) => BigMap3DPathFinder.GetNodePos(node_id);
 
-    /// <summary>The cities that can be reached without passing a third.</summary>
+    /// <summary>Returns the cities that can be reached without passing through another city.</summary>
     public int[] GetCityLinkID(int city_id) => BigMap3DPathFinder.GetCurrentInstance().GetCityLinkID(city_id);
 
-    /// <summary>The shortest way between two points and its length; -1 for none.</summary>
-    /// <param name="check_dist">From this length on, a way that has passed a city isn't followed; below 0 all are.</param>
-    /// <param name="func">May close points.</param>
+    /// <summary>Finds the shortest path between two points. Returns its length, or -1 if there is none.</summary>
+    /// <param name="check_dist">Length up to which a path through a city is followed. If negative, there is no limit.</param>
+    /// <param name="func">Returns whether a point may be entered.</param>
     public float GetNodePath(
         int start_node, int end_node, float check_dist, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path)
     {
@@ -23,8 +23,8 @@ public sealed partial class BigMap3D
         return -1;
     }
 
-    /// <summary>The quickest way between two cities and its time; -1 for none.</summary>
-    /// <param name="func">May close cities.</param>
+    /// <summary>Finds the fastest path between two cities. Returns its duration, or -1 if there is none.</summary>
+    /// <param name="func">Returns whether a city may be entered.</param>
     public int GetCityPath(int start_city, int end_city, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path)
     {
         if (Data.loadcomplete)
@@ -37,17 +37,17 @@ public sealed partial class BigMap3D
     public Vector4[]? GetCityLink(int start_city, int end_city, float move_time, ref float total_time, out float total_dict) =>
         GetCityLinkWithCheck(start_city, end_city, move_time, ref total_time, out total_dict, null);
 
-    /// <summary>Where somebody is who travels the quickest way, and the points that are left for him.</summary>
-    /// <param name="move_time">How long he has been on the way; 0 gives the whole way.</param>
+    /// <summary>Returns the current position on the fastest route between two cities, followed by its remaining points.</summary>
+    /// <param name="move_time">Time since the start of the journey. If 0, the whole route is returned.</param>
     /// <param name="total_time">
-    /// How long he takes in all, when that isn't the way's own time: what has passed is reckoned by it. Then the way's own time,
-    /// or -1 when there is none.
+    /// In: the actual duration of the journey if it differs from the route's own. The elapsed time is scaled accordingly. Out: the route's
+    /// own duration, or -1 if there is none.
     /// </param>
-    /// <param name="total_dict">The way's length; -1 when there is none, or from a city to itself.</param>
+    /// <param name="total_dict">Length of the route. -1 if there is none, or if both cities are the same.</param>
     public Vector4[]? GetCityLinkWithCheck(
         int start_city, int end_city, float move_time, ref float total_time, out float total_dict, CheckCityPassFunc? func)
     {
-        var takes = total_time;
+        var journeyTime = total_time;
         (total_time, total_dict) = (-1, -1);
         if (!Data.loadcomplete)
             return null;
@@ -56,12 +56,12 @@ public sealed partial class BigMap3D
             return StayIn(start_city, ref total_time);
 
         var time = BigMap3DPathFinder.GetCurrentInstance()
-            .GetCityPath(start_city, end_city, func, out var places, out _, out var times, out total_dict);
+            .GetCityPath(start_city, end_city, func, out var positions, out _, out var times, out total_dict);
         if (time == -1)
             return null;
 
         total_time = time;
-        return WayLeft(GetNodePos(start_city), places!, times!, takes > 0 ? time / takes * move_time : move_time);
+        return RemainingPath(GetNodePos(start_city), positions!, times!, journeyTime > 0 ? time / journeyTime * move_time : move_time);
     }
 
     private static Vector4[]? StayIn(int city, ref float total_time)
@@ -76,23 +76,23 @@ public sealed partial class BigMap3D
         return [point.pos];
     }
 
-    private static Vector4[] WayLeft(Vector4 start, Vector4[] places, int[] times, float passed)
+    private static Vector4[] RemainingPath(Vector4 start, Vector4[] positions, int[] times, float passed)
     {
         if (passed <= 0)
-            return [start, .. places];
+            return [start, .. positions];
 
         var last = start;
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < positions.Length; i++)
         {
             if (passed < times[i])
             {
-                var here = Vector4.Lerp(last, places[i], Math.Clamp(passed / times[i], 0, 1));
-                here.W = last.W >= 1 && places[i].W >= 1 ? 1 : 0;
-                return [here, .. places.AsSpan(i)];
+                var current = Vector4.Lerp(last, positions[i], Math.Clamp(passed / times[i], 0, 1));
+                current.W = last.W >= 1 && positions[i].W >= 1 ? 1 : 0;
+                return [current, .. positions.AsSpan(i)];
             }
 
             passed -= times[i];
-            last = places[i];
+            last = positions[i];
         }
 
         return [last];

@@ -2,54 +2,56 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Where the view is, how large it is, and what the camera needs for it.
+// The position and size of the view, and the camera's settings for it.
 public sealed partial class BigMap3D
 {
     private const int CellsPerSide = 10;
 
-    /// <summary>The zoom's factors far from the fixed city and at it.</summary>
+    /// <summary>Zoom factors far from the fixed city and right at it.</summary>
     private const float FarZoomFactor = 1;
     private const float CityZoomFactor = 0.8f;
 
     private const float ToRadians = 0.017453292f;
 
-    /// <summary>Degrees of tilt at the widest view, at the nearest, and at scale 1.</summary>
+    /// <summary>Tilt of the camera in degrees: at the widest view, at the closest view, and at scale 1.</summary>
     public float max_angle = 90;
     public float min_angle = 30;
     public float view_angle = 70;
 
-    /// <summary>As the settings have them; <see cref="real_min_scale"/> and <see cref="real_max_scale"/> are the limits.</summary>
+    /// <summary>Limits in the settings. The effective ones are <see cref="real_min_scale"/> and <see cref="real_max_scale"/>.</summary>
     public float min_scale = 0.69f;
     public float max_scale = 1.3f;
     public float lord_scale = 5;
     public float lord_speed = 60;
     public float click_layer_height = 21;
 
-    /// <summary>Cells beside and below the view whose points are there, too: the tilted camera sees some of them, or their names.</summary>
+    /// <summary>
+    /// Number of cells beside and below the view whose points are shown, too, because the tilted camera may see them or their names.
+    /// </summary>
     public int side_cells;
 
-    /// <summary>Start x, start z, end x and end z.</summary>
+    /// <summary>Minimum x, minimum z, maximum x and maximum z.</summary>
     private Vector4 _bound;
 
-    /// <summary>Added to the bound for the rectangle that holds the view.</summary>
+    /// <summary>Added to the bounds to get the limits of the view.</summary>
     private Vector4 _boundMargin;
     private int _fixedCityId;
     private float _cityOffsetZ;
     private float _cityRange;
 
-    /// <summary>The asked middle of the view, and the one that the bound allows.</summary>
-    private Vector3 _wantedLookPoint;
+    /// <summary>The requested center of the view, and the one that the limits allow.</summary>
+    private Vector3 _requestedLookPoint;
     private Vector3 _lookPoint;
 
     private float _viewScale = 1;
     private float _zoomFactor = FarZoomFactor;
 
-    /// <summary>What is seen of the world, for the screen that it was computed for.</summary>
+    /// <summary>Visible size of the world, and the screen size for which it was calculated.</summary>
     private Vector2 _viewSize;
     private (int Width, int Height) _screen;
     private bool _needsViewUpdate = true;
 
-    /// <summary>The zoom: a larger one shows less.</summary>
+    /// <summary>Zoom factor. Higher values show a smaller area.</summary>
     public float view_scale
     {
         get => _viewScale;
@@ -62,15 +64,15 @@ public sealed partial class BigMap3D
         }
     }
 
-    /// <summary>The zoom with the wider view near the fixed city.</summary>
+    /// <summary>Zoom factor, which is reduced near the fixed city.</summary>
     public float real_view_scale => _viewScale * _zoomFactor;
 
-    /// <summary>The settings name their scales the other way round.</summary>
+    /// <summary>In the settings, minimum and maximum are swapped.</summary>
     public float real_min_scale => Data.baseInfo.max_scale * FarZoomFactor;
 
     public float real_max_scale => Data.baseInfo.min_scale * CityZoomFactor;
 
-    /// <summary>World units that are seen from the lower to the upper edge at scale 1. A new value counts from the next move on.</summary>
+    /// <summary>Visible height of the world at scale 1, in world units. A new value is applied by the next move.</summary>
     public float view_height
     {
         get;
@@ -82,7 +84,7 @@ public sealed partial class BigMap3D
     }
     = 72;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float view_fov { get; set; } = 28.5f;
 
     private Vector2 Extent => new(_bound.Z - _bound.X, _bound.W - _bound.Y);
@@ -91,10 +93,10 @@ public sealed partial class BigMap3D
 
     private bool IsShown => is_open && Data.loadcomplete;
 
-    /// <summary>Moves the middle of the view. Returns where it is then, since the bound holds it.</summary>
+    /// <summary>Moves the center of the view. Returns its actual position, which is limited by the map's bounds.</summary>
     public Vector3 SetPos(Vector3 pos)
     {
-        _wantedLookPoint = pos;
+        _requestedLookPoint = pos;
         _startNode = 0;
         _needsViewUpdate = true;
         if (IsShown)
@@ -108,7 +110,7 @@ public sealed partial class BigMap3D
 
     public Vector3 GetPos() => _lookPoint;
 
-    /// <summary>The camera's tilt in degrees.</summary>
+    /// <summary>Returns the camera's tilt in degrees.</summary>
     public float CalcCameraAngle()
     {
         var (scale, low, high) = (real_view_scale, real_min_scale, real_max_scale);
@@ -117,14 +119,14 @@ public sealed partial class BigMap3D
             : min_angle + (view_angle - min_angle) * (high - scale) / (high - 1);
     }
 
-    /// <summary>The camera's distance from the middle of the view.</summary>
+    /// <summary>Returns the camera's distance from the center of the view.</summary>
     public float CalcCameraDist()
     {
         UpdateViewSize();
         return _viewSize.Y * 0.5f / MathF.Tan(view_fov * 0.5f * ToRadians);
     }
 
-    /// <summary>Reads anew how far the view may go, for the map's makers.</summary>
+    /// <summary>Reloads the limits of the view. For the map editor.</summary>
     [LuaVisible(false)]
     public void RefrashFixBound()
     {
@@ -132,7 +134,7 @@ public sealed partial class BigMap3D
         CalcViewPort();
     }
 
-    /// <summary>Takes the current map's settings, once.</summary>
+    /// <summary>Applies the settings of the current map, once.</summary>
     private void TakeSettings()
     {
         if (_hasSettings)
@@ -147,7 +149,7 @@ public sealed partial class BigMap3D
         (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);
         (lord_scale, lord_speed, click_layer_height) = (settings.lord_scale, settings.lord_speed, settings.click_layer_height);
         FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * CellSize.X);
-        FOBManager.instance.SetCityState(0, -1, force: false);          // the mist of another map may be there
+        FOBManager.instance.SetCityState(0, -1, force: false);          // the fog may still show another map
         _hasSettings = true;
     }
 
@@ -182,22 +184,24 @@ public sealed partial class BigMap3D
             return;
         }
 
-        var way = new Vector2(_wantedLookPoint.X - city.pos.X, _wantedLookPoint.Z + _cityOffsetZ - city.pos.Z);
-        var nearness = Math.Clamp(1 - way.Length() / _cityRange, 0, 1);
-        _zoomFactor = FarZoomFactor - nearness * (FarZoomFactor - CityZoomFactor);
+        var offset = new Vector2(_requestedLookPoint.X - city.pos.X, _requestedLookPoint.Z + _cityOffsetZ - city.pos.Z);
+        var proximity = Math.Clamp(1 - offset.Length() / _cityRange, 0, 1);
+        _zoomFactor = FarZoomFactor - proximity * (FarZoomFactor - CityZoomFactor);
     }
 
-    /// <summary>Holds the view inside the map and shows the cells that it touches.</summary>
+    /// <summary>Keeps the view inside the map, and shows the cells that it touches.</summary>
     private void CalcViewPort()
     {
         UpdateViewSize();
         var limits = _bound + _boundMargin;
         _lookPoint = new Vector3(
-            Hold(_wantedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z), _wantedLookPoint.Y, Hold(_wantedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));
+            Clamp(_requestedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z),
+            _requestedLookPoint.Y,
+            Clamp(_requestedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));
         ShowWindow();
     }
 
-    /// <summary>Only one limit counts, the low one first.</summary>
-    private static float Hold(float place, float half, float low, float high) =>
-        place - half < low ? low + half : place + half > high ? high - half : place;
+    /// <summary>Keeps the view within the limits. If it is too large for them, the lower limit takes precedence.</summary>
+    private static float Clamp(float position, float half, float low, float high) =>
+        position - half < low ? low + half : position + half > high ? high - half : position;
 }

@@ -1,20 +1,20 @@
 namespace GameEngine.SceneNS;
 
-// The window of cells around the view whose points and small things are there. Callbacks may change it meanwhile.
+// The window of cells around the view whose points and small objects exist. Callbacks may change it during an update.
 public sealed partial class BigMap3D
 {
-    /// <summary>Rows that are shown beyond the view, where the camera sees far.</summary>
+    /// <summary>Number of rows shown beyond the far end of the view, which the tilted camera sees.</summary>
     private const int FarRows = 2;
 
     private static readonly CellRange s_allCells = new(0, CellsPerSide - 1, 0, CellsPerSide - 1);
 
     private CellRange _window = CellRange.None;
 
-    /// <summary>Counts changes: one that is overtaken stops, and the next doesn't trust what it finds.</summary>
+    /// <summary>Incremented by each change. An outdated change stops, and the next one can't rely on its result.</summary>
     private int _lastChange;
     private bool _isChanging;
 
-    /// <summary>Takes the points anew, and shows all cells anew.</summary>
+    /// <summary>Reloads the points, and shows all cells again.</summary>
     public void RefrashNode()
     {
         FillCells();
@@ -25,12 +25,12 @@ public sealed partial class BigMap3D
 
     private void ShowWindow()
     {
-        // With each move: ground may come into view without a new cell.
-        var (place, view, margin) = (_lookPoint, _viewSize / 2, CellSize / 4);
+        // Check this on each move: a chunk may come into view without a new cell.
+        var (center, view, margin) = (_lookPoint, _viewSize / 2, CellSize / 4);
         _art.CheckSubPrefab(
-            place.X - view.X - margin.X, place.X + view.X + margin.X, place.Z - view.Y - margin.Y, place.Z + view.Y + 2 * margin.Y);
+            center.X - view.X - margin.X, center.X + view.X + margin.X, center.Z - view.Y - margin.Y, center.Z + view.Y + 2 * margin.Y);
 
-        // The map may have become ready by it, and its scripts may have moved or closed it.
+        // This may have completed the initial view, and the callback may have moved or closed the map.
         if (IsShown && FindWindow() is var now && now != _window)
             ChangeWindow(now);
     }
@@ -45,8 +45,8 @@ public sealed partial class BigMap3D
             Math.Min(CellsPerSide - 1, (int)((x + _viewSize.X * 0.5f) / cell.X) + side_cells));
     }
 
-    private (int Row, int Col) GetPosRC(Vector3 place) =>
-        ((int)((place.Z - _bound.Y) / CellSize.Y), (int)((place.X - _bound.X) / CellSize.X));
+    private (int Row, int Col) GetPosRC(Vector3 position) =>
+        ((int)((position.Z - _bound.Y) / CellSize.Y), (int)((position.X - _bound.X) / CellSize.X));
 
     private void FillCells()
     {
@@ -86,7 +86,7 @@ public sealed partial class BigMap3D
         (_window, _isChanging) = (window, true);
         var both = last.CutWith(window);
 
-        // What a change has hidden is told before the next one begins, which may bring further changes.
+        // First report the objects that the previous change has hidden. The callbacks may start another change.
         TellLeaving();
         if (change != _lastChange)
             return;
@@ -101,7 +101,7 @@ public sealed partial class BigMap3D
             _isChanging = false;
     }
 
-    /// <summary>Cells that are there already stay as they are.</summary>
+    /// <summary>Hides all cells outside the window and shows those inside it. Cells that are already visible don't change.</summary>
     private void ShowOnly(CellRange window, int change)
     {
         Hide(s_allCells with { EndRow = window.Row - 1 }, change);

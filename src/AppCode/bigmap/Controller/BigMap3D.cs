@@ -4,8 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The overview map as the scripts drive it: they open one of its maps, move and zoom the view, hear which cities and events come
-/// into it, and ask for places and ways. Main thread only.
+/// The overview map, controlled by scripts: opens a map, moves and zooms the view, reports cities and events that come into view, and finds
+/// positions and routes. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class BigMap3D
@@ -19,10 +19,10 @@ public sealed partial class BigMap3D
     private SceneObject? _clickLayer;
     private bool _hasSettings;
 
-    /// <summary>Whether the scripts have asked for the map since it was last closed.</summary>
-    private bool _isWanted;
+    /// <summary>Whether the scripts have opened the map. It may still be waiting for its data.</summary>
+    private bool _isRequested;
 
-    /// <summary>The point to begin at; 0 for none.</summary>
+    /// <summary>ID of the point at which the view starts, or 0.</summary>
     private int _startNode;
 
     private BigMap3D()
@@ -36,10 +36,10 @@ public sealed partial class BigMap3D
 
     public static BigMap3D instance => s_instance.Value;
 
-    /// <summary>None until somebody has asked for the map.</summary>
+    /// <summary>Null until the map is first used.</summary>
     internal static BigMap3D? Running => s_instance.ValueOrNull;
 
-    /// <summary>-1 before the first map.</summary>
+    /// <summary>-1 until a map is opened.</summary>
     public int scene_type { get; private set; } = -1;
 
     public SceneObject? root => _root != null ? _root : null;
@@ -48,10 +48,10 @@ public sealed partial class BigMap3D
 
     private static BigMap3DDataMgr Data => BigMap3DDataMgr.instance;
 
-    /// <summary>Shows a map, now or once the data is loaded.</summary>
-    /// <param name="start_node">The point to begin at; 0 stays where the view is.</param>
+    /// <summary>Shows a map, now or as soon as its data is loaded.</summary>
+    /// <param name="start_node">ID of the point at which the view starts. If 0, the view keeps its position.</param>
     /// <param name="open_ready_func">
-    /// Called once, when the map becomes visible. Set its light here, since every opening removes the previous one. Replaces a
+    /// Called once, when the map becomes visible. Set its light here, since every opening removes the previous one. Replaces an earlier
     /// callback that is still waiting.
     /// </param>
     public void Open(int scene_type, int start_node, Action? open_ready_func)
@@ -64,7 +64,7 @@ public sealed partial class BigMap3D
             this.scene_type = scene_type;
         }
 
-        _isWanted = true;
+        _isRequested = true;
         _art.open_ready_func = open_ready_func;
         Data.SetCurSceneType(scene_type);
         if (!Data.start_load)
@@ -73,10 +73,10 @@ public sealed partial class BigMap3D
             FinishOpening();
     }
 
-    /// <summary>Hides the map and keeps it for the next opening. One whose data still loads is not shown when that is there.</summary>
+    /// <summary>Hides the map, but keeps it for the next opening. Also cancels an opening that is still waiting for data.</summary>
     public void Close()
     {
-        _isWanted = false;
+        _isRequested = false;
         if (!is_open)
             return;
 
@@ -87,7 +87,7 @@ public sealed partial class BigMap3D
             _root.SetActive(false);
     }
 
-    /// <summary>Gives back all that belongs to the maps.</summary>
+    /// <summary>Releases everything that belongs to the maps.</summary>
     public void Destroy()
     {
         BigMap3DPathFinder.ClearCityLink();
@@ -100,7 +100,7 @@ public sealed partial class BigMap3D
         (_root, _clickLayer) = (null, null);
     }
 
-    /// <summary>Tells of the cities and events that come into view and leave it.</summary>
+    /// <summary>Sets the callbacks for cities and events that come into view or leave it.</summary>
     public void SetNodeChangeFunc(
         NodeChangeFunc? city_create_func, NodeChangeFunc? city_remove_func, NodeChangeFunc? event_create_func,
         NodeChangeFunc? event_remove_func)
@@ -109,7 +109,7 @@ public sealed partial class BigMap3D
         _nodesByType[(int)RCNode_Type.RCNode_Event].SetNodeChangeFunc(event_create_func, event_remove_func);
     }
 
-    /// <summary>Once a frame, after all steps.</summary>
+    /// <summary>Called once per frame, after all regular updates.</summary>
     [LuaVisible(false)]
     public void lateUpdate()
     {
@@ -119,7 +119,7 @@ public sealed partial class BigMap3D
 
     private void FinishOpening()
     {
-        if (!_isWanted)
+        if (!_isRequested)
             return;
 
         TakeSettings();
@@ -167,6 +167,6 @@ public sealed partial class BigMap3D
         if (_startNode != 0)
             SetPos(BigMap3DPathFinder.GetNodePos(_startNode).AsVector3());
         else
-            SetPos(_wantedLookPoint);
+            SetPos(_requestedLookPoint);
     }
 }

@@ -3,14 +3,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>
-/// The settings of one overview map. Angles are in degrees; rectangles are start x, start z, end x and end z. The defaults are those
-/// of the XML form.
-/// </summary>
+/// <summary>The settings of an overview map. Angles are in degrees; rectangles are minimum x, minimum z, maximum x and maximum z.</summary>
 public sealed class BigMap3DBaseData
 {
-    /// <summary>Far more than a map has; a mistyped number must not take all memory.</summary>
-    private const int MostBlocks = 10000;
+    /// <summary>Far more than any map needs. Prevents an invalid number from using up all memory.</summary>
+    private const int MaxBlocks = 10000;
 
     public float view_height;
     public float view_fov;
@@ -22,28 +19,28 @@ public sealed class BigMap3DBaseData
     public float lord_scale;
     public float lord_speed;
 
-    /// <summary>Where taps are felt.</summary>
+    /// <summary>Height of the plane that receives clicks.</summary>
     public float click_layer_height;
 
-    /// <summary>The city near which the view is wider; 0 for none.</summary>
+    /// <summary>ID of the city near which the view is wider, or 0.</summary>
     public int fix_city;
 
-    /// <summary>Added to the view's middle before its distance to that city is measured.</summary>
+    /// <summary>Added to the view's center before its distance from that city is measured.</summary>
     public float fix_offset_z;
 
-    /// <summary>How far from that city the view is wider.</summary>
+    /// <summary>Distance from that city within which the view is wider.</summary>
     public float fix_dist;
 
-    /// <summary>The map's extent.</summary>
+    /// <summary>Extent of the map.</summary>
     public Vector4 main_bound;
 
-    /// <summary>Added to the extent for the rectangle that holds the view.</summary>
+    /// <summary>Added to the extent to get the limits of the view.</summary>
     public Vector4 fix_bound;
 
-    /// <summary>Blocks of the map's art.</summary>
+    /// <summary>Number of chunks.</summary>
     public int sub_cnt;
 
-    /// <summary>Whether small objects are shown by cells.</summary>
+    /// <summary>Whether small objects are shown per cell.</summary>
     public bool use_rc_sub_obj;
     public Vector4[]? sub_bounds;
 
@@ -97,7 +94,7 @@ public sealed class BigMap3DBaseData
         main_bound = XMLUtils.getNodeAttributeVector4(element, "总体包围盒", Vector4.Zero);
         fix_bound = XMLUtils.getNodeAttributeVector4(element, "包围盒修正", Vector4.Zero);
         sub_cnt = XMLUtils.getNodeAttributeInt(element, "分块数量", 0);
-        if (sub_cnt is < 0 or > MostBlocks)
+        if (sub_cnt is < 0 or > MaxBlocks)
             throw new InvalidDataException($"{sub_cnt} blocks can't be");
 
         use_rc_sub_obj = XMLUtils.getNodeAttributeBool(element, "小物件分块载入", false);

@@ -3,50 +3,50 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A point of the overview map: a city, an event or an effect by the range of its id.</summary>
+/// <summary>A point on the overview map: a city, an event or an effect, depending on its ID.</summary>
 public abstract class BigMap3DBasePoint
 {
-    /// <summary>The greatest id of a city, and the least one: effects have those below it, events those above.</summary>
+    /// <summary>Highest ID of a city. Events have higher IDs, and effects have negative ones.</summary>
     internal const int LastCity = 999;
 
-    /// <summary>Bytes that a point takes at least, with the key before it.</summary>
+    /// <summary>Minimum size of a point in bytes, including its key.</summary>
     internal const int Size = 45;
 
     public int id;
 
-    /// <summary>The place, and a mark of the server's battles.</summary>
+    /// <summary>Position. W is a flag for the server's battles.</summary>
     public Vector4 pos;
 
-    /// <summary>Degrees about the vertical axis.</summary>
+    /// <summary>Rotation around the vertical axis, in degrees.</summary>
     public float angle;
 
-    /// <summary>From the place to the object that stands for the point.</summary>
+    /// <summary>Offset of the point's object from the position.</summary>
     public Vector3 offset;
 
-    /// <summary>The times of the ways to other points, by their ids.</summary>
+    /// <summary>Travel times to the linked points, by their IDs.</summary>
     public readonly OrderedDictionary<int, int> linked_points = [];
 
-    /// <summary>The cell, known once the map has been opened.</summary>
+    /// <summary>The cell that contains the point. Set when the map is opened.</summary>
     public int row;
     public int col;
 
     internal Vector3 Place => pos.AsVector3();
 
-    /// <summary>Whether routes begin and end here; other points only shape the way.</summary>
+    /// <summary>Whether routes can start and end here. Other points only determine the shape of a path.</summary>
     public virtual bool IsKeyPoint() => true;
 
     public void AddLink(int point_id, int time) => linked_points[point_id] = time;
 
     public void RemoveLink(int point_id) => linked_points.Remove(point_id);
 
-    /// <summary>Changes a link's time, if there is such a link.</summary>
+    /// <summary>Changes the time of a link, if the link exists.</summary>
     public void ChangeLinkDist(int point_id, int time)
     {
         if (linked_points.ContainsKey(point_id))
             linked_points[point_id] = time;
     }
 
-    /// <summary>Makes a point of the kind that its id asks for.</summary>
+    /// <summary>Creates a point of the type that belongs to the ID.</summary>
     internal static BigMap3DBasePoint Create(int id) => id switch
     {
         < 0 => new BigMap3DEffectPoint { id = id },
@@ -54,7 +54,7 @@ public abstract class BigMap3DBasePoint
         _ => new BigMap3DEventPoint { id = id },
     };
 
-    /// <summary>Reads all but the id, which the point has already.</summary>
+    /// <summary>Reads everything but the ID, which is already set.</summary>
     internal virtual void Read(DataReader reader)
     {
         reader.ReadInt32();

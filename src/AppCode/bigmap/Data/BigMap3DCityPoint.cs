@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A city, with places around it for what gathers there.</summary>
+/// <summary>A city, and the positions around it that armies or other objects can take.</summary>
 public sealed class BigMap3DCityPoint : BigMap3DBasePoint
 {
     public readonly List<Vector3> surround_pos_list = [];
@@ -17,7 +17,7 @@ public sealed class BigMap3DCityPoint : BigMap3DBasePoint
     internal override void Write(BinaryWriter writer)
     {
         base.Write(writer);
-        writer.WriteList(surround_pos_list, static (to, place) => to.Write(place));
+        writer.WriteList(surround_pos_list, static (to, position) => to.Write(position));
     }
 
     internal override void Read(XmlElement element)
@@ -30,8 +30,8 @@ public sealed class BigMap3DCityPoint : BigMap3DBasePoint
     internal override void Write(XmlElement element)
     {
         base.Write(element);
-        var places = element.AddChild("SurroundPoints");
-        foreach (var place in surround_pos_list)
-            XMLUtils.setNodeAttributeVector3(places.AddChild("Surround"), "pos", place);
+        var positions = element.AddChild("SurroundPoints");
+        foreach (var position in surround_pos_list)
+            XMLUtils.setNodeAttributeVector3(positions.AddChild("Surround"), "pos", position);
     }
 }

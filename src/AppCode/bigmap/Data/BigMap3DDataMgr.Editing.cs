@@ -2,17 +2,17 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// What the map's makers change in the current map.
+// Editing functions for the map editor. They change the current map.
 public sealed partial class BigMap3DDataMgr
 {
-    /// <summary>Ids of one map's own events begin after this many times its scene type.</summary>
-    private const int EventsOfScene = 1000;
+    /// <summary>The IDs of a map's events start at its scene type, multiplied by this number.</summary>
+    private const int EventIdsPerScene = 1000;
 
-    /// <summary>The point with the id, made when it is new.</summary>
+    /// <summary>Returns the point with that ID, and adds it if necessary.</summary>
     public BigMap3DBasePoint AddPoint(int id)
     {
-        if (GetPoint(id) is { } known)
-            return known;
+        if (GetPoint(id) is { } existing)
+            return existing;
 
         var point = BigMap3DBasePoint.Create(id);
         GetPointDic().Add(id, point);
@@ -29,13 +29,13 @@ public sealed partial class BigMap3DDataMgr
 
     public BigMap3DEventPoint AddEventPoint()
     {
-        var id = cur_scene_type * EventsOfScene + 1;
+        var id = cur_scene_type * EventIdsPerScene + 1;
         while (IsPointExsit(id))
             id++;
         return AddEventPointByID(id)!;
     }
 
-    /// <summary>None when the id belongs to a point of another kind.</summary>
+    /// <summary>Returns null if the ID belongs to a point of another type.</summary>
     public BigMap3DEventPoint? AddEventPointByID(int id)
     {
         if (!IsPointExsit(id))
@@ -43,7 +43,7 @@ public sealed partial class BigMap3DDataMgr
         return GetEventPoint(id);
     }
 
-    /// <summary>False for a point that is unknown or still linked.</summary>
+    /// <summary>Returns false if the point doesn't exist or is still linked.</summary>
     public bool RemovePoint(int id)
     {
         if (GetPoint(id) is not { } point)
@@ -58,7 +58,7 @@ public sealed partial class BigMap3DDataMgr
         return GetPointDic().Remove(id);
     }
 
-    /// <summary>Removes a point with its links.</summary>
+    /// <summary>Removes a point together with its links.</summary>
     public bool ForceRemovePoint(int id)
     {
         if (!GetPointDic().Remove(id, out var point))
@@ -72,7 +72,7 @@ public sealed partial class BigMap3DDataMgr
 
     public void RemoveAllEventPoint()
     {
-        foreach (var id in GetPointDic().Keys.Where(static id => id > EventsOfScene).ToArray())
+        foreach (var id in GetPointDic().Keys.Where(static id => id > EventIdsPerScene).ToArray())
             ForceRemovePoint(id);
     }
 
@@ -108,7 +108,7 @@ public sealed partial class BigMap3DDataMgr
         return true;
     }
 
-    /// <summary>Changes the time of a link in the directions in which it is there.</summary>
+    /// <summary>Changes the time of a link in each direction that exists.</summary>
     public void ChangeLinkDist(int a, int b, int time)
     {
         if (!CheckExistTwoPoints(a, b))

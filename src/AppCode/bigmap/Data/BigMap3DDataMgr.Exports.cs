@@ -3,12 +3,12 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-// What the game server's makers get of a map.
+// Exports for the game server.
 public sealed partial class BigMap3DDataMgr
 {
     private const string Heading = "%%Auto Create , Don't Edit%%";
 
-    /// <summary>Writes the key points and the ways between them as a module of the server's language.</summary>
+    /// <summary>Writes the key points and the paths between them as a module in Erlang, the server's language.</summary>
     public void SaveServerFile(string folder, int scene_type)
     {
         var points = KeyPointsOf(scene_type);
@@ -16,10 +16,10 @@ public sealed partial class BigMap3DDataMgr
         for (var i = 0; i < points.Length; i++)
         {
             var point = points[i];
-            var ways = string.Join(", ", NextOf(point).Select(static way => $"{{{way.Id}, {way.Time}}}"));
+            var links = string.Join(", ", NextOf(point).Select(static link => $"{{{link.Id}, {link.Time}}}"));
             var cell = point.row * 100 + point.col;
             var end = i == points.Length - 1 ? '.' : ';';
-            lines.Add(ways == "" ? $"point({point.id}) -> {{{cell}}}{end}" : $"point({point.id}) -> {{{cell},{ways}}}{end}");
+            lines.Add(links == "" ? $"point({point.id}) -> {{{cell}}}{end}" : $"point({point.id}) -> {{{cell},{links}}}{end}");
         }
 
         lines.Add($"point_list() -> [{string.Join(',', points.Select(static point => point.id))}].");
@@ -28,14 +28,16 @@ public sealed partial class BigMap3DDataMgr
         Save($"{folder}/erl/bigmap_path_{scene_type}.erl", lines);
     }
 
-    /// <summary>Writes the pairs of key points between which armies can meet, and whether one of them is marked for battles.</summary>
+    /// <summary>
+    /// Writes the pairs of neighboring key points, between which armies can meet, and whether one of them has the battle flag.
+    /// </summary>
     public void SaveBattleFile(string folder, int scene_type)
     {
         var pairs = KeyPointsOf(scene_type)
-            .SelectMany(point => NextOf(point).Select(way => (First: Math.Min(point.id, way.Id), Second: Math.Max(point.id, way.Id))))
+            .SelectMany(point => NextOf(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
             .Distinct();
-        Save($"{folder}/battle_{scene_type}.txt",
-            [Heading, .. pairs.Select(pair => $"{pair.First}, {pair.Second}, {(IsMarked(pair.First) || IsMarked(pair.Second) ? 1 : 0)}")]);
+        var lines = pairs.Select(pair => $"{pair.First}, {pair.Second}, {(IsForBattle(pair.First) || IsForBattle(pair.Second) ? 1 : 0)}");
+        Save($"{folder}/battle_{scene_type}.txt", [Heading, .. lines]);
     }
 
     private static void Save(string path, List<string> lines)
@@ -47,13 +49,13 @@ public sealed partial class BigMap3DDataMgr
     private BigMap3DBasePoint[] KeyPointsOf(int scene_type) =>
         [.. _scenesByType.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
 
-    private bool IsMarked(int id) => GetPoint(id)?.pos.W > 0;
+    private bool IsForBattle(int id) => GetPoint(id)?.pos.W > 0;
 
     private IEnumerable<(int Id, int Time)> NextOf(BigMap3DBasePoint point)
     {
-        foreach (var (linked, way) in point.linked_points)
+        foreach (var (linked, linkTime) in point.linked_points)
         {
-            var (id, time) = (linked, way);
+            var (id, time) = (linked, linkTime);
             if (GetNextKeyPoint(point.id, ref id, ref time))
                 yield return (id, time);
         }

@@ -2,9 +2,7 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-/// <summary>
-/// All overview maps by their scene types: settings, points and fog. Questions go to the map that is the current one.
-/// </summary>
+/// <summary>The settings, points and fog of all overview maps, by scene type. Queries refer to the current map.</summary>
 public sealed partial class BigMap3DDataMgr()
     : MapStore("BigMap3D", "BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsInFrame: 1)
 {
@@ -16,7 +14,7 @@ public sealed partial class BigMap3DDataMgr()
 
     public static BigMap3DDataMgr instance => s_instance.Value;
 
-    /// <summary>-1 until it is set or the first map is read.</summary>
+    /// <summary>-1 until it is set or the first map is loaded.</summary>
     public int cur_scene_type { get; private set; } = None;
 
     /// <summary>The current map's settings.</summary>
@@ -24,7 +22,7 @@ public sealed partial class BigMap3DDataMgr()
 
     public void SetCurSceneType(int scene_type) => cur_scene_type = scene_type;
 
-    /// <summary>An empty map is made where there is none.</summary>
+    /// <summary>Returns the current map's data. Creates an empty map if necessary.</summary>
     public BigMapSceneData GetCurSceneData()
     {
         if (!_scenesByType.TryGetValue(cur_scene_type, out var scene))
@@ -46,20 +44,20 @@ public sealed partial class BigMap3DDataMgr()
 
     public int GetSceneTypeCnt() => _scenesByType.Count;
 
-    /// <param name="order">From 0.</param>
+    /// <param name="order">Index, starting at 0.</param>
     public BigMapSceneData? GetSceneDataByOrder(int order) =>
         order >= 0 && order < _scenesByType.Count ? _scenesByType.Values.ElementAt(order) : null;
 
     public bool IsPointExsit(int id) => GetPointDic().ContainsKey(id);
 
-    /// <summary>Follows the way from a key point over one of its links to the next key point, where both values then belong.</summary>
-    /// <param name="next_id">The linked point.</param>
-    /// <param name="time">The link's time.</param>
+    /// <summary>Follows a link from a key point to the next key point. Returns false if there is none.</summary>
+    /// <param name="next_id">In: the linked point. Out: the next key point.</param>
+    /// <param name="time">In: the link's time. Out: the total time.</param>
     public bool GetNextKeyPoint(int begin_id, ref int next_id, ref int time)
     {
         var (previous, id, total) = (begin_id, next_id, time);
 
-        // A way that is longer than the map has points runs in a ring.
+        // A path with more steps than there are points runs in a circle.
         for (var left = GetPointDic().Count; left >= 0; left--)
         {
             if (GetPoint(id) is not { } point)
@@ -75,12 +73,12 @@ public sealed partial class BigMap3DDataMgr()
             }
 
             var isEnd = true;
-            foreach (var (linked, way) in point.linked_points)
+            foreach (var (linked, linkTime) in point.linked_points)
             {
                 if (linked == previous)
                     continue;
 
-                (previous, id, total, isEnd) = (id, linked, total + way, false);
+                (previous, id, total, isEnd) = (id, linked, total + linkTime, false);
                 break;
             }
 

@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A place with an effect.</summary>
+/// <summary>A position with an effect.</summary>
 public sealed class BigMap3DEffectPoint : BigMap3DBasePoint
 {
-    /// <summary>The effect's name; empty for none.</summary>
+    /// <summary>Name of the effect, or empty.</summary>
     public string effect = "";
 
     public override bool IsKeyPoint() => false;

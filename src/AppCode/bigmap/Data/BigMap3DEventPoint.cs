@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A place on the way between cities.</summary>
+/// <summary>A point on the paths between cities.</summary>
 public sealed class BigMap3DEventPoint : BigMap3DBasePoint
 {
-    /// <summary>Whether routes may begin and end here, as in cities.</summary>
+    /// <summary>Whether routes can start and end here, as in cities.</summary>
     public bool serverPoint;
 
     public override bool IsKeyPoint() => serverPoint;

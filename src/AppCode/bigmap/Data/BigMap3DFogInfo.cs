@@ -4,10 +4,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The texels of the map's fog that a city rules, and those of its border: x + y * 256. Empty lists are none.</summary>
+/// <summary>
+/// The texels of the map's fog that belong to a city's territory and to its border, as x + y * 256. An empty array is null.
+/// </summary>
 public sealed class BigMap3DFogInfo
 {
-    /// <summary>Bytes that a record takes at least, with the key before it.</summary>
+    /// <summary>Minimum size of a record in bytes, including its key.</summary>
     internal const int Size = 16;
 
     public int city_id;

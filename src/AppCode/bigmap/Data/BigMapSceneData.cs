@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>One overview map: its settings, its points by their ids, and the fog of each city.</summary>
+/// <summary>An overview map: its settings, its points by ID, and the fog of each city.</summary>
 public sealed class BigMapSceneData
 {
-    /// <summary>Bytes that a map takes at least.</summary>
+    /// <summary>Minimum size of a map in bytes.</summary>
     internal const int Size = 101;
 
     public int scene_type;
@@ -37,10 +37,10 @@ public sealed class BigMapSceneData
         return scene;
     }
 
-    /// <summary>Throws <see cref="InvalidDataException"/> when a point could not be read again.</summary>
+    /// <summary>Throws <see cref="InvalidDataException"/> if the type of a point doesn't match its ID.</summary>
     internal void Write(BinaryWriter writer)
     {
-        CheckKinds();
+        CheckTypes();
         writer.Write(scene_type);
         _baseInfo.Write(writer);
         writer.WriteList(_pointDic, static (to, entry) =>
@@ -87,7 +87,7 @@ public sealed class BigMapSceneData
     /// <inheritdoc cref="Write(BinaryWriter)"/>
     internal void Write(XmlElement element)
     {
-        CheckKinds();
+        CheckTypes();
         XMLUtils.setNodeAttributeInt(element, "场景类型", scene_type);
         _baseInfo.Write(element);
         var points = element.AddChild("PointDic");
@@ -98,8 +98,10 @@ public sealed class BigMapSceneData
             fog.Write(fogs.AddChild("FogInfo"));
     }
 
-    /// <summary>Refuses points of another kind than their ids tell: readers go by the ids, and could read nothing of the file.</summary>
-    private void CheckKinds()
+    /// <summary>
+    /// Throws if the type of a point doesn't match its ID. Readers derive the type from the ID, so the file would be unreadable.
+    /// </summary>
+    private void CheckTypes()
     {
         foreach (var (id, point) in _pointDic)
         {

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A map's camera and extent, as the trade and audit maps' files keep them. Angles are in degrees.</summary>
+/// <summary>Camera and extent of a map, as stored in the files of the trade and audit maps. Angles are in degrees.</summary>
 internal readonly record struct MapFrame(
     float Distance, float FieldOfView, float AngleX, float AngleY, float MiddleX, float MiddleY, float Width, float Height)
 {

@@ -7,31 +7,31 @@ using Plugins.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base of the stores of the overview, trade and audit maps. The game reads their packed file, the editors the XML one.
-/// Main thread only.
+/// Base class of the stores for the overview, trade and audit maps. The game reads a binary file, the editors an XML file. Main thread
+/// only.
 /// </summary>
-/// <param name="folder">Where the files lie.</param>
-/// <param name="name">Begins the files' names.</param>
-/// <param name="head">Begins the packed file.</param>
-/// <param name="greeting">Said when the XML file is read in steps.</param>
-/// <param name="elementsInFrame">Read in one step.</param>
+/// <param name="folder">Folder of the files.</param>
+/// <param name="name">Beginning of the file names.</param>
+/// <param name="head">Header of the binary file.</param>
+/// <param name="greeting">Logged when the XML file is read over several frames.</param>
+/// <param name="elementsInFrame">Number of XML elements to read per frame.</param>
 public abstract class MapStore(string folder, string name, string head, string greeting, int elementsInFrame)
 {
-    /// <summary>Whether a load was ever begun.</summary>
+    /// <summary>Whether a load has ever been started.</summary>
     public bool start_load;
 
-    /// <summary>Whether the last load has ended, well or not.</summary>
+    /// <summary>Whether the last load has ended. Remains false if an XML file is invalid.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
     private Action? _onLoaded;
 
-    /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
-    private int _load;
+    /// <summary>Incremented by each load. Results of earlier loads are ignored.</summary>
+    private int _loadId;
 
     private string XmlPath => $"Assets/Resources/Data/{folder}/{name}XMLData.xml";
 
-    /// <param name="loadcallback">Called when all is read, or there is no such file; a damaged one keeps it from coming.</param>
+    /// <param name="loadcallback">Called when everything has been read or the file doesn't exist, but not if the file is damaged.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML = true)
     {
         start_load = true;
@@ -46,11 +46,11 @@ public abstract class MapStore(string folder, string name, string head, string g
     public void LoadBinData()
     {
         Begin(fromXml: false);
-        var load = _load;
+        var loadId = _loadId;
         var path = $"Data/{folder}/{name}ParamData.assetbundle";
         ResManager.Instance.SimLoadRes(path, asset =>
         {
-            if (load != _load)
+            if (loadId != _loadId)
                 return;
 
             loadcomplete = true;
@@ -59,7 +59,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         });
     }
 
-    /// <summary>Reads the editors' file: at once, or in steps when somebody waits for the end.</summary>
+    /// <summary>Reads the editors' XML file: at once, or over several frames if there is a callback.</summary>
     [LuaVisible(false)]
     public void LoadXMLData()
     {
@@ -84,7 +84,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         }
     }
 
-    /// <summary>Writes the editors' file, or nothing, after an error line, when a record can't be read again.</summary>
+    /// <summary>Writes the editors' XML file. If a record couldn't be read again, only logs an error.</summary>
     [LuaVisible(false)]
     public void SaveXMLData() => Save(() =>
     {
@@ -93,12 +93,14 @@ public abstract class MapStore(string folder, string name, string head, string g
         XmlFile.Save(document, XmlPath);
     });
 
-    /// <summary>Writes the game's file, or nothing, as <see cref="SaveXMLData"/>.</summary>
+    /// <summary>Writes the game's binary file. If a record couldn't be read again, only logs an error.</summary>
     [LuaVisible(false)]
     public void SaveFullData() =>
         Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{name}ParamData.bytes", WriteFullData()));
 
-    /// <summary>Writes the game's file from the editors', if that is there and can be read at once.</summary>
+    /// <summary>
+    /// Converts the editors' XML file to the game's binary file. Logs an error if the XML file is missing or can't be read at once.
+    /// </summary>
     [LuaVisible(false)]
     public void SaveFullDataEx()
     {
@@ -115,21 +117,25 @@ public abstract class MapStore(string folder, string name, string head, string g
         GameLogger.Error("SaveFullDataEx Err");
     }
 
-    /// <summary>The content of the game's file. Throws <see cref="InvalidDataException"/> when a record can't be read again.</summary>
+    /// <summary>
+    /// Returns the content of the game's binary file. Throws <see cref="InvalidDataException"/> if a record couldn't be read again.
+    /// </summary>
     [LuaVisible(false)]
     public byte[] WriteFullData() => DataFile.Write(head, 1, Write);
 
-    /// <summary>Empties what a load fills anew.</summary>
+    /// <summary>Removes the data that a load replaces.</summary>
     private protected abstract void Clear();
 
     private protected abstract void Read(DataReader reader);
 
     private protected abstract void Write(BinaryWriter writer);
 
-    /// <summary>Takes one element of the editors' file. Throws <see cref="InvalidDataException"/> or <see cref="XmlException"/> when it is malformed.</summary>
+    /// <summary>
+    /// Reads an element of the XML file. Throws <see cref="InvalidDataException"/> or <see cref="XmlException"/> if it is malformed.
+    /// </summary>
     private protected abstract void Read(XmlElement element);
 
-    /// <summary>Adds all elements.</summary>
+    /// <summary>Adds all elements to the root of the XML file.</summary>
     private protected abstract void Write(XmlElement root);
 
     private static void Save(Action write)
@@ -146,7 +152,7 @@ public abstract class MapStore(string folder, string name, string head, string g
 
     private void Begin(bool fromXml)
     {
-        _load++;
+        _loadId++;
         load_from_xml = fromXml;
         loadcomplete = false;
         Clear();
@@ -154,7 +160,7 @@ public abstract class MapStore(string folder, string name, string head, string g
 
     private IEnumerator ReadInSteps(XmlElement root)
     {
-        var (load, read) = (_load, 0);
+        var (loadId, read) = (_loadId, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())
         {
             if (!TryRead(element))
@@ -167,7 +173,7 @@ public abstract class MapStore(string folder, string name, string head, string g
 
             read = 0;
             yield return null;
-            if (load != _load)
+            if (loadId != _loadId)
                 yield break;
         }
 

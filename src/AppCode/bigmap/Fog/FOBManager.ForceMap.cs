@@ -2,13 +2,13 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// A picture of who owns the land, which scripts colour and put on materials of their own.
+// A texture that shows who owns which territory. Scripts set the colors and use the texture in their own materials.
 public sealed partial class FOBManager
 {
     private Color32[]? _forcePixels;
     private Texture2D? _forceTexture;
 
-    /// <summary>Begins with a clear picture.</summary>
+    /// <summary>Creates the map, or clears it.</summary>
     public void InitForceMap()
     {
         if (_forcePixels == null)
@@ -17,7 +17,7 @@ public sealed partial class FOBManager
             Array.Clear(_forcePixels);
     }
 
-    /// <summary>Colours a city's land.</summary>
+    /// <summary>Sets the color of a city's territory.</summary>
     public void SetCityForceColor(int city_id, float r, float g, float b, float a)
     {
         if (_forcePixels == null || BigMap3DDataMgr.instance.GetCityFogInfo(city_id) is not { fog_id_array: { } texels })
@@ -31,7 +31,7 @@ public sealed partial class FOBManager
         }
     }
 
-    /// <summary>Shows the colours that were set.</summary>
+    /// <summary>Applies the colors to the texture, and returns it.</summary>
     public Texture RefrashForceTexture()
     {
         if (_forceTexture == null)

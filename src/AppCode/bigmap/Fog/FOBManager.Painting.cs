@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The picture of the mist: the cities' land, then softened.
+// Paints the fog over the cities' territories and blurs it.
 public sealed partial class FOBManager
 {
     private const int Red = 0;
@@ -24,8 +24,8 @@ public sealed partial class FOBManager
 
             var amount = _statesByCity.GetValueOrDefault(city) switch
             {
-                HiddenState => FullMist,
-                HalfHiddenState => HalfMist,
+                HiddenState => FullFog,
+                HalfHiddenState => HalfFog,
                 _ => (byte)0,
             };
             Fill(buffer, fog.fog_id_array, amount, Red);
@@ -39,7 +39,7 @@ public sealed partial class FOBManager
         (_pixels, _nextPixels) = (_nextPixels, _pixels);
     }
 
-    /// <summary>Texels outside the picture are left out: the data can be older than the picture's size.</summary>
+    /// <summary>Ignores texels outside the texture, because the data may be older than its current size.</summary>
     private static void Fill(Color32[] buffer, int[]? texels, byte value, int channel)
     {
         var bytes = MemoryMarshal.AsBytes(buffer.AsSpan());
@@ -50,7 +50,7 @@ public sealed partial class FOBManager
         }
     }
 
-    /// <summary>Gives each texel the mean of the nine around it; edges count twice.</summary>
+    /// <summary>3 × 3 box blur, clamped at the edges.</summary>
     private void Blur(int channel)
     {
         var size = _size;
@@ -60,13 +60,13 @@ public sealed partial class FOBManager
         var to = MemoryMarshal.AsBytes(_nextPixels.AsSpan())[channel..];
         for (var row = 0; row < size; row++)
         {
-            // The sums of three texels, one above the other.
+            // Vertical sums of three texels.
             var below = from[(Math.Max(row - 1, 0) * size * 4)..];
-            var here = from[(row * size * 4)..];
+            var center = from[(row * size * 4)..];
             var above = from[(Math.Min(row + 1, size - 1) * size * 4)..];
             var sums = _sums.AsSpan();
             for (var x = 0; x < sums.Length; x++)
-                sums[x] = below[x * 4] + here[x * 4] + above[x * 4];
+                sums[x] = below[x * 4] + center[x * 4] + above[x * 4];
 
             var line = to[(row * size * 4)..];
             line[0] = (byte)((2 * sums[0] + sums[Math.Min(1, size - 1)]) / 9);

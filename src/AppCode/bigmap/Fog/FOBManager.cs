@@ -4,38 +4,38 @@ using Plugins.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The mist of the overview map: each city's land has as much of it as the city's state says. It covers a square round the world's
+/// The fog of the overview map, which covers each city's territory according to the city's state. Extends over a square around the world's
 /// origin. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class FOBManager : ICityFog
 {
-    /// <summary>What a state gives the city's land: 1 all of the mist, 2 some, all others none.</summary>
+    /// <summary>States of a city: 1 covers its territory with fog, 2 does so partly, and all others show it.</summary>
     private const int HiddenState = 1;
     private const int HalfHiddenState = 2;
-    private const byte FullMist = 255;
-    private const byte HalfMist = 180;
+    private const byte FullFog = 255;
+    private const byte HalfFog = 180;
 
-    /// <summary>Asks for a new picture without a change.</summary>
+    /// <summary>Paints the fog again without changing a city's state.</summary>
     private const int SameState = -1;
 
-    /// <summary>Whether the map's makers see it, with the borders that they may show.</summary>
+    /// <summary>Whether the map editor shows the fog, and the borders if <see cref="SHOW_BORD"/> is set.</summary>
     [LuaVisible(false)]
     public bool USE_FOR_EDITOR;
     public bool SHOW_BORD = true;
 
-    /// <summary>The side of the square in the world.</summary>
+    /// <summary>Side length of the square, in world units.</summary>
     public int worldSize = 2560;
 
-    /// <summary>Texels a side. A new value counts once the present pictures are given up.</summary>
+    /// <summary>Width and height in texels. A new value is applied once the current textures have been released.</summary>
     public int textureSize = 256;
 
-    /// <summary>These three have no effect: the mist changes at once.</summary>
+    /// <summary>Has no effect, like the next two fields, because the fog changes at once.</summary>
     public float updateFrequency = 0.1f;
     public float textureBlendTime = 0.5f;
     public int blurIterations = 2;
 
-    /// <summary>Whether it runs, hidden or not.</summary>
+    /// <summary>Whether the fog is in use, even if it is currently hidden.</summary>
     public bool is_start;
 
     private static readonly PerRun<FOBManager> s_instance = new(static () => new FOBManager(), static fog => fog.Destroy());
@@ -44,13 +44,13 @@ public sealed partial class FOBManager : ICityFog
     private bool _isEnabled;
     private bool _needsPainting;
 
-    /// <summary>The mist in red, and the borders in green for the map's makers.</summary>
+    /// <summary>The fog is in the red channel. In the map editor, the borders are in the green channel.</summary>
     private Color32[]? _pixels;
     private Color32[]? _nextPixels;
     private int _screenHeight;
     private FOW_State _state;
 
-    /// <summary>Texels a side of the pictures that are there.</summary>
+    /// <summary>Width and height of the current textures, in texels.</summary>
     private int _size;
 
     private FOBManager() => FOWCameraBind.CityFog = this;
@@ -72,7 +72,7 @@ public sealed partial class FOBManager : ICityFog
         }
     }
 
-    /// <summary>Always 0: the mist changes at once.</summary>
+    /// <summary>Always 0, because the fog changes at once.</summary>
     public float blendFactor => 0;
 
     public Texture2D? texture0 { get; private set; }
@@ -113,7 +113,7 @@ public sealed partial class FOBManager : ICityFog
         (_pixels, _nextPixels) = (null, null);
     }
 
-    /// <summary>Gives up all pictures; the cities keep their states.</summary>
+    /// <summary>Releases all textures. The cities keep their states.</summary>
     public void Destroy()
     {
         if (is_start)
@@ -122,8 +122,10 @@ public sealed partial class FOBManager : ICityFog
         DestroyForceMap();
     }
 
-    /// <param name="state">1 hides the city's land, 2 does so in part, all others show it; -1 keeps the state.</param>
-    /// <param name="force">Paints anew also when nothing changes.</param>
+    /// <param name="state">
+    /// 1 hides the city's territory, 2 hides it partly, and any other value shows it. -1 keeps the current state.
+    /// </param>
+    /// <param name="force">Whether to paint the fog again even if the state is the same.</param>
     public void SetCityState(int city_id, int state, bool force)
     {
         if (state != SameState)
@@ -136,26 +138,26 @@ public sealed partial class FOBManager : ICityFog
         _needsPainting = true;
     }
 
-    /// <summary>Shows all land but what belongs to no city.</summary>
+    /// <summary>Shows the territories of all cities, and hides the rest of the land.</summary>
     public void ClearAllCityState()
     {
         _statesByCity.Clear();
         SetCityState(0, HiddenState, force: true);
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once per frame.</summary>
     public void Update()
     {
         if (enable_fow)
             Refresh();
     }
 
-    /// <summary>The texel of a place; beyond the edge the nearest one.</summary>
+    /// <summary>Returns the index of the texel at a position. Outside the texture, returns the nearest one.</summary>
     public int GetFogIndexByPos(Vector3 pos) => TexelOf(pos.X) + TexelOf(pos.Z) * Size;
 
-    /// <summary>The texels of a square around a place.</summary>
-    /// <param name="range">The square's side in texels.</param>
-    /// <param name="indexs">Filled anew. Scripts get it back, since their tables are copied.</param>
+    /// <summary>Finds the texels of a square around a position.</summary>
+    /// <param name="range">Side length of the square, in texels.</param>
+    /// <param name="indexs">Receives the result. Passed by reference, because scripts pass a copy of their table.</param>
     public void GetFogIndexsByPos(Vector3 pos, int range, ref List<int> indexs)
     {
         indexs.Clear();
@@ -168,7 +170,7 @@ public sealed partial class FOBManager : ICityFog
         }
     }
 
-    private int TexelOf(float place) => FOWManager.TexelOf(place, worldSize, Size);
+    private int TexelOf(float position) => FOWManager.TexelOf(position, worldSize, Size);
 
     private Color32[] MakeBuffer()
     {

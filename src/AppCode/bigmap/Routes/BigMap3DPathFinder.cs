@@ -3,23 +3,23 @@ using GameEngine.GameData;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Finds the shortest ways on the current overview map. Cities are linked with those that can be reached without passing a third;
-/// these links are found once. Main thread only.
+/// Finds the shortest paths on the current overview map. Caches the links between cities that can reach each other without passing through
+/// a third one. Main thread only.
 /// </summary>
 public sealed partial class BigMap3DPathFinder
 {
     private const int LastCity = BigMap3DBasePoint.LastCity;
 
-    /// <summary>One finder for each map.</summary>
+    /// <summary>One finder per map.</summary>
     private static readonly PerRun<Dictionary<int, BigMap3DPathFinder>> s_finders = new(static () => []);
 
     private readonly Dictionary<int, CityPathData[]> _linksByCity = [];
     private bool _hasAllLinks;
 
-    /// <summary>Used again and again; a search that a veto begins during another has its own.</summary>
+    /// <summary>Reused by all searches. Null during a search: if a callback starts another one, that gets its own.</summary>
     private PathSearch? _search = new();
 
-    /// <summary>Whether a way may enter a point.</summary>
+    /// <summary>Returns whether a path may enter a point.</summary>
     [LuaVisible]
     public delegate bool CheckCityPassFunc(int city_id);
 
@@ -31,18 +31,18 @@ public sealed partial class BigMap3DPathFinder
         return finder;
     }
 
-    /// <summary>Forgets the links of all maps; each city's are found anew when they are needed.</summary>
+    /// <summary>Clears the cached links of all maps. They are found again when they are needed.</summary>
     public static void ClearCityLink()
     {
         foreach (var finder in s_finders.Value.Values)
             finder._linksByCity.Clear();
     }
 
-    /// <summary>Zero for an unknown point, and until the data is loaded.</summary>
+    /// <summary>Returns zero if the point is unknown or the data isn't loaded.</summary>
     public static Vector4 GetNodePos(int node_id) =>
         BigMap3DDataMgr.instance.loadcomplete ? BigMap3DDataMgr.instance.GetPoint(node_id)?.pos ?? Vector4.Zero : Vector4.Zero;
 
-    /// <summary>Finds the links of all cities, once.</summary>
+    /// <summary>Finds and caches the links of all cities, once.</summary>
     public void InitAllCityLink()
     {
         if (_hasAllLinks)
@@ -56,13 +56,13 @@ public sealed partial class BigMap3DPathFinder
         }
     }
 
-    /// <summary>The cities that a city is linked with.</summary>
-    public int[] GetCityLinkID(int city_id) => Array.ConvertAll(LinksOf(city_id), static way => way.City);
+    /// <summary>Returns the cities to which a city is linked.</summary>
+    public int[] GetCityLinkID(int city_id) => Array.ConvertAll(LinksOf(city_id), static path => path.City);
 
-    /// <summary>The way between two cities that takes the least time, which is returned; -1 when there is none.</summary>
-    /// <param name="func">May close cities, but not the first one.</param>
-    /// <param name="pos_path">The points after the first city, up to the last.</param>
-    /// <param name="dist_path">The time of each stretch.</param>
+    /// <summary>Finds the fastest path between two cities. Returns its duration, or -1 if there is none.</summary>
+    /// <param name="func">Returns whether a city may be entered. Has no influence on the first city.</param>
+    /// <param name="pos_path">Positions of all points after the first city.</param>
+    /// <param name="dist_path">Travel time to each point after the first city, from the previous point.</param>
     public int GetCityPath(
         int start_city, int end_city, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path, out int[]? dist_path,
         out float total_dict)
@@ -77,26 +77,26 @@ public sealed partial class BigMap3DPathFinder
         var search = BeginSearch(start_city);
         try
         {
-            while (search.Pop(out var number))
+            while (search.Pop(out var index))
             {
-                var place = search[number];
-                if (place.Id == end_city)
+                var node = search[index];
+                if (node.Id == end_city)
                 {
-                    total_dict = place.Dist;
-                    (id_path, pos_path, dist_path) = Join(search, number);
-                    return place.Time;
+                    total_dict = node.Dist;
+                    (id_path, pos_path, dist_path) = Join(search, index);
+                    return node.Time;
                 }
 
-                if (!search.Leave(place.Id))
+                if (!search.Leave(node.Id))
                     continue;
 
-                foreach (var way in LinksOf(place.Id))
+                foreach (var path in LinksOf(node.Id))
                 {
-                    if (func != null && !func(way.City))
+                    if (func != null && !func(path.City))
                         continue;
 
-                    var time = place.Time + way.totalTime;
-                    search.Reach(time, new PathHeapPoint(way.City, number, place.Dist + way.totalDict, time, way));
+                    var time = node.Time + path.totalTime;
+                    search.Reach(time, new PathHeapPoint(path.City, index, node.Dist + path.totalDict, time, path));
                 }
             }
 
@@ -108,11 +108,11 @@ public sealed partial class BigMap3DPathFinder
         }
     }
 
-    /// <summary>The shortest way between any two points, whose length is returned; -1 when there is none.</summary>
-    /// <param name="check_dist">From this length on, a way that has passed a city isn't followed; below 0 all are.</param>
-    /// <param name="func">May close points, but not the first one.</param>
-    /// <param name="pos_path">The points after the first one, up to the last.</param>
-    /// <param name="dist_path">None, but 0 for a way from a point to itself.</param>
+    /// <summary>Finds the shortest path between any two points. Returns its length, or -1 if there is none.</summary>
+    /// <param name="check_dist">Length up to which a path through a city is followed. If negative, there is no limit.</param>
+    /// <param name="func">Returns whether a point may be entered. Has no influence on the first point.</param>
+    /// <param name="pos_path">Positions of all points after the first one.</param>
+    /// <param name="dist_path">Null, or a single 0 for a path from a point to itself.</param>
     public float GetNodePath(
         int start_node, int end_node, float check_dist, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path,
         out int[]? dist_path)
@@ -128,18 +128,18 @@ public sealed partial class BigMap3DPathFinder
         var search = BeginSearch(start_node);
         try
         {
-            while (search.Pop(out var number))
+            while (search.Pop(out var index))
             {
-                var place = search[number];
-                if (place.Id == end_node)
+                var node = search[index];
+                if (node.Id == end_node)
                 {
-                    id_path = ListIds(search, number);
+                    id_path = ListIds(search, index);
                     pos_path = Array.ConvertAll(id_path, GetNodePos);
-                    return place.Dist;
+                    return node.Dist;
                 }
 
-                if ((place.HasPassedCity && place.Dist >= check_dist) || !search.Leave(place.Id)
-                    || !points.TryGetValue(place.Id, out var point))
+                if ((node.HasPassedCity && node.Dist >= check_dist) || !search.Leave(node.Id)
+                    || !points.TryGetValue(node.Id, out var point))
                 {
                     continue;
                 }
@@ -149,9 +149,9 @@ public sealed partial class BigMap3DPathFinder
                     if (func != null && !func(id))
                         continue;
 
-                    var dist = place.Dist + Vector3.Distance(point.Place, points.TryGetValue(id, out var next) ? next.Place : Vector3.Zero);
-                    var hasPassedCity = check_dist >= 0 && (place.HasPassedCity || id is >= 1 and <= LastCity);
-                    search.Reach(dist, new PathHeapPoint(id, number, dist, HasPassedCity: hasPassedCity));
+                    var dist = node.Dist + Vector3.Distance(point.Place, points.TryGetValue(id, out var next) ? next.Place : Vector3.Zero);
+                    var hasPassedCity = check_dist >= 0 && (node.HasPassedCity || id is >= 1 and <= LastCity);
+                    search.Reach(dist, new PathHeapPoint(id, index, dist, HasPassedCity: hasPassedCity));
                 }
             }
 
@@ -163,30 +163,30 @@ public sealed partial class BigMap3DPathFinder
         }
     }
 
-    /// <summary>Puts the stretches from city to city together.</summary>
+    /// <summary>Concatenates the paths from city to city.</summary>
     private static (int[] Ids, Vector4[] Places, int[] Times) Join(PathSearch search, int last)
     {
         var count = 0;
-        for (var i = last; search[i].Way is { } way; i = search[i].From)
-            count += way.idPath.Length;
+        for (var i = last; search[i].Way is { } path; i = search[i].From)
+            count += path.idPath.Length;
 
-        var (ids, places, times) = (new int[count], new Vector4[count], new int[count]);
-        for (var i = last; search[i].Way is { } way; i = search[i].From)
+        var (ids, positions, times) = (new int[count], new Vector4[count], new int[count]);
+        for (var i = last; search[i].Way is { } path; i = search[i].From)
         {
-            count -= way.idPath.Length;
-            way.idPath.CopyTo(ids, count);
-            way.posPath.CopyTo(places, count);
-            way.timePath.CopyTo(times, count);
+            count -= path.idPath.Length;
+            path.idPath.CopyTo(ids, count);
+            path.posPath.CopyTo(positions, count);
+            path.timePath.CopyTo(times, count);
         }
 
-        return (ids, places, times);
+        return (ids, positions, times);
     }
 
     private static int[] ListIds(PathSearch search, int last)
     {
         var ids = new Stack<int>();
-        for (var place = search[last]; place.From >= 0; place = search[place.From])
-            ids.Push(place.Id);
+        for (var node = search[last]; node.From >= 0; node = search[node.From])
+            ids.Push(node.Id);
         return [.. ids];
     }
 

@@ -1,24 +1,24 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The places that a search has reached, each with a number. The nearest leaves first; of equal ones that which came first.
+/// Priority queue of the nodes that a search has reached. The node with the lowest cost comes first; nodes of equal cost keep their order.
 /// </summary>
 internal sealed class PathHeap
 {
     private readonly List<PathHeapPoint> _points = [];
     private readonly PriorityQueue<int, (double Key, int Number)> _waiting = new();
 
-    public PathHeapPoint this[int number] => _points[number];
+    public PathHeapPoint this[int index] => _points[index];
 
-    /// <param name="key">How far the place is, in distance or time.</param>
-    public void Insert(double key, PathHeapPoint point)
+    /// <param name="cost">Cost of the node: distance or time.</param>
+    public void Insert(double cost, PathHeapPoint point)
     {
-        _waiting.Enqueue(_points.Count, (key, _points.Count));
+        _waiting.Enqueue(_points.Count, (cost, _points.Count));
         _points.Add(point);
     }
 
-    /// <summary>Takes the nearest place out; its number stays valid. False when none is left.</summary>
-    public bool Pop(out int number) => _waiting.TryDequeue(out number, out _);
+    /// <summary>Removes the node with the lowest cost, whose index remains valid. Returns false if none is left.</summary>
+    public bool Pop(out int index) => _waiting.TryDequeue(out index, out _);
 
     public void Clear()
     {

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A place that a search has reached.</summary>
-/// <param name="From">The number of the place before it; -1 for the start.</param>
-/// <param name="Way">The way from that one, when both are cities.</param>
+/// <summary>A node that a search has reached.</summary>
+/// <param name="From">Index of the previous node, or -1 for the start.</param>
+/// <param name="Way">Path from the previous node, if both are cities.</param>
 internal readonly record struct PathHeapPoint(int Id, int From, float Dist, int Time = 0, CityPathData? Way = null, bool HasPassedCity = false);

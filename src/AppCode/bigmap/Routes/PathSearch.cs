@@ -2,50 +2,52 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One search for the shortest way. It keeps only what may still be part of it.</summary>
+/// <summary>Dijkstra's algorithm. Discards paths that can no longer be part of the result.</summary>
 internal sealed class PathSearch
 {
     private readonly PathHeap _heap = new();
-    private readonly Dictionary<int, Reached> _places = [];
+    private readonly Dictionary<int, Reached> _nodes = [];
 
-    public PathHeapPoint this[int number] => _heap[number];
+    public PathHeapPoint this[int index] => _heap[index];
 
     public void Begin(int start)
     {
         _heap.Clear();
-        _places.Clear();
+        _nodes.Clear();
         Reach(0, new PathHeapPoint(start, -1, 0));
     }
 
-    /// <summary>Notes a way to a place, unless a better one is known.</summary>
-    public void Reach(double key, PathHeapPoint point)
+    /// <summary>Adds a path to a node, unless a better one is known.</summary>
+    public void Reach(double cost, PathHeapPoint point)
     {
-        ref var place = ref CollectionsMarshal.GetValueRefOrAddDefault(_places, point.Id, out var isKnown);
+        ref var node = ref CollectionsMarshal.GetValueRefOrAddDefault(_nodes, point.Id, out var isKnown);
         if (!isKnown)
-            (place.Free, place.PastCity) = (double.MaxValue, double.MaxValue);
-        if (place.IsLeft || key >= place.Free || (point.HasPassedCity && key >= place.PastCity))
+            (node.Free, node.PastCity) = (double.MaxValue, double.MaxValue);
+        if (node.IsLeft || cost >= node.Free || (point.HasPassedCity && cost >= node.PastCity))
             return;
 
         if (point.HasPassedCity)
-            place.PastCity = key;
+            node.PastCity = cost;
         else
-            place.Free = key;
-        _heap.Insert(key, point);
+            node.Free = cost;
+        _heap.Insert(cost, point);
     }
 
-    public bool Pop(out int number) => _heap.Pop(out number);
+    public bool Pop(out int index) => _heap.Pop(out index);
 
-    /// <summary>Whether the search goes on from a place now, which it does once.</summary>
+    /// <summary>Marks a node as visited. Returns false if it already was.</summary>
     public bool Leave(int id)
     {
-        ref var place = ref CollectionsMarshal.GetValueRefOrNullRef(_places, id);
-        if (place.IsLeft)
+        ref var node = ref CollectionsMarshal.GetValueRefOrNullRef(_nodes, id);
+        if (node.IsLeft)
             return false;
 
-        return place.IsLeft = true;
+        return node.IsLeft = true;
     }
 
-    /// <summary>The nearest ways to a place. One that has passed a city may end sooner, so it doesn't count against others.</summary>
+    /// <summary>
+    /// Lowest costs of a node. Paths through a city are separate: they may be cut off early, so they must not exclude others.
+    /// </summary>
     private struct Reached
     {
         public double Free;

@@ -7,15 +7,15 @@ public sealed class TradeBaseData
     public float view_dist;
     public float view_fov;
 
-    /// <summary>Degrees about the vertical axis.</summary>
+    /// <summary>Rotation around the vertical axis, in degrees.</summary>
     public float angle_y;
     public float angle_x;
 
-    /// <summary>The map's middle.</summary>
+    /// <summary>Center of the map.</summary>
     public float x;
     public float y;
 
-    /// <summary>The map's extent.</summary>
+    /// <summary>Size of the map.</summary>
     public float w;
     public float z;
 

@@ -3,23 +3,23 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A place of the trade map and the model that stands for it.</summary>
+/// <summary>A location on the trade map, and its model.</summary>
 [LuaVisible]
 public sealed class TradeCityData
 {
-    /// <summary>Bytes that a place takes at least.</summary>
+    /// <summary>Minimum size of a location in bytes.</summary>
     internal const int Size = 48;
 
     public int node_id;
     public Vector3 pos;
     public Vector3 modelPos;
 
-    /// <summary>Degrees about the vertical axis.</summary>
+    /// <summary>Rotation around the vertical axis, in degrees.</summary>
     public float angleY;
     public Vector3 modelScale;
     public List<int> link_node_list = [];
 
-    /// <summary>For the scripts only; no file keeps them.</summary>
+    /// <summary>Only used by scripts, and not saved.</summary>
     public int row;
     public int col;
 

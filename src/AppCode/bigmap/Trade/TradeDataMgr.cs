@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-/// <summary>The trade map's places and the ways between them, which the scripts read and change.</summary>
+/// <summary>The locations of the trade map and the paths between them. Scripts read and change them.</summary>
 [LuaVisible]
 public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "TradeData begin", elementsInFrame: 20)
 {
@@ -21,10 +21,10 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 
     public TradeCityData? GetCityData(int node_id) => _cities.GetValueOrDefault(node_id);
 
-    /// <summary>Moves a place, which is made when it is new.</summary>
+    /// <summary>Moves a location, and adds it if necessary.</summary>
     public void SetCityData(int node_id, float x, float y, float z) => FindOrAdd(node_id).pos = new Vector3(x, y, z);
 
-    /// <summary>Moves a place's model; the place is made when it is new.</summary>
+    /// <summary>Moves the model of a location, and adds the location if necessary.</summary>
     public void SetCityModelPos(int node_id, float x, float y, float z) => FindOrAdd(node_id).modelPos = new Vector3(x, y, z);
 
     public void RemoveCityData(int node_id) => _cities.Remove(node_id);
@@ -33,7 +33,7 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 
     public TradeLinkData? GetLinkData(int link_uid) => _links.GetValueOrDefault(link_uid);
 
-    /// <param name="ex_pos_list">Taken as it is, not copied; without one the way loses its points.</param>
+    /// <param name="ex_pos_list">Stored without being copied. If null, the existing points are removed.</param>
     public void SetLinkData(int link_uid, int dist, List<Vector4>? ex_pos_list)
     {
         if (!_links.TryGetValue(link_uid, out var link))
@@ -42,7 +42,7 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
         ChangeLinkData(link_uid, ex_pos_list);
     }
 
-    /// <param name="ex_pos_list">Taken as it is, not copied; without one the way loses its points.</param>
+    /// <param name="ex_pos_list">Stored without being copied. If null, the existing points are removed.</param>
     public void ChangeLinkData(int link_uid, List<Vector4>? ex_pos_list)
     {
         if (!_links.TryGetValue(link_uid, out var link))

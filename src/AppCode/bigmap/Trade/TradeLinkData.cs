@@ -3,21 +3,21 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A way between two places of the trade map.</summary>
+/// <summary>A path between two locations on the trade map.</summary>
 [LuaVisible]
 public sealed class TradeLinkData
 {
-    /// <summary>Bytes that a way takes at least.</summary>
+    /// <summary>Minimum size of a path in bytes.</summary>
     internal const int Size = 16;
 
-    /// <summary>The scripts make it of the two places.</summary>
+    /// <summary>Scripts derive it from the IDs of both locations.</summary>
     public int link_uid;
     public float dist;
 
-    /// <summary>A distance for each further point.</summary>
+    /// <summary>One distance for each additional point.</summary>
     public List<float> ex_dist_list = [];
 
-    /// <summary>The points that shape the way.</summary>
+    /// <summary>Additional points that determine the path's shape.</summary>
     public List<Vector4> ex_pos_list = [];
 
     public Vector4[] GetExPosList() => [.. ex_pos_list];
@@ -37,7 +37,7 @@ public sealed class TradeLinkData
         writer.Write(link_uid);
         writer.Write(dist);
         writer.WriteList(ex_dist_list, static (to, distance) => to.Write(distance));
-        writer.WriteList(ex_pos_list, static (to, place) => to.Write(place));
+        writer.WriteList(ex_pos_list, static (to, position) => to.Write(position));
     }
 
     internal static TradeLinkData Read(XmlElement element) => new()
@@ -56,8 +56,8 @@ public sealed class TradeLinkData
         var distances = element.AddChild("ExDist");
         foreach (var distance in ex_dist_list)
             XMLUtils.setNodeAttributeFloat(distances.AddChild("DistInfo"), "距离", distance);
-        var places = element.AddChild("ExPos");
-        foreach (var place in ex_pos_list)
-            XMLUtils.setNodeAttributeVector4(places.AddChild("PosInfo"), "扩展点", place);
+        var positions = element.AddChild("ExPos");
+        foreach (var position in ex_pos_list)
+            XMLUtils.setNodeAttributeVector4(positions.AddChild("PosInfo"), "扩展点", position);
     }
 }

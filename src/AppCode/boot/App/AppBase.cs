@@ -1,6 +1,9 @@
 namespace Plugins.Base;
 
-/// <summary>Base of the running game: hands the engine's callbacks to steps of its own and to modules, in order.</summary>
+/// <summary>
+/// Base class of the running game. Forwards the engine's callbacks to virtual methods and to the modules, in the order in which they were
+/// added.
+/// </summary>
 public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
 {
     private readonly List<CAppModule> _allModules = [];
@@ -8,7 +11,7 @@ public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
     private readonly List<CAppModule> _fixedUpdateModules = [];
     private readonly List<CAppModule> _lateUpdateModules = [];
 
-    /// <summary>Adds a module, which stays until the end, and steps it as asked for.</summary>
+    /// <summary>Adds a module for the rest of the session. The flags select which updates it receives.</summary>
     public void AddModule(CAppModule m, bool needUpdate, bool needLateUpdate, bool needFixedUpdate)
     {
         BaseLogger.Assert(!IsModuleAlreadyExist(_allModules, m));
@@ -35,7 +38,7 @@ public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
 
     void ILateStep.LateStep(in FrameTime time) => Step(_lateUpdateModules, static module => module.LateUpdate());
 
-    /// <summary>Sets the app up when it is created.</summary>
+    /// <summary>Called when the component is created.</summary>
     protected virtual void AwakeProc()
     {
     }
@@ -59,7 +62,7 @@ public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
         Destroy();
     }
 
-    /// <summary>Ends the modules, the last one first.</summary>
+    /// <summary>Destroys the modules in reverse order.</summary>
     protected new virtual void Destroy()
     {
         for (var i = _allModules.Count - 1; i >= 0; i--)
@@ -80,7 +83,7 @@ public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
 
     protected sealed override void OnAppQuit() => OnApplicationQuitProc();
 
-    /// <summary>A module that joins during the pass waits for the next one.</summary>
+    // Modules added during the loop are updated from the next call on.
     private static void Step(List<CAppModule> modules, Action<CAppModule> step)
     {
         var count = modules.Count;

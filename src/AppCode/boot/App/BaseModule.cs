@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Main;
 
-/// <summary>Keeps the resources loading and watches the screen's size, from the boot's end to the next one's start.</summary>
+/// <summary>Updates resource loading and the screen size while the game runs.</summary>
 public sealed class BaseModule : CAppModule
 {
     public override void Update()

@@ -1,6 +1,6 @@
 namespace Plugins.Base;
 
-/// <summary>A part of the app that is no component.</summary>
+/// <summary>A part of the app that isn't a component.</summary>
 public abstract class CAppModule
 {
     public virtual void Init()
@@ -11,17 +11,17 @@ public abstract class CAppModule
     {
     }
 
-    /// <summary>Called once a frame.</summary>
+    /// <summary>Called every frame.</summary>
     public virtual void Update()
     {
     }
 
-    /// <summary>Called at every step of fixed length.</summary>
+    /// <summary>Called for every fixed time step.</summary>
     public virtual void FixedUpdate()
     {
     }
 
-    /// <summary>Called after all steps of the frame.</summary>
+    /// <summary>Called after all updates of the frame.</summary>
     public virtual void LateUpdate()
     {
     }

@@ -6,17 +6,17 @@ using Plugins.Common;
 
 namespace GameEngine.Main;
 
-/// <summary>Brings all resources up to date, packages first, and shows both phases on one bar.</summary>
-/// <param name="host">Carries the downloads.</param>
+/// <summary>Downloads all resource updates, packages first and then individual files, and shows the total progress.</summary>
+/// <param name="host">Runs the download coroutines.</param>
 internal sealed class ResourceUpdate(Component host)
 {
     private const long Megabyte = 1 << 20;
     private const long SmallUpdate = 5 * Megabyte;
 
-    /// <summary>After so many files the records are saved, in case the update is broken off.</summary>
+    /// <summary>The version records are saved after this many files, so that an interrupted update can resume.</summary>
     private const int FilesBetweenSaves = 10;
 
-    /// <summary>The part of the bar that packages take when there are any.</summary>
+    /// <summary>The packages' share of the progress bar, if there are any.</summary>
     private const float PackageShare = 0.8f;
 
     private bool _showsPercentOnly;
@@ -25,10 +25,10 @@ internal sealed class ResourceUpdate(Component host)
     private float _fileProgress;
     private float _fileShare;
 
-    /// <summary>Bytes of the single files that have arrived.</summary>
+    /// <summary>Bytes of the individual files downloaded so far.</summary>
     private long _fetched;
 
-    /// <summary>Whether a file was missing or not the listed one, as when the server's content has changed meanwhile.</summary>
+    /// <summary>Whether a file was missing or didn't match the version list, because the server's content has changed.</summary>
     private bool _isListOld;
 
     public IEnumerator Run()
@@ -50,7 +50,7 @@ internal sealed class ResourceUpdate(Component host)
             versions.CollectNeedToUpdateGameReses(out var files, out var fileBytes);
             if (files.Count > 0 && remaining > 0)
             {
-                // The files fill what failed packages have left over.
+                // If packages failed, the files take over their unused share of the bar.
                 _packageShare *= _packageProgress;
                 _packageProgress = 1;
                 _fileShare = 1 - _packageShare;
@@ -105,7 +105,7 @@ internal sealed class ResourceUpdate(Component host)
             var isUpdated = false;
             Fetch();
 
-            // A new version of the whole app makes the rest of this one's update needless.
+            // Also waits while the system downloads a new version of the app, since updating the old one would be pointless.
             while (!(isUpdated || _isListOld) || DevBaseConfig.GetIsDowningApk())
             {
                 GameVersionMgr.Instance.Update(Engine.Current.Clock.DeltaTime);

@@ -8,7 +8,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Main;
 
-// The way from the boot to the launcher, step by step.
+// The steps from the end of the boot to the launcher.
 public sealed partial class UMain
 {
     private const long Megabyte = 1 << 20;
@@ -16,7 +16,7 @@ public sealed partial class UMain
 
     private IEnumerator HandleGameStart()
     {
-        // Without updates the fonts need not wait for the version lists.
+        // Without updates, the fonts can load before the version lists.
         var fonts = DriverConfig.isCheckUpdate ? null : StartFonts();
         GameLogger.Info("GameTPHelper InitI18NContent227");
         var texts = StartTask(GameTPHelper.InitI18NContent());
@@ -48,7 +48,7 @@ public sealed partial class UMain
         StartTask(UIResLoadMgr.Instance.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
     ];
 
-    /// <summary>Brings what the player sees first up to date, each before it is used.</summary>
+    /// <summary>Updates the fonts and the loading view before they are first shown.</summary>
     private IEnumerator UpdateFontAndFirstLoadView()
     {
         yield return UpdateFile("font", LanguagePath.Of(GameTPHelper.GetTPMapPath(GameCommPaths.FontFilePath)));

@@ -9,7 +9,7 @@ namespace GameEngine.Main;
 
 public sealed partial class UMain
 {
-    /// <summary>Reads what the player has, from the best source there is, and what the server has.</summary>
+    /// <summary>Loads the list of local versions, from the saved file if possible, and the server's list.</summary>
     private static IEnumerator InitGameVersionMgr()
     {
         var versions = GameVersionMgr.Instance;
@@ -31,7 +31,7 @@ public sealed partial class UMain
             }
         }
 
-        // Without a downloaded list the packaged one is the newest.
+        // If no list was downloaded, the packaged one is the newest.
         var newest = packaged;
         if (newest == null || ResourceFolder.Has(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath)))
             yield return LoadVersionList(isFindInPersistentDataPath: true, list => newest = list);
@@ -42,7 +42,7 @@ public sealed partial class UMain
         versions.MarkLoadDone();
     }
 
-    /// <summary>Reads the server's list anew, after a file was missing or not the one that it names.</summary>
+    /// <summary>Reloads the server's version list after a file was missing or didn't match it.</summary>
     internal static IEnumerator RenewLoadVersion()
     {
         yield return Driver.RenewGameVersion();

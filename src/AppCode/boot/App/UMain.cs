@@ -9,14 +9,13 @@ using Plugins.UI;
 namespace GameEngine.Main;
 
 /// <summary>
-/// The game once the boot is over: brings the resources up to date and starts the launcher. It goes with its scene, so a
-/// restart of the game makes another one.
+/// Runs the game after the boot: updates the resources, then starts the launcher. A restart creates a new instance with the scene.
 /// </summary>
 public sealed partial class UMain : AppBase
 {
     private readonly BaseModule _baseModule = new();
 
-    /// <summary>Behind the screens until the loading view has its own.</summary>
+    /// <summary>Background image until the loading view shows its own.</summary>
     private SceneObject? _canvasBG;
 
     protected override void AwakeProc()
@@ -36,7 +35,7 @@ public sealed partial class UMain : AppBase
         if (canvas == null)
             return;
 
-        // From now on the window may change its size.
+        // Handles window resizes from now on.
         OrientationManager.Init();
         _canvasBG = CommonBG.Instance.AddBG(canvas.Transform, CommonBG.CommonBgFitMode.ShowAll);
         OrientationManager.SetCanvasScale(canvas.GetComponent<CanvasScaler>());
@@ -63,7 +62,7 @@ public sealed partial class UMain : AppBase
         BaseLogger.Release();
     }
 
-    /// <summary>Pointer events go to the screens alone; the world has its touch gestures.</summary>
+    /// <summary>Disables pointer events for objects in the world, which uses touch gestures instead.</summary>
     private static void ShutOffCameraEvents()
     {
         var cameras = new List<Camera>();

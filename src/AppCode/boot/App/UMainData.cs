@@ -1,6 +1,6 @@
 namespace GameEngine.Main;
 
-/// <summary>The running game's own root object, which outlives scene changes.</summary>
+/// <summary>Holds the game's root object, which survives scene changes.</summary>
 public static class UMainData
 {
     public static SceneObject? keepme

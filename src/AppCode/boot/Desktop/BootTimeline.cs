@@ -4,13 +4,13 @@ using System.Runtime.Versioning;
 
 namespace Plugins.Common;
 
-/// <summary>Prints when the start reaches its stages, for those who measure it.</summary>
+/// <summary>Prints the time of each stage of the start, to measure it.</summary>
 internal static class BootTimeline
 {
     private static TextWriter? s_output;
     private static double s_beforeEngine;
 
-    /// <summary>Prints from now on; times count from the program's start.</summary>
+    /// <summary>Starts printing. Times are relative to the start of the process.</summary>
     public static void Show(TextWriter output)
     {
         using var program = Process.GetCurrentProcess();
@@ -32,8 +32,8 @@ internal static class BootTimeline
     }
 
     /// <summary>
-    /// A script that became this program has left it the time of its own start, but not its threads. Only the oldest is asked: others
-    /// may end meanwhile.
+    /// The start time of the oldest thread except the main one. If a script started the game with exec, the main thread has the script's
+    /// start time. Only one thread is queried, since the others may have ended.
     /// </summary>
     [SupportedOSPlatform("linux")]
     private static DateTime FirstThreadOf(Process program) =>

@@ -2,10 +2,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>
-/// Asks a question with two buttons over everything else, with nothing but what the platform itself brings: no file may be
-/// there yet.
-/// </summary>
+/// <summary>Modal dialog with two buttons. Uses only built-in resources, since no file may be available yet.</summary>
 internal static class ConfirmDialogView
 {
     private static readonly Color s_shade = new(0, 0, 0, 0.6f);
@@ -33,10 +30,10 @@ internal static class ConfirmDialogView
 
         Button AddButton(float x, string label, Color color, bool isOk)
         {
-            var place = Add(panel, new Vector2(x, 0.17f), new Vector2(x, 0.17f), new Vector2(190, 50));
-            Fill(place, color);
-            Write(Add(place, Vector2.Zero, Vector2.One, new Vector2(-12, 0)), label, 20);
-            var button = place.AddComponent<Button>();
+            var rect = Add(panel, new Vector2(x, 0.17f), new Vector2(x, 0.17f), new Vector2(190, 50));
+            Fill(rect, color);
+            Write(Add(rect, Vector2.Zero, Vector2.One, new Vector2(-12, 0)), label, 20);
+            var button = rect.AddComponent<Button>();
             button.OnClick.AddListener(() =>
             {
                 screen.SceneObject.Destroy();
@@ -50,29 +47,29 @@ internal static class ConfirmDialogView
     {
         var screen = new SceneObject("ConfirmDialog");
         screen.KeepAcrossScenes();
-        var place = screen.AddComponent<UIRect>();
+        var rect = screen.AddComponent<UIRect>();
         screen.AddComponent<Canvas>().SortingOrder = short.MaxValue;
         screen.AddComponent<CanvasHitTester>();
         var scaler = screen.AddComponent<CanvasScaler>();
 
-        // Wide and high windows both have room for the dialog.
+        // The dialog fits into both wide and tall windows.
         (scaler.ReferenceResolution, scaler.Match) = (new Vector2(900, 640), 0.5f);
-        return place;
+        return rect;
     }
 
     private static UIRect Add(UIRect parent, Vector2 anchorMin, Vector2 anchorMax, Vector2 sizeDelta)
     {
-        var place = new SceneObject("Part").AddComponent<UIRect>();
-        place.SetParent(parent, keepWorldPlace: false);
-        (place.AnchorMin, place.AnchorMax, place.SizeDelta, place.AnchoredPosition) = (anchorMin, anchorMax, sizeDelta, Vector2.Zero);
-        return place;
+        var rect = new SceneObject("Part").AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (anchorMin, anchorMax, sizeDelta, Vector2.Zero);
+        return rect;
     }
 
-    private static void Fill(UIRect place, Color color) => place.AddComponent<Image>().Color = color;
+    private static void Fill(UIRect rect, Color color) => rect.AddComponent<Image>().Color = color;
 
-    private static void Write(UIRect place, string content, int size)
+    private static void Write(UIRect rect, string content, int size)
     {
-        var text = place.AddComponent<Text>();
+        var text = rect.AddComponent<Text>();
         (text.Content, text.Alignment, text.Color) = (content, TextAlignment.MiddleCenter, s_text);
         (text.BestFit, text.BestFitMin, text.BestFitMax) = (true, 12, size);
         text.RaycastTarget = false;

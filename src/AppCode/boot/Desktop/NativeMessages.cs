@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Hands the native side's messages to the game, before all other steps of a frame.</summary>
+/// <summary>Delivers the native layer's messages to the game, before all other updates of a frame.</summary>
 internal sealed class NativeMessages : Component, IStep
 {
     private DesktopNativeSide? _native;

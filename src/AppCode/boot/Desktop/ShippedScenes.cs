@@ -1,6 +1,6 @@
 namespace Plugins.Common;
 
-/// <summary>The scenes that come with the program; the first one takes its orders from there.</summary>
+/// <summary>The scenes packed with the program. Passes the update setting to the <see cref="Driver"/> in the first scene.</summary>
 internal sealed class ShippedScenes(Bundle scenes, bool checksUpdates) : ISceneSource
 {
     public bool HasScene(string name) => scenes.HasScene(name);

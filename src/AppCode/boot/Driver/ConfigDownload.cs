@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Fetches the content server's configuration, as often as the player wants to try.</summary>
+/// <summary>Downloads the content server's configuration and lets the player retry after failures.</summary>
 internal sealed class ConfigDownload(UrlList urlList)
 {
     private const int MainServerFailed = 524;
@@ -43,7 +43,7 @@ internal sealed class ConfigDownload(UrlList urlList)
         }
     }
 
-    /// <summary>Some networks, and servers whose name has been sold, answer every address with a page of their own.</summary>
+    /// <summary>Rejects HTML pages, which captive portals and expired domains return for every URL.</summary>
     private static bool IsConfiguration(string text) => text.TrimStart().StartsWith('{') && !text.Contains("/>");
 
     private void OnFailed(string url, string error, int kind)
@@ -56,7 +56,7 @@ internal sealed class ConfigDownload(UrlList urlList)
     {
         ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={url} error={error}");
 
-        // With a backup server it was the last one to fail.
+        // The backup server, if there is one, is tried last.
         var code = urlList.NeedUseBackupCDN() ? BackupServerFailed : MainServerFailed;
         RetryDialog.Show(TextOf, "DownloadFailedInfo", code, Download);
     }

@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// The steps until the native side is ready.
+// The steps until the native layer is ready.
 public sealed partial class Driver
 {
     private const string PublicHost = "content.vorhal.example";
@@ -15,7 +15,7 @@ public sealed partial class Driver
     {
         var native = BaseNativeProxy.Init(SceneObject);
 
-        // The first dialog may come before the step that waits for its texts.
+        // Starts early, since a dialog may need the texts before they are awaited below.
         BaseLogger.Info("InitI18NContent");
         var texts = StartTask(DriverTPHelper.InitI18NContent());
         BaseLogger.Info("LoadUrlList");
@@ -90,7 +90,7 @@ public sealed partial class Driver
             return;
         }
 
-        // The game may have taken over meanwhile.
+        // Destroyed if the game has started in the meantime.
         if (uDriverRoot == null)
             return;
 

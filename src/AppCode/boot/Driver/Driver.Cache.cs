@@ -6,10 +6,10 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// A new release begins without the downloads of the old one.
+// Deletes all downloads when a new release starts for the first time.
 public sealed partial class Driver
 {
-    /// <summary>Deletes all downloads; the logs and the player's settings stay.</summary>
+    /// <summary>Deletes all downloads but keeps the logs and the player's settings.</summary>
     public static void ClearPersistentCache()
     {
         try
@@ -85,7 +85,7 @@ public sealed partial class Driver
         return old != present;
     }
 
-    /// <summary>None for a damaged list.</summary>
+    /// <summary>Returns null if the list is malformed.</summary>
     private static string? ReleaseOf(byte[] urlList)
     {
         try

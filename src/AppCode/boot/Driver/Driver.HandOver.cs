@@ -4,14 +4,14 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// Once the native side is ready, the game takes over.
+// Starts the game once the native layer is ready.
 public sealed partial class Driver
 {
     private const string GameCode = "AppCode";
     private const int GameNotStarted = 533;
 
-    /// <summary>The native side's answer to the boot's question, by message.</summary>
-    /// <param name="data">Has no effect.</param>
+    /// <summary>Called by the native layer in response to "checkAppReady".</summary>
+    /// <param name="data">Unused.</param>
     public void callback_checkAppReady(string data) => StartTask(HandOver());
 
     private IEnumerator HandOver()
@@ -39,7 +39,7 @@ public sealed partial class Driver
             MakeStartObjects(startData);
         if (SceneObject.Find("MonoObject") is not SceneObject game)
         {
-            // Nothing else would ever end the first screen, and the answer comes to this object.
+            // Without a dialog, the player would be stuck here. This object stays alive to receive the answer.
             BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
             Ask("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
             yield break;
@@ -55,7 +55,7 @@ public sealed partial class Driver
         SceneObject.Destroy();
     }
 
-    /// <summary>Puts the listed objects into the scene, in place of those with the same names.</summary>
+    /// <summary>Instantiates the listed objects and replaces existing ones with the same names.</summary>
     private static void MakeStartObjects(object content)
     {
         if (content is not SceneObject startData)

@@ -7,7 +7,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// Brings the boot's own files up to date.
+// Updates the files of the boot itself.
 public sealed partial class Driver
 {
     private const int ManifestNotWritten = 526;
@@ -15,7 +15,7 @@ public sealed partial class Driver
     private const int FileNotUpdated = 528;
     private const int CriticalFileNotUpdated = 529;
 
-    /// <summary>The first manifest of the device is that of the package.</summary>
+    /// <summary>Copies the package's manifest to the device, unless the device already has one.</summary>
     private static IEnumerator HandleExtractDriverVerFile()
     {
         var manifest = ResourceFolder.PathOf(DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath));
@@ -43,7 +43,7 @@ public sealed partial class Driver
 
         void Download()
         {
-            // Asked anew each time: the backup server may have taken over.
+            // Read for each attempt, since it changes if the backup server takes over.
             var url = $"{DriverConfig.urlList!.updateUrl}/{path}";
             BaseLogger.Info("driverVersionFile:" + url);
             BaseLogger.Warning("DriverVersion下载地址 " + url);
@@ -90,8 +90,8 @@ public sealed partial class Driver
         }
     }
 
-    /// <param name="baseProg">Per cent, as the next one: the progress so far.</param>
-    /// <param name="updateProg">The progress that all files make together.</param>
+    /// <param name="baseProg">Progress before the update, in percent.</param>
+    /// <param name="updateProg">Progress that the update adds, in percent.</param>
     private static IEnumerator UpdateDriverReses(float baseProg, float updateProg)
     {
         BaseLogger.Info("更新driver下的所有资源");
@@ -100,12 +100,12 @@ public sealed partial class Driver
         var isNewBackground = versions.IsNeedToUpdate(background);
         var (updated, total) = (0L, 0L);
 
-        // Asked again for each file, since a new manifest may have come.
+        // Looked up again for each file, since the manifest may have been reloaded.
         while (FindNext() is { } file)
         {
             if (file.filePath.Contains(DriverCommPaths.DllFilePath) && Global.AssemblyKestrel is { } running)
             {
-                // Running code can't be replaced.
+                // The running assembly can't be replaced, so the app has to restart.
                 BaseLogger.Info(running.FullName);
                 BaseNativeProxy.Instance!.CommonCallNative("SdkManager.restart", "");
                 yield return null;
@@ -137,18 +137,18 @@ public sealed partial class Driver
             DriverLoadView.Instance.SetProgress(baseProg + updateProg * (total == 0 ? 1 : bytes / total));
     }
 
-    /// <summary>Fetches the game's version list if the server has another one by now, which a new manifest tells.</summary>
+    /// <summary>Reloads the manifest, then downloads the game's version list if it has changed.</summary>
     internal static IEnumerator RenewGameVersion()
     {
         yield return RenewManifest();
 
-        // The game's variant may be another one than the boot's.
+        // The game's variant can differ from the boot's, so this isn't DriverTPHelper.
         var path = GameTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
         while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
             yield return UpdateFile(path, FileNotUpdated);
     }
 
-    /// <summary>What the present one points to may have been taken back.</summary>
+    /// <summary>Downloads the configuration again, since the version it names may have been withdrawn.</summary>
     private static IEnumerator RenewConfiguration() => new ConfigDownload(DriverConfig.urlList!).Run();
 
     private static IEnumerator RenewManifest()
@@ -158,7 +158,7 @@ public sealed partial class Driver
         DriverVersionMgr.Instance.Init();
     }
 
-    /// <summary>Fetches a file again and again until it is there, a new manifest has come or the player leaves.</summary>
+    /// <summary>Downloads a file. The player can retry a failed write; after any other failure, the manifest is reloaded instead.</summary>
     private static IEnumerator UpdateFile(
         string path, int code, Action<byte[]>? onDownloaded = null, Action<float>? onProgress = null)
     {
@@ -208,7 +208,7 @@ public sealed partial class Driver
             BaseLogger.Warning("本地文件跟服务器上的版本不一致，强制下载更新，url：{0}", filePath);
             yield return UpdateFile(filePath, CriticalFileNotUpdated, _ => isValid = true);
 
-            // A new manifest has come, which may name other files too.
+            // The manifest was reloaded, so other files may be outdated, too.
             if (!isValid)
                 yield return UpdateDriverReses(72, 0);
         }

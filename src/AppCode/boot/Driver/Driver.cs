@@ -5,40 +5,40 @@ using Plugins.Utils;
 namespace Plugins.Common;
 
 /// <summary>
-/// Brings the app from its first scene to the running game, and again after a restart of the game. Its object outlives the
-/// first scene and ends when the game has taken over.
+/// Boots the game, both at the start and after a restart. The object survives the first scene change and is destroyed once the game runs.
 /// </summary>
 public sealed partial class Driver : Component, IStep
 {
-    /// <summary>For a terminal that prints all that the game tells.</summary>
+    /// <summary>Mask of all log levels, used if the console prints.</summary>
     private const int AllLevels = 63;
 
     public static string VERSION_CODE = "";
 
     public string versionCode = "";
 
-    /// <summary>The variant of the game; the next one is that of what depends on the map.</summary>
+    /// <summary>The game's variant, which has a folder of its own in "themepark".</summary>
     public string themeParkName = "slg";
 
+    /// <summary>The variant of files that depend on the map.</summary>
     public string themeParkMapContent = "cn";
 
-    /// <summary>Whether each start begins without earlier downloads.</summary>
+    /// <summary>Whether each start deletes earlier downloads.</summary>
     public bool isClearPersistentData;
 
-    /// <summary>Whether the boot asks the content server for newer files.</summary>
+    /// <summary>Whether to check the content server for updates.</summary>
     public bool isCheckUpdate = true;
 
     public bool isMiniPack;
 
-    /// <summary>The component that takes over.</summary>
+    /// <summary>The component type that runs the game after the boot.</summary>
     public string STARTGAME_NAME = "GameEngine.Main.UMain";
 
-    /// <summary>The canvas of the boot's own screen.</summary>
+    /// <summary>The canvas of the boot screen.</summary>
     public SceneObject? uDriverRoot;
 
     private CanvasScaler? _canvasScaler;
 
-    /// <summary>A square behind everything; none if the scene has none.</summary>
+    /// <summary>The square background image; null if the scene has none.</summary>
     private UIRect? _preBG;
 
     /// <summary>Whether the package ships without some of the game's resources.</summary>
@@ -86,7 +86,7 @@ public sealed partial class Driver : Component, IStep
 
         _preBG = root.Find("PreBG") as UIRect;
         if (_preBG != null)
-            CommonBG.Instance.AddBG(_preBG);    // a game that starts again has its picture already
+            CommonBG.Instance.AddBG(_preBG);    // after a restart, the image is already loaded
         UpdateCanvasScale();
         ScreenResizeHelper.AddCallback(UpdateCanvasScale);
     }

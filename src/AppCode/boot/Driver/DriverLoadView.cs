@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Plugins.Common;
 
-/// <summary>Shows how far the boot is. The progress may come before the view.</summary>
+/// <summary>Shows the boot's progress, which can be set before the view exists.</summary>
 public sealed class DriverLoadView
 {
     private SceneObject? _view;
@@ -10,10 +10,10 @@ public sealed class DriverLoadView
 
     public static DriverLoadView Instance { get; } = new();
 
-    /// <summary>Per cent.</summary>
+    /// <summary>Progress in percent.</summary>
     public float progress { get; private set; }
 
-    /// <summary>Takes a view in place of the present one.</summary>
+    /// <summary>Replaces the current view and destroys it.</summary>
     public void Init(SceneObject? viewGO)
     {
         Destroy();

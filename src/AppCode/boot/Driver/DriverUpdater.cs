@@ -5,17 +5,17 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Brings single boot files from the content server to the device.</summary>
+/// <summary>Downloads and installs individual boot files.</summary>
 public static class DriverUpdater
 {
-    /// <summary>Takes reports of failures; none but while the boot updates.</summary>
+    /// <summary>Reports failures. Null except while the boot updates its files.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
 
-    /// <summary>Whether the last file has arrived but could not be written.</summary>
+    /// <summary>Whether the last file was downloaded but couldn't be written.</summary>
     internal static bool HasWriteFailed { get; private set; }
 
-    /// <summary>Fetches, checks, writes and records a file; one of the two first callbacks comes at its end.</summary>
-    /// <param name="onDownloadProgress">0 to 1.</param>
+    /// <summary>Downloads, verifies, writes and records a file, then calls one of the first two callbacks.</summary>
+    /// <param name="onDownloadProgress">Receives values from 0 to 1.</param>
     public static IEnumerator UpdateFile(
         string filePath, Action<byte[]>? onDownloaded, Action? onDownloadFailed, Action<float>? onDownloadProgress = null)
     {
@@ -35,7 +35,7 @@ public static class DriverUpdater
             backupCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
             isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == wanted);
 
-        // A file that the server doesn't list matches no version.
+        // A file that isn't in the server's manifest has an empty version, which never matches.
         var saving = new FileSaving(filePath, content ?? [], wanted ?? "");
         if (content != null)
             yield return saving.Run();

@@ -4,15 +4,15 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>One boot file of a manifest.</summary>
-/// <param name="filePath">Below the resource folder and below the update address.</param>
+/// <summary>A boot file in a manifest.</summary>
+/// <param name="filePath">Relative to the resource folder and to the update URL.</param>
 /// <param name="version">The MD5 of the file's bytes.</param>
-/// <param name="svnVersion">The revision of the file's source.</param>
+/// <param name="svnVersion">The Subversion revision of the file's source.</param>
 public sealed record DriverVersionEntry(string filePath, string version, int byteSize, int svnVersion)
 {
     private const int FieldCount = 4;
 
-    /// <summary>Reads "path,md5,size,revision"; none, with an error line, for a bad line.</summary>
+    /// <summary>Parses "path,md5,size,revision". Logs an error and returns null if the line is malformed.</summary>
     public static DriverVersionEntry? StrToDriverVersionEntry(string? str)
     {
         if (string.IsNullOrEmpty(str))
@@ -36,10 +36,10 @@ public sealed record DriverVersionEntry(string filePath, string version, int byt
     public static string DriverVersionEntryToStr(DriverVersionEntry dve) =>
         string.Create(CultureInfo.InvariantCulture, $"{dve.filePath},{dve.version},{dve.byteSize},{dve.svnVersion}");
 
-    /// <summary>The version of a file with these bytes.</summary>
+    /// <summary>The version of a file with this content.</summary>
     public static string GenVersion(byte[] content) => MD5Hash.Get(content);
 
-    /// <summary>False when one is missing.</summary>
+    /// <summary>Returns false if either version is null.</summary>
     public static bool IsTheSameVersion(string? ver1, string? ver2) => ver1 != null && ver1 == ver2;
 
     private static bool TryNumber(string text, out int number) =>

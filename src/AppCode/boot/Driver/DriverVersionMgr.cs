@@ -17,12 +17,11 @@ public sealed class DriverVersionMgr
     {
     }
 
-    /// <summary>Made when first used.</summary>
     public static DriverVersionMgr Instance => s_instance ??= new DriverVersionMgr();
 
     private static string LocalManifest => DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath);
 
-    /// <summary>Gives up both manifests.</summary>
+    /// <summary>Discards both manifests.</summary>
     public void Release() => s_instance = null;
 
     /// <summary>Reads both manifests from the resource folder.</summary>
@@ -32,14 +31,14 @@ public sealed class DriverVersionMgr
         _serverFiles = LoadVersionsInfoFromFile(DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath));
     }
 
-    /// <summary>The boot files by path, in the order of their lines; empty without a usable file.</summary>
+    /// <summary>The boot files by path, in the file's order. Empty if the file is missing or malformed.</summary>
     public Dictionary<string, DriverVersionEntry> LoadVersionsInfoFromFile(string filePath)
     {
         var path = ResourceFolder.PathOf(filePath);
         return Read(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
     }
 
-    /// <summary>Whether a text is a whole manifest, and not half of one or a page in its place.</summary>
+    /// <summary>Whether a string is a complete manifest, not a truncated one or an HTML page.</summary>
     public static bool IsSound(string text)
     {
         var entries = Read(text, out var hasBadLines);
@@ -47,7 +46,7 @@ public sealed class DriverVersionMgr
             && entries.ContainsKey(DriverCommPaths.ZeroJarFilePath);
     }
 
-    /// <summary>Deletes the boot files that have changed on the device since they came, so that the package's serve instead.</summary>
+    /// <summary>Deletes boot files that have changed since they were downloaded, so that the packaged ones are used instead.</summary>
     public void DropDamagedFiles()
     {
         _localFiles = LoadVersionsInfoFromFile(LocalManifest);
@@ -70,7 +69,7 @@ public sealed class DriverVersionMgr
         var entries = new Dictionary<string, DriverVersionEntry>();
         foreach (var line in GameVersionEntryUtils.LinesOf(text))
         {
-            // An empty line of another system holds a blank by now.
+            // Carriage returns have been replaced by spaces.
             if (line.IsWhiteSpace())
                 continue;
 
@@ -93,7 +92,7 @@ public sealed class DriverVersionMgr
 
     public string? GetLocalVersion(string filePath) => GetLocalVersionEntry(filePath)?.version;
 
-    /// <summary>The revision of the device's copy.</summary>
+    /// <summary>The Subversion revision of the local file.</summary>
     public string? GetLocalSvnVersion(string filePath) =>
         GetLocalVersionEntry(filePath)?.svnVersion.ToString(CultureInfo.InvariantCulture);
 
@@ -106,7 +105,7 @@ public sealed class DriverVersionMgr
     public bool IsNeedToUpdate(string filePath) =>
         GetServerVersionEntry(filePath) is { } wanted && !IsTheSameVersion(wanted, GetLocalVersionEntry(filePath));
 
-    /// <summary>Patches of other versions of the app are left alone.</summary>
+    /// <summary>Ignores patches for other versions of the app.</summary>
     public bool IsNeedToUpdateWithServerEntry(string filePath, DriverVersionEntry serverVerEntry) =>
         !(filePath.StartsWith("Patches/", StringComparison.Ordinal) && !filePath.Contains(Driver.VERSION_CODE))
         && !IsTheSameVersion(serverVerEntry, _localFiles.GetValueOrDefault(filePath));
@@ -117,7 +116,7 @@ public sealed class DriverVersionMgr
         byteSizeTotal = list.Sum(static entry => (long)entry.byteSize);
     }
 
-    /// <summary>Records that the device has the server's copy of a file.</summary>
+    /// <summary>Records that the local file is the server's version.</summary>
     public void MarkUpdated(string filePath)
     {
         if (!_serverFiles.TryGetValue(filePath, out var entry))
@@ -127,7 +126,7 @@ public sealed class DriverVersionMgr
         UpdateLocalVersionFile();
     }
 
-    /// <summary>Writes the local manifest, so that an interrupted update goes on where it was.</summary>
+    /// <summary>Writes the local manifest, so that an interrupted update can resume.</summary>
     public void UpdateLocalVersionFile() =>
         FileUtils.CreateTxtFile(ResourceFolder.PathOf(LocalManifest), GenVersionsContentByDict(_localFiles));
 

@@ -1,6 +1,6 @@
 using GameEngine.Utils;
 
-/// <summary>Tells the scripts of the keys that serve developers.</summary>
+/// <summary>Notifies the scripts of keys for developers.</summary>
 public sealed class DevShortcutKeyHelper : Component, IStep
 {
     private const string EventName = "DevKeyDown";

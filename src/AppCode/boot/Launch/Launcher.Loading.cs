@@ -6,13 +6,13 @@ using Plugins.Common;
 using Plugins.UI;
 using Plugins.Utils;
 
-// Loads what the scripts need, one after another, and then starts them.
+// Loads what the scripts need, then starts them.
 public sealed partial class Launcher
 {
     private const string ProjectSetting = "lua_console_project";
     private const string KeySetting = "lua_console_key";
 
-    /// <summary>The code of the dialog for a mistake in the scripts.</summary>
+    /// <summary>Error code shown if the scripts fail to start.</summary>
     private const int ScriptsNotStarted = 532;
 
     private static readonly string[] s_sharedAtlases =
@@ -61,7 +61,7 @@ public sealed partial class Launcher
         Report(GameLoadingTaskType.ResDepFile, 0);
         ResManager.Instance.SimLoadRes(GameTPHelper.GetTPPath(GameCommPaths.ABDepListFileResPath), OnDependenciesLoaded);
 
-        // The scripts come beside all that follows.
+        // The scripts load in parallel with everything else.
         GameLogger.Info("Begin Load Lua");
         LuaResMgr.instance.handleLuaAsset(() =>
         {
@@ -139,7 +139,7 @@ public sealed partial class Launcher
         }
         catch (Exception exception)
         {
-            // Nothing else would ever end the loading screen.
+            // Otherwise, the player would be stuck on the loading screen.
             GameConsole.Exception(exception);
             RetryDialog.Show(GameTPHelper.I18NGetContent, "StartFailedInfo", ScriptsNotStarted, GameExtensions.ResetToDriver);
         }

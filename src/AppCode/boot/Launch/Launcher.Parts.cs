@@ -1,4 +1,4 @@
-// What begins and ends with the scripts. Each step is written in its part's folder and does nothing until then.
+// Steps at the start and end of the scripts, which other folders implement.
 public sealed partial class Launcher
 {
     partial void LoadPathLineMaterials();
@@ -7,12 +7,12 @@ public sealed partial class Launcher
 
     partial void InitArmies();
 
-    /// <summary>Lets developers run scripts from afar, by <see cref="LuaConsoleCommands"/>.</summary>
-    /// <param name="projectName">What the console shows.</param>
-    /// <param name="key">What developers must know.</param>
+    /// <summary>Starts the remote script console, which uses <see cref="LuaConsoleCommands"/>.</summary>
+    /// <param name="projectName">Shown in the console.</param>
+    /// <param name="key">Required from clients on other machines.</param>
     partial void InitLuaMon(string projectName, string key);
 
-    /// <summary>Lets test drivers play the game when the settings allow it.</summary>
+    /// <summary>Starts the server for test drivers if the settings enable it.</summary>
     partial void StartQaServer();
 
     partial void ReleasePostProcessing();

@@ -1,6 +1,6 @@
 using Plugins.Common;
 
-// What the scripts may set on the device.
+// Device settings for the scripts.
 public sealed partial class Launcher
 {
     private const int DesignWidth = 720;
@@ -12,19 +12,19 @@ public sealed partial class Launcher
     private static int s_scaledHeight;
     private static bool s_isReduced;
 
-    /// <summary>-1 is that of the system.</summary>
+    /// <summary>-1 stands for the system's brightness.</summary>
     private static float s_brightness = -1;
 
     private readonly HashSet<string> _mappedResources = [];
 
-    /// <summary>Whether a tester has asked for the log.</summary>
+    /// <summary>Whether a tester has enabled the log by creating the folder "LogTest".</summary>
     private bool _wantsLog;
 
     public static int OriginalScreenWidth { get; set; }
 
     public static int OriginalScreenHeight { get; set; }
 
-    /// <summary>Whether the console prints; always for testers.</summary>
+    /// <summary>Whether the console prints. Always true if a tester has enabled the log.</summary>
     public bool logEnabled
     {
         get => GameConsole.Output != null;
@@ -35,8 +35,8 @@ public sealed partial class Launcher
 
     public static Vector2 GetOriginalResolution() => new(s_fullWidth, s_fullHeight);
 
-    /// <summary>Draws fewer pixels. (0, 0) means that nothing was done, here and below.</summary>
-    /// <param name="scale">The wanted part of the full width; the design's width is the least.</param>
+    /// <summary>Reduces the window's resolution. Returns (0, 0) if that isn't possible.</summary>
+    /// <param name="scale">Fraction of the full width. The result is at least as wide as the UI design.</param>
     public static Vector2 SetResolutionScale(float scale)
     {
         SaveResolution();
@@ -53,7 +53,7 @@ public sealed partial class Launcher
         return ApplyReduced($"原始分辨率{fullWidth}x{fullHeight},降低分辨率{(int)(scale * 100)}为");
     }
 
-    /// <summary>Draws as many pixels as the design has.</summary>
+    /// <summary>Reduces the resolution to that of the UI design. Returns (0, 0) if it already is.</summary>
     public static Vector2 DecResolution()
     {
         if (s_isReduced)
@@ -74,7 +74,7 @@ public sealed partial class Launcher
         return ApplyReduced("降低分辨率为");
     }
 
-    /// <summary>Ends <see cref="DecResolution"/>.</summary>
+    /// <summary>Undoes <see cref="DecResolution"/>. Returns (0, 0) if there is nothing to undo.</summary>
     public static Vector2 ResetResolution()
     {
         if (!s_isReduced)
@@ -87,7 +87,7 @@ public sealed partial class Launcher
 
     public static Vector2 SwitchResolution() => s_isReduced ? ResetResolution() : DecResolution();
 
-    /// <summary>Dims the window, or with -1 leaves its brightness to the system. Only phones have one.</summary>
+    /// <summary>Dims the screen; -1 restores the system's brightness. Has no effect on desktops.</summary>
     public static void SetApplicationBrightnessTo(float brightness)
     {
         if (brightness == -1 || s_brightness > brightness)
@@ -101,10 +101,10 @@ public sealed partial class Launcher
         Engine.Current.TargetFrameRate = fps;
     }
 
-    /// <summary>Deletes all downloads.</summary>
+    /// <summary>Deletes all downloads, despite its name.</summary>
     public static void TryToCallCam() => Driver.ClearPersistentCache();
 
-    /// <summary>False for every name; kept for the scripts.</summary>
+    /// <summary>Always false; kept for the scripts.</summary>
     public bool GetResMappingFunc(string name) => _mappedResources.Contains(name);
 
     private static void SaveResolution()
@@ -118,7 +118,7 @@ public sealed partial class Launcher
         if (s_scaledWidth < 1 || s_scaledHeight < 1)
             return Vector2.Zero;
 
-        // Some systems take no notice of a size that they have already.
+        // Some systems ignore a request for the current size, so the width changes by a pixel.
         s_scaledWidth += s_scaledWidth % 2 == 0 ? 1 : -1;
         GameConsole.Warn($"{message}:{s_scaledWidth}x{s_scaledHeight}");
         return Apply(s_scaledWidth, s_scaledHeight);

@@ -7,7 +7,7 @@ using LuaFramework;
 using Plugins.Common;
 using Plugins.UI;
 
-/// <summary>Loads what the scripts need, starts them, and ends all that they have started when it is destroyed.</summary>
+/// <summary>Loads the resources of the scripts and starts them. Destroying it ends the scripts and releases what they use.</summary>
 [LuaVisible]
 public sealed partial class Launcher : LuaManager, IStep
 {
@@ -60,7 +60,7 @@ public sealed partial class Launcher : LuaManager, IStep
         DLCManager.Release();
         LuaScriptMgr.Tell("MainLua.OnDestroy");
 
-        // Without shaders the scene would glare in its last frame.
+        // Without shaders, the last frame of the 3D scene would be too bright.
         CameraUtils.Set3DCameraCullMaskState(is_empty: true);
         ShaderMgr.instance.Destroy();
         EventDispatcher.RemoveAllEventLuaListener();

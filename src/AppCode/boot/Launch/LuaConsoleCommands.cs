@@ -1,7 +1,7 @@
 using System.Text;
 using Plugins.Base;
 
-/// <summary>What developers may do from afar: run and reload scripts, and choose what is logged.</summary>
+/// <summary>Remote commands for developers: run and reload scripts, and select what is logged.</summary>
 internal static class LuaConsoleCommands
 {
     private const string TestEnding = "@test.lua";
@@ -14,11 +14,11 @@ internal static class LuaConsoleCommands
         ("0", LogLevel.ERROR, "错误"), ("1", LogLevel.WARNING, "警告"), ("2", LogLevel.DEBUG | LogLevel.INFO, "信息"),
     ];
 
-    /// <summary>Where the developer's scripts lie, with a slash at its end.</summary>
+    /// <summary>Folder of the developer's scripts, with a trailing slash.</summary>
     private static string SourceFolder =>
         Engine.Current.Settings.GetText("lua_console_sources", Engine.Current.Folders.Package + "/Lua").TrimEnd('/') + '/';
 
-    /// <summary>Runs a test, or loads a changed script again. The answer holds the results or the error.</summary>
+    /// <summary>Runs a test or reloads a changed script. Returns the results or the error.</summary>
     public static string Run(string luaPath, string luaCode, bool isHotReload)
     {
         try
@@ -41,8 +41,8 @@ internal static class LuaConsoleCommands
         }
     }
 
-    /// <param name="type">Nothing happens unless this is "--log".</param>
-    /// <param name="content">Holds "0" for errors, "1" for warnings and "2" for the rest.</param>
+    /// <param name="type">Must be "--log"; anything else is ignored.</param>
+    /// <param name="content">Contains "0" for errors, "1" for warnings and "2" for everything else.</param>
     public static void SetLog(string type, string content)
     {
         var chosen = s_logGroups.Where(group => content.Contains(group.Digit)).ToArray();

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace Plugins.UI;
 
-/// <summary>A region's own logo on the screens of boot and loading. None is set up, so none shows.</summary>
+/// <summary>A regional logo on the boot and loading screens. Currently no region has one.</summary>
 public static class AreaLogoMgr
 {
     public const string GO_NAME = "_AREA_LOGO";
@@ -20,7 +20,7 @@ public static class AreaLogoMgr
     public static Vector2 anchoredPosition;
     public static Vector2 sizeDelta;
 
-    /// <summary>Whether the one attempt to load the logo is over.</summary>
+    /// <summary>Whether there was an attempt to load the logo.</summary>
     public static bool inited { get; private set; }
 
     public static IEnumerator LoadTexture()
@@ -35,7 +35,7 @@ public static class AreaLogoMgr
         inited = true;
     }
 
-    /// <summary>Puts the logo on a screen, once.</summary>
+    /// <summary>Adds the logo to a screen, or updates it there.</summary>
     public static void ApplyToTransform(Transform? parent)
     {
         if (!valid || sprite == null || parent == null)

@@ -6,17 +6,16 @@ using Plugins.Utils;
 namespace Plugins.UI;
 
 /// <summary>
-/// The one picture behind all screens of boot and loading. A new picture shows on every background, and of several loads
-/// the last one wins.
+/// The background image of the boot and loading screens. All backgrounds share one texture. If loads overlap, the last one wins.
 /// </summary>
 [LuaVisible]
 public sealed class CommonBG
 {
     private readonly List<SceneObject> _backgrounds = [];
-    private Texture2D? _picture;
+    private Texture2D? _texture;
     private object? _wantedLoad;
 
-    /// <summary>Has no effect: the picture always covers the screen.</summary>
+    /// <summary>Ignored: the image always covers the screen.</summary>
     public enum CommonBgFitMode
     {
         FixedWidth = 0,
@@ -25,35 +24,35 @@ public sealed class CommonBG
 
     public static CommonBG Instance { get; } = new();
 
-    /// <summary>Forgets picture and backgrounds and loads a new picture.</summary>
+    /// <summary>Resets the state like <see cref="Destroy"/>, then loads an image.</summary>
     public void Init(string bgPath)
     {
         Destroy();
         Reload(bgPath);
     }
 
-    /// <summary>As <see cref="Init"/>, but as a task to wait for.</summary>
+    /// <summary>Like <see cref="Init"/>, but returns the load as a coroutine.</summary>
     public IEnumerator CoroutineInit(string bgPath)
     {
         Destroy();
         return Load(bgPath);
     }
 
-    /// <summary>Loads a new picture; the present one stays until then.</summary>
+    /// <summary>Loads a new image. The current one stays until then.</summary>
     public void Reload(string bgPath) => BaseCoroutineHelper.Instance.StartCoroutine(Load(bgPath));
 
-    /// <summary>Puts a background behind everything on a parent.</summary>
+    /// <summary>Adds a background behind all other children of a parent.</summary>
     public SceneObject AddBG(Transform parent, CommonBgFitMode mode = CommonBgFitMode.FixedWidth)
     {
         var background = new SceneObject("CommonBG_go").AddComponent<CommonBGComponet>();
         background.Owner = this;
         background.SetParent(parent);
-        background.SetTexture(_picture);
+        background.SetTexture(_texture);
         _backgrounds.Add(background.SceneObject);
         return background.SceneObject;
     }
 
-    /// <summary>No longer changes a background, which stays.</summary>
+    /// <summary>Stops updating a background, which stays in the scene.</summary>
     public void RemoveBG(SceneObject bgGO) => _backgrounds.Remove(bgGO);
 
     public void DestroyBG(SceneObject? bgGO)
@@ -62,7 +61,7 @@ public sealed class CommonBG
             bgGO.DestroyNow();
     }
 
-    /// <summary>Forgets the backgrounds, which stay, and gives up the picture.</summary>
+    /// <summary>Stops updating all backgrounds, which stay in the scene, and destroys the texture.</summary>
     public void Destroy()
     {
         _backgrounds.Clear();
@@ -89,7 +88,7 @@ public sealed class CommonBG
 
         if (content is Bundle bundle)
         {
-            // The picture is as large as the screen, so it is decoded beside the game.
+            // Loaded in the background, since decoding a screen-sized image would stall a frame.
             var picture = bundle.LoadAsync(bundle.AssetNames.LastOrDefault(""));
             yield return picture;
             content = picture.Asset;
@@ -115,15 +114,15 @@ public sealed class CommonBG
         }
 
         ReleaseTexture();
-        _picture = texture;
+        _texture = texture;
         foreach (var background in _backgrounds)
             background.GetComponent<CommonBGComponet>()!.SetTexture(texture);
     }
 
     private void ReleaseTexture()
     {
-        if (_picture != null)
-            _picture.DestroyNow();
-        _picture = null;
+        if (_texture != null)
+            _texture.DestroyNow();
+        _texture = null;
     }
 }

@@ -2,13 +2,13 @@ using Plugins.Utils;
 
 namespace Plugins.UI;
 
-/// <summary>One background with the common picture.</summary>
+/// <summary>A background that shows the image of <see cref="CommonBG"/>.</summary>
 public sealed class CommonBGComponet : Component
 {
     private UIRect _uiRect = null!;
     private Image _image = null!;
 
-    /// <summary>Who changes the picture.</summary>
+    /// <summary>Notified when the background is destroyed.</summary>
     internal CommonBG? Owner { get; set; }
 
     public void SetParent(Transform parent)
@@ -18,7 +18,7 @@ public sealed class CommonBGComponet : Component
         _uiRect.AnchoredPosition3D = Vector3.Zero;
     }
 
-    /// <summary>Shows a picture; without one the background can't be seen.</summary>
+    /// <summary>Sets the image. Null makes the background transparent.</summary>
     public void SetTexture(Texture2D? tex)
     {
         _image.Color = Color.White with { a = tex == null ? 0 : 1 };
@@ -43,7 +43,7 @@ public sealed class CommonBGComponet : Component
 
     protected override void OnDestroyed() => Owner?.RemoveBG(SceneObject);
 
-    /// <summary>Shows the picture in its own size, or larger where it would leave a gap.</summary>
+    /// <summary>Keeps the image's own size, but enlarges it if it wouldn't cover the screen.</summary>
     private void ResizeImg()
     {
         if (_image.Sprite is not Sprite sprite)

@@ -1,7 +1,7 @@
-/// <summary>The events that the loading screen listens to.</summary>
+/// <summary>Events that the loading screen listens to.</summary>
 public static class GameLoadingEvent
 {
-    /// <summary>Tells a <see cref="GameLoadingTaskType"/> and its progress from 0 to 1.</summary>
+    /// <summary>Arguments: a <see cref="GameLoadingTaskType"/> and its progress from 0 to 1.</summary>
     public const string TaskProgUpdated = "GameLoadingEvent.TaskProgUpdated";
 
     public const string LoadingViewConfigComplete = "GameLoadingEvent.LoadingViewConfigComplete";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 using Plugins.Common;
 using Plugins.UI;
 
-// The parts of the view, found by their paths in it.
+// The view's elements, found by their paths.
 public sealed partial class GameLoadingView
 {
     private const float Megabyte = 1 << 20;
@@ -20,14 +20,14 @@ public sealed partial class GameLoadingView
     private Action? _onUpdateConfirmed;
     private FrameTask? _changingNotice;
 
-    /// <summary>Asks the player before a large update, which he can only confirm.</summary>
-    /// <param name="file_size">Bytes.</param>
+    /// <summary>Announces a large update, which the player can only confirm.</summary>
+    /// <param name="file_size">Size in bytes.</param>
     public void OpenUpdateMsgBox(float file_size, Action? bind_callback)
     {
         _onUpdateConfirmed = bind_callback;
         if (_updateMsgBox == null)
         {
-            // Nobody could ever confirm.
+            // Without the dialog, the player couldn't confirm, so the update starts immediately.
             CloseUpdateMsgBox();
             return;
         }
@@ -37,7 +37,7 @@ public sealed partial class GameLoadingView
             _updateMsg.Content = string.Format(DriverTPHelper.I18NGetContent("UpdateCheckInfo"), file_size / Megabyte);
     }
 
-    /// <summary>Called by the box's button.</summary>
+    /// <summary>Closes the dialog and starts the update. Called by the dialog's button.</summary>
     [LuaVisible(false)]
     public void CloseUpdateMsgBox()
     {
@@ -56,7 +56,7 @@ public sealed partial class GameLoadingView
             _versionText.Content = content;
     }
 
-    /// <summary>Does nothing; the view has its notice written on it.</summary>
+    /// <summary>Does nothing: the notice is part of the view.</summary>
     public void SetNotice(string content)
     {
     }
@@ -72,7 +72,7 @@ public sealed partial class GameLoadingView
 
     public bool IsShowNotice() => _noticeText != null && _noticeText.Enabled;
 
-    /// <summary>Changes the notice every so many seconds, as long as it is shown.</summary>
+    /// <summary>Picks a random notice every <paramref name="delayTime"/> seconds while notices are visible.</summary>
     public void DelayTimeChangeNotice(string[] noticeList, float delayTime)
     {
         EndDelayTimeChange();
@@ -87,14 +87,14 @@ public sealed partial class GameLoadingView
             _background.SetActive(isShow);
     }
 
-    /// <param name="a">0 to 1.</param>
+    /// <param name="a">Opacity from 0 to 1.</param>
     public void SetBGImgAlpha(float a)
     {
         if (_background != null && _background.GetComponent<Image>() is Image image)
             image.Color = image.Color with { a = a };
     }
 
-    /// <summary>Shows another tip and returns it; empty without tips.</summary>
+    /// <summary>Shows a random tip and returns it. Returns an empty string if there are no tips.</summary>
     public string GetRandomTips()
     {
         var tip = LoadingDataHelper.instance.GetRandomTips();
@@ -114,7 +114,7 @@ public sealed partial class GameLoadingView
         }
     }
 
-    /// <summary>The pictures and tips are known: chooses of them.</summary>
+    /// <summary>Shows a random background and tip once their lists are loaded.</summary>
     private void OnViewStateChanged()
     {
         ShowTip();

@@ -1,17 +1,17 @@
 using System.Globalization;
 using GameEngine.UpdateSys;
 
-// The progress is a weighted sum of the tasks that the player waits for.
+// The progress is the weighted sum of the tasks that the player waits for.
 public sealed partial class GameLoadingView
 {
     private readonly Dictionary<GameLoadingTaskType, (float Weight, float Progress)> _tasks = [];
 
-    /// <summary>Shown for a scene instead of its own text.</summary>
+    /// <summary>Replaces the default text while a scene loads, unless it is empty.</summary>
     private string _customContent = "";
 
     private string _progressContent = "";
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float progress { get; private set; }
 
     public void SetProgress(float p, GameLoadingTaskType t = GameLoadingTaskType.None)
@@ -35,8 +35,8 @@ public sealed partial class GameLoadingView
         CheckAutoShowHide();
     }
 
-    /// <summary>Names the tasks to wait for.</summary>
-    /// <param name="subProgList">Their weights, which add up to 1.</param>
+    /// <summary>Sets the tasks that make up the progress.</summary>
+    /// <param name="subProgList">Weights of the tasks, which add up to 1.</param>
     public void SetTaskProgresses(GameLoadingTaskType[]? subTaskTypeList, float[]? subProgList)
     {
         if (subProgList == null || subTaskTypeList is not { Length: > 0 })
@@ -56,12 +56,12 @@ public sealed partial class GameLoadingView
             [.. l.Skip(count).Take(count).Select(static weight => Convert.ToSingle(weight))]);
     }
 
-    /// <summary>Waits for what the launcher does, and for what the scripts do first.</summary>
+    /// <summary>Sets the tasks of the launcher and of the scripts' start.</summary>
     internal void ExpectGameStart() => SetTaskProgresses(
         [GameLoadingTaskType.ResDepFile, GameLoadingTaskType.ShaderList, GameLoadingTaskType.GameCritRes, GameLoadingTaskType.GameInit],
         [0.1f, 0.1f, 0.6f, 0.2f]);
 
-    /// <summary>Takes the progress, from 0 to 1, of one of the tasks; others are left out.</summary>
+    /// <summary>Updates a task's progress, from 0 to 1. Ignores tasks that aren't part of the total.</summary>
     public void SetTaskProg(GameLoadingTaskType taskType, float progress)
     {
         if (!_tasks.TryGetValue(taskType, out var task))

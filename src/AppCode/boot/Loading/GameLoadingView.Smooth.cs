@@ -1,16 +1,16 @@
 using System.Collections;
 using GameEngine.Utils;
 
-// While a scene loads, the bar moves on by itself.
+// Animates the progress bar while a scene loads.
 public sealed partial class GameLoadingView
 {
     private const int Steps = 100;
 
     private FrameTask? _moving;
 
-    /// <summary>Moves the bar towards a progress.</summary>
-    /// <param name="time">Real seconds; 0 or less moves it at once.</param>
-    /// <param name="content">What the bar is said to wait for.</param>
+    /// <summary>Animates the bar up to a given progress.</summary>
+    /// <param name="time">Duration in real seconds. 0 or less moves the bar immediately.</param>
+    /// <param name="content">Text shown with the bar.</param>
     public void SmoothLoading(float dest_progress, float time, string content)
     {
         isAutoShowHide = true;
@@ -20,15 +20,15 @@ public sealed partial class GameLoadingView
         if (!HasOnlySceneTask())
             WaitForScene();
 
-        // Others may have moved the bar since the last scene.
+        // A new scene starts at 0, since other tasks may have moved the bar.
         SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
         EndSmoothLoading();
         var moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
-        _moving ??= moving;     // without time it is over, and its end may have begun the next one
+        _moving ??= moving;     // without a duration, it has ended already, and its callback may have started another one
     }
 
-    /// <summary>Fills the bar and hides the screen.</summary>
-    /// <param name="delay_disapper">Seconds until it hides.</param>
+    /// <summary>Fills the bar, then hides the screen.</summary>
+    /// <param name="delay_disapper">Seconds until the screen is hidden.</param>
     public void SmoothFinish(float delay_disapper, Action? autoHideCallback)
     {
         isAutoShowHide = true;

@@ -1,13 +1,11 @@
 using System.Collections;
 using GameEngine.Utils;
 
-/// <summary>
-/// The loading screen: what it shows, whether a view for it is there yet or not. The state stays until a view is bound.
-/// </summary>
+/// <summary>The loading screen. Its state can be set before there is a view, which then shows it.</summary>
 [LuaVisible]
 public sealed partial class GameLoadingView
 {
-    /// <summary>Progress that counts as complete, since it is a sum of fractions.</summary>
+    /// <summary>Maximum difference from 1 at which the progress counts as complete, since rounding errors add up.</summary>
     private const float Tolerance = 0.001f;
 
     private bool _isActive = true;
@@ -23,16 +21,16 @@ public sealed partial class GameLoadingView
 
     public static GameLoadingView Instance { get; } = new();
 
-    /// <summary>A value that the scripts keep here.</summary>
+    /// <summary>Not used here: the scripts store a value in it.</summary>
     public double __showSortIndex { get; set; }
 
-    /// <summary>Real seconds that the screen stays after it was to hide.</summary>
+    /// <summary>Delay before the screen is hidden, in real seconds.</summary>
     public float delayDisapperTime { get; set; }
 
-    /// <summary>Whether the screen is to be seen.</summary>
+    /// <summary>Whether the screen should be visible. There may be no view yet.</summary>
     public bool isActive => _isActive;
 
-    /// <summary>Whether the screen shows itself below full progress and hides itself at it.</summary>
+    /// <summary>Whether the screen is shown and hidden automatically: shown while the progress is incomplete, then hidden.</summary>
     public bool isAutoShowHide
     {
         get => _isAutoShowHide;
@@ -48,19 +46,19 @@ public sealed partial class GameLoadingView
 
     private bool IsFinished => MathF.Abs(1 - progress) < Tolerance;
 
-    /// <summary>None without a view.</summary>
+    /// <summary>Null if there is no view.</summary>
     public SceneObject? gameObject => _view != null ? _view : null;
 
-    /// <summary>None without a view.</summary>
+    /// <summary>Null if there is no view.</summary>
     public Transform? viewTransform => _view != null ? _view.Transform : null;
 
-    /// <summary>Listens to the events that drive the screen.</summary>
+    /// <summary>Subscribes to the events that control the screen.</summary>
     public void Init()
     {
         Listen(GameLoadingEvent.TaskProgUpdated, (Action<GameLoadingTaskType, float>)SetTaskProg);
         Listen(GameLoadingEvent.LoadingViewConfigComplete, OnViewStateChanged);
 
-        // Every start of the game calls this; one listener is enough.
+        // Init runs at every start of the game, so an earlier listener is removed first.
         static void Listen(string eventType, Delegate handler)
         {
             EventDispatcher.RemoveEventListener(eventType, handler);
@@ -68,7 +66,7 @@ public sealed partial class GameLoadingView
         }
     }
 
-    /// <summary>Binds a view with its background; none unbinds.</summary>
+    /// <summary>Sets the view and its background. Null removes them.</summary>
     public void SetViewGO(SceneObject? viewGO, SceneObject? viewBGGO)
     {
         (_view, _background) = (viewGO, viewBGGO);
@@ -80,7 +78,7 @@ public sealed partial class GameLoadingView
         SetActive(_isActive);
     }
 
-    /// <param name="at_once">Whether the screen hides without delay.</param>
+    /// <param name="at_once">Whether to skip the delay before hiding.</param>
     public void SetActive(bool isActive, bool at_once = false)
     {
         _isActive = isActive;
@@ -106,7 +104,7 @@ public sealed partial class GameLoadingView
         }
     }
 
-    /// <summary>Ends all that changes the screen by itself.</summary>
+    /// <summary>Stops all animations. If the screen is about to be hidden, hides it immediately.</summary>
     public void StopAll()
     {
         EndDelayTimeChange();
@@ -116,7 +114,7 @@ public sealed partial class GameLoadingView
         _autoHideCallback = null;
     }
 
-    /// <param name="autoHideCallback">Called once, when the screen hides itself at full progress.</param>
+    /// <param name="autoHideCallback">Called once, when the screen is hidden automatically.</param>
     public void SetAutoHideCallback(Action? autoHideCallback) => _autoHideCallback = autoHideCallback;
 
     private static void Stop(ref FrameTask? task)
@@ -144,7 +142,7 @@ public sealed partial class GameLoadingView
             return;
         }
 
-        // The callback may show the screen for what comes next.
+        // The callback may show the screen again, for the next task.
         var callback = _autoHideCallback;
         StopAll();
         _isActive = false;

@@ -5,7 +5,7 @@ using GameEngine.Utils;
 using Plugins.Base;
 using Plugins.Utils;
 
-/// <summary>Reads the pictures and tips that the loading screen chooses from.</summary>
+/// <summary>Loads the backgrounds and tips from which the loading screen chooses.</summary>
 public sealed class LoadingDataHelper
 {
     private const int Background = 1;
@@ -24,7 +24,7 @@ public sealed class LoadingDataHelper
 
     public static LoadingDataHelper instance => s_instance.Value;
 
-    /// <summary>Reads one of the known files and adds what it holds.</summary>
+    /// <summary>Loads a known file by its name and adds its backgrounds and tips.</summary>
     public void LoadJsonData(string filename)
     {
         if (!s_pathsByName.TryGetValue(filename, out var path))
@@ -39,15 +39,15 @@ public sealed class LoadingDataHelper
             SimpleLoader.Load(path, (content, _) => Take(content), null, null, isFindInPersistentDataPath: true));
     }
 
-    /// <summary>None without pictures.</summary>
-    /// <param name="is_tp">Whether the path lies in the variant's folder.</param>
+    /// <summary>Returns null if there are no backgrounds.</summary>
+    /// <param name="is_tp">Whether the path is relative to the variant's folder.</param>
     public string? RandomBgPath(out bool is_tp)
     {
         (var path, is_tp) = Pick(_backgrounds);
         return path;
     }
 
-    /// <summary>Empty without tips. The prompt texts may hold the tip in the player's language.</summary>
+    /// <summary>Returns an empty string if there are no tips. The tip is translated if the prompt texts contain it.</summary>
     public string GetRandomTips() => GameTPHelper.I18NGetContent(Pick(_tips));
 
     private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];

@@ -1,20 +1,20 @@
 namespace GameEngine.UpdateSys;
 
-/// <summary>A content pack that is being downloaded or waits for it.</summary>
+/// <summary>A content pack that is queued or being downloaded.</summary>
 internal sealed class DLCDownloadItem(int id)
 {
     public int id { get; } = id;
 
-    /// <summary>One of the download types of <see cref="DLCManager"/>.</summary>
+    /// <summary>One of the DLC_DOWNLOAD_ constants of <see cref="DLCManager"/>.</summary>
     public int downloadType { get; set; }
 
-    /// <summary>The files still to fetch.</summary>
+    /// <summary>The files to download.</summary>
     public List<GameResVerEntry> downloadingList { get; set; } = [];
 
-    /// <summary>Bytes of these files.</summary>
+    /// <summary>Size of these files in bytes.</summary>
     public long downloadingTotalSize { get; set; }
 
-    /// <summary>Bytes of those that have arrived.</summary>
+    /// <summary>Bytes of the files downloaded so far.</summary>
     public float downloadingSuccessSize { get; set; }
 
     public Action? onDownloadSuccess { get; init; }
@@ -23,11 +23,11 @@ internal sealed class DLCDownloadItem(int id)
 
     public Action<string, float>? onDownloadProgress { get; init; }
 
-    /// <summary>Called once, after success.</summary>
+    /// <summary>Called once, after <see cref="onDownloadSuccess"/>.</summary>
     public Action? onAfterDownload { get; set; }
 
     public bool IsInBackground => downloadType == DLCManager.DLC_DOWNLOAD_BACKGROUND;
 
-    /// <summary>Whether the loading screen shows the progress, since nobody else does.</summary>
+    /// <summary>Whether the loading screen shows the progress, because there is no callback for it.</summary>
     public bool UsesLoadingScreen => !IsInBackground && onDownloadProgress == null;
 }

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-// Works off a queue, one pack and one file at a time.
+// Downloads queued packs one after another, and their files one after another.
 public sealed partial class DLCManager
 {
     private readonly List<DLCDownloadItem> _waitingPacks = [];
@@ -12,16 +12,16 @@ public sealed partial class DLCManager
     private DLCDownloadItem? _currentPack;
     private PackFile? _file;
 
-    /// <summary>Whether the first waiting pack goes before the present one.</summary>
+    /// <summary>Whether the first queued pack interrupts the current one.</summary>
     private bool _needsSwitch;
 
     private bool _isQueueRunning;
 
-    /// <summary>Queues a pack. One that is there, on its way or queued already is left alone.</summary>
-    /// <param name="downloadType">One of the download types.</param>
-    /// <param name="onDownloadFailed">Receives one of the codes.</param>
-    /// <param name="onDownloadProgress">Receives a text and a fraction; without it the loading screen shows them.</param>
-    /// <param name="forceNow">Whether the pack goes before all others.</param>
+    /// <summary>Queues a pack, unless it is already downloaded, being downloaded or queued.</summary>
+    /// <param name="downloadType">One of the DLC_DOWNLOAD_ constants.</param>
+    /// <param name="onDownloadFailed">Receives one of the CODE_ constants.</param>
+    /// <param name="onDownloadProgress">Receives a text and a fraction. If it is null, the loading screen shows them.</param>
+    /// <param name="forceNow">Whether to interrupt the current download.</param>
     public void DownloadDLC(
         int dlcId, int downloadType, Action? onDownloadSuccess, Action<int>? onDownloadFailed,
         Action<string, float>? onDownloadProgress, bool forceNow)
@@ -52,7 +52,7 @@ public sealed partial class DLCManager
             CoroutineHelper.Instance.StartCoroutine(RunQueue());
     }
 
-    /// <summary>Hurries a queued pack and calls once it is there; at once when it is there already.</summary>
+    /// <summary>Prioritizes a queued pack and calls back once it is downloaded. Calls back immediately if it already is.</summary>
     public void WaitDownloadThenExec(int dlcId, Action? callback)
     {
         var state = GetDLCState(dlcId);
@@ -75,14 +75,14 @@ public sealed partial class DLCManager
         }
     }
 
-    /// <summary>Forgets all downloads; the running one ends without a word.</summary>
+    /// <summary>Cancels all downloads without calling their callbacks.</summary>
     public void Destroy()
     {
         _waitingPacks.Clear();
         _currentPack = null;
     }
 
-    /// <summary>Makes the new pack's sounds known.</summary>
+    /// <summary>Registers the sounds of a downloaded pack.</summary>
     static partial void LoadSounds(int dlcId);
 
     private IEnumerator RunQueue()
@@ -99,7 +99,7 @@ public sealed partial class DLCManager
         }
         finally
         {
-            // An error of a callback ends the task; the next request starts another one.
+            // If a callback throws, this coroutine ends, and the next request starts a new one.
             _isQueueRunning = false;
         }
     }
@@ -163,7 +163,7 @@ public sealed partial class DLCManager
 
         _currentPack = null;
         if (pack.UsesLoadingScreen)
-            GameLoadingView.Instance.SetActive(false);      // first, since the callbacks may show it for what comes next
+            GameLoadingView.Instance.SetActive(false);      // first, since the callbacks may show it again
         pack.onDownloadSuccess?.Invoke();
         pack.onAfterDownload?.Invoke();
     }

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace GameEngine.UpdateSys;
 
-// Other models stand in until the pack of models is there.
+// Until the pack with the models is downloaded, placeholders replace them.
 public sealed partial class DLCManager
 {
     private const int ModelPack = 5;
 
     private static Dictionary<int, int>? s_defaultModels;
 
-    /// <param name="table">The number of a model and that of its stand-in.</param>
+    /// <param name="table">Maps the IDs of models to the IDs of their placeholders.</param>
     public static void SetDefaultModelMap(ILuaTable? table)
     {
         if (table == null)

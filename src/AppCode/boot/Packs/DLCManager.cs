@@ -4,8 +4,7 @@ using Plugins.Common;
 namespace GameEngine.UpdateSys;
 
 /// <summary>
-/// Knows the optional content packs, which a small package comes without, and downloads them. In a full package all count
-/// as downloaded. Main thread only.
+/// Manages the optional content packs. A small package has to download them; a full package contains them all. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class DLCManager
@@ -18,13 +17,13 @@ public sealed partial class DLCManager
     public const int DLC_STATE_DOWNLOADING = 1;
     public const int DLC_STATE_DOWNLOADED = 2;
 
-    /// <summary>Without a word to the player.</summary>
+    /// <summary>Downloads without showing the progress.</summary>
     public const int DLC_DOWNLOAD_BACKGROUND = 0;
 
-    /// <summary>The player waits and sees megabytes.</summary>
+    /// <summary>The player waits and sees the progress in megabytes.</summary>
     public const int DLC_DOWNLOAD_PAUSE = 1;
 
-    /// <summary>The player waits and sees a percentage.</summary>
+    /// <summary>The player waits and sees the progress as a percentage.</summary>
     public const int DLC_DOWNLOAD_FORCE_WAIT = 2;
 
     public const int CODE_SUCCESS = 0;
@@ -39,20 +38,19 @@ public sealed partial class DLCManager
 
     private static readonly PerRun<DLCManager> s_instance = new(static () => new DLCManager(), static manager => manager.Destroy());
 
-    /// <summary>The offered packs with their bytes.</summary>
+    /// <summary>The available packs with their sizes in bytes.</summary>
     private readonly Dictionary<int, long> _sizesByPack = [];
 
     private DLCManager()
     {
     }
 
-    /// <summary>Made when first used.</summary>
     public static DLCManager Instance => s_instance.Value;
 
-    /// <summary>Whether the server offers packs: only the lowest bit counts.</summary>
+    /// <summary>The lowest bit says whether the server offers packs. The other bits are unused.</summary>
     public ulong ServerVersionFlag { get; private set; }
 
-    /// <summary>The player's packs, the first one as the lowest bit.</summary>
+    /// <summary>Bit mask of the downloaded packs. The lowest bit stands for pack 1.</summary>
     public ulong LocalVersionFlag { get; private set; }
 
     public static void Release() => s_instance.End();
@@ -71,7 +69,7 @@ public sealed partial class DLCManager
         for (var id = 1; id <= PackCount; id++)
             _sizesByPack[id] = 0;
 
-        // The first pack's size leaves out files of type 10, which are fetched with it.
+        // Files of type 10 are downloaded with the first pack, but don't count for its size.
         foreach (var entry in resVerDict.Values)
         {
             if (entry.resType > 10 && _sizesByPack.ContainsKey(entry.PackId))
@@ -79,7 +77,7 @@ public sealed partial class DLCManager
         }
     }
 
-    /// <summary>One of the states.</summary>
+    /// <summary>Returns one of the DLC_STATE_ constants.</summary>
     public int GetDLCState(int dlcId)
     {
         if (!Driver.IS_MINI_PACK)
@@ -91,7 +89,7 @@ public sealed partial class DLCManager
         return (LocalVersionFlag & FlagOf(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
     }
 
-    /// <summary>Bytes; 0 in a full package.</summary>
+    /// <summary>Size in bytes; 0 in a full package.</summary>
     public long GetDLCSize(int dlcId) => _sizesByPack.GetValueOrDefault(dlcId);
 
     private static ulong FlagOf(int dlcId) => 1UL << (dlcId - 1);

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.UpdateSys;
 
-// Tells the versions to the content packs and the scripts' packages.
+// Passes the versions on to the content packs and the script packages.
 public sealed partial class GameVersionMgr
 {
     static partial void AskMissingPack(int packId, ref bool isMissing) =>

@@ -3,8 +3,8 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>One file of the content pack that is being downloaded.</summary>
-/// <param name="isCurrent">Whether the pack still wants it: a late answer must not change another pack's state.</param>
+/// <summary>A file of the content pack that is being downloaded.</summary>
+/// <param name="isCurrent">Whether the file is still wanted. If not, its result is ignored, since another pack may be downloading.</param>
 internal sealed class PackFile(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFile, bool> isCurrent)
 {
     private readonly float _startSize = pack.downloadingSuccessSize;

@@ -1,6 +1,6 @@
 using Plugins.UI;
 
-/// <summary>Ends the running game, or starts it again within the process.</summary>
+/// <summary>Quits the game or restarts it within the process.</summary>
 [LuaVisible]
 public static class GameExtensions
 {
@@ -13,7 +13,7 @@ public static class GameExtensions
         if (launcher != null)
             launcher.Destroy();
         if (SceneObject.Find("UIRoot/Canvas") is SceneObject canvas)
-            CommonBG.Instance.AddBG(canvas.Transform).Transform.SetAsLastSibling();     // over what the scripts leave behind
+            CommonBG.Instance.AddBG(canvas.Transform).Transform.SetAsLastSibling();     // hides what the scripts leave behind
         if (game.GetComponent<ResetToScene>() == null)
             game.AddComponent<ResetToScene>();
     }

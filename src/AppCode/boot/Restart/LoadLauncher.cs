@@ -1,6 +1,6 @@
 using GameEngine.Dev;
 
-/// <summary>Keeps the screen awake from the start.</summary>
+/// <summary>Keeps the screen on.</summary>
 public sealed class LoadLauncher : Component
 {
     protected override void OnCreated() => DevBaseConfig.SetScreenNeverSleep();

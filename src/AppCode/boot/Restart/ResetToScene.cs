@@ -1,4 +1,4 @@
-/// <summary>Leaves the game for the scene that starts it again.</summary>
+/// <summary>Loads the scene that restarts the game.</summary>
 public sealed class ResetToScene : Component
 {
     protected override void OnStart()

@@ -1,7 +1,7 @@
 using GameEngine.Dev;
 using Plugins.UI;
 
-/// <summary>Stands in the scene between two runs of the game and clears up after the first.</summary>
+/// <summary>Shows the background of the restart scene and starts <see cref="SceneReset"/>.</summary>
 public sealed class RestartLaunch : Component
 {
     protected override void OnCreated()

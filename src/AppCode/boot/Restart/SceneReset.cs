@@ -6,13 +6,13 @@ using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Utils;
 
-/// <summary>Ends what outlives scenes, frees all resources and begins the boot again.</summary>
+/// <summary>Cleans up after a session: destroys what survives scene changes, frees all resources and boots the game again.</summary>
 public sealed class SceneReset : Component, IStep
 {
-    /// <summary>What comes next.</summary>
+    /// <summary>The scene to load after the cleanup.</summary>
     public string resetScene = "Driver";
 
-    /// <summary>Does what nobody else does between two runs of the game.</summary>
+    // Usually, BaseModule does this, but it doesn't exist during a restart.
     void IStep.Step(in FrameTime time)
     {
         ResManager.Instance.Update();
@@ -28,10 +28,10 @@ public sealed class SceneReset : Component, IStep
         GameLoadingView.Instance.SmoothFinish(0, null);
         GameLoadingView.Instance.SetActive(false);
 
-        // The next start fills, shows and hides the screen itself, as the first one does.
+        // The next start controls the loading screen itself, like the first one.
         GameLoadingView.Instance.isAutoShowHide = false;
         GameLoadingView.Instance.SetProgress(0, "");
-        Engine.Current.Clock.TimeScale = 1;     // a pause ends with its run
+        Engine.Current.Clock.TimeScale = 1;     // the game may have been paused
         StartTask(Reset());
     }
 
@@ -46,11 +46,11 @@ public sealed class SceneReset : Component, IStep
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);
 
-        // Each of these collects all memory.
+        // Each of these steps runs a full garbage collection.
         yield return ResManager.Instance.RealClearup();
         yield return ResManager.Instance.RealClearAll();
 
-        // The next start reads them again.
+        // The next start reads this file.
         GameVersionMgr.Instance.WriteVersionFile();
         yield return Engine.Current.World.LoadScene(resetScene);
     }

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Checks a downloaded file and puts it into the resource folder.</summary>
-/// <param name="wanted">The version that the server lists; none takes any.</param>
+/// <summary>Verifies a downloaded file and writes it to the resource folder.</summary>
+/// <param name="wanted">The version in the server's list. Null accepts any version.</param>
 internal sealed class FileSaving(string path, byte[] content, string? wanted)
 {
-    /// <summary>A file of this many bytes is done sooner than the next frame would come.</summary>
+    /// <summary>Files up to this many bytes are written immediately, since a worker thread would take until the next frame.</summary>
     private const int SmallSize = 1 << 18;
 
     public string Path => path;
@@ -15,7 +15,7 @@ internal sealed class FileSaving(string path, byte[] content, string? wanted)
 
     public string Version { get; private set; } = "";
 
-    /// <summary>Whether the file is of the wanted version; another one is not written.</summary>
+    /// <summary>Whether the file has the wanted version. If not, it isn't written.</summary>
     public bool IsWanted => wanted == null || Version == wanted;
 
     public bool IsWritten { get; private set; }

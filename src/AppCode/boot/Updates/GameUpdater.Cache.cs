@@ -7,7 +7,7 @@ public static partial class GameUpdater
     private const int OldVersions = 2;
 
     /// <summary>Clears the cache of downloaded bundles.</summary>
-    /// <param name="type">0 for all of it, 1 for its folder, 2 for all but the newest version of each bundle.</param>
+    /// <param name="type">0 clears the cache, 1 deletes its folder, 2 keeps only the newest version of each bundle.</param>
     public static void ClearCaching(int type)
     {
         if (type == AllCaching)

@@ -7,14 +7,14 @@ namespace GameEngine.UpdateSys;
 
 public static partial class GameUpdater
 {
-    /// <summary>Fetches an update package, unpacks it and records its files.</summary>
-    /// <param name="onProgress">Receives the progress of all and that of the download.</param>
+    /// <summary>Downloads an update package, extracts it and records its files.</summary>
+    /// <param name="onProgress">Receives the total progress and the download's progress, both from 0 to 1.</param>
     public static IEnumerator DownloadPkgAndUpdate(
         string pkgFilePath, Action<string>? onFinished, Action? onFailed, Action<float, float>? onProgress) =>
         DownloadPkgAndUpdate(
             pkgFilePath, (path, _) => onFinished?.Invoke(path), onFailed, (total, download, _) => onProgress?.Invoke(total, download));
 
-    /// <summary>As the other form; the flags are always false.</summary>
+    /// <summary>Like the other overload. The additional flags are always false.</summary>
     public static IEnumerator DownloadPkgAndUpdate(
         string pkgFilePath, Action<string, bool>? onFinished, Action? onFailed, Action<float, float, bool>? onProgress)
     {

@@ -5,29 +5,29 @@ using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Brings files from the content server to the player, checks them and records them.</summary>
+/// <summary>Downloads files from the content server, verifies and records them.</summary>
 [LuaVisible]
 public static partial class GameUpdater
 {
-    /// <summary>What can go wrong with a file, as bits of the number that is told.</summary>
+    // Failure codes. Callbacks receive 1 << code.
     public const int CreateFileFailed = 1;
     public const int MD5CheckFailed = 2;
     public const int DownloadFailed = 3;
 
     private const int MostRetries = 1;
 
-    /// <summary>Seconds without progress.</summary>
+    /// <summary>Seconds without progress until a download fails.</summary>
     private const float DownloadTimeout = 8;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     private const float RetryInterval = 0.5f;
 
-    /// <summary>Takes reports of failures while the game starts; none otherwise.</summary>
+    /// <summary>Reports failures. Null except while the game starts.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
 
-    /// <summary>Fetches one file; one of the two first callbacks comes at its end.</summary>
-    /// <param name="onDownloadFailed">Receives a bit for what went wrong, such as 2 for <see cref="CreateFileFailed"/>.</param>
-    /// <param name="onDownloadProgress">0 to 1.</param>
+    /// <summary>Downloads a file unless its current version is on the device, then calls one of the first two callbacks.</summary>
+    /// <param name="onDownloadFailed">Receives 1 &lt;&lt; code, such as 2 for <see cref="CreateFileFailed"/>.</param>
+    /// <param name="onDownloadProgress">Receives values from 0 to 1.</param>
     public static IEnumerator UpdateFile(
         string filePath, Action<byte[]>? onDownloaded = null, Action<int>? onDownloadFailed = null,
         Action<float>? onDownloadProgress = null)
@@ -37,7 +37,7 @@ public static partial class GameUpdater
         yield return search;
         if (search.Result is { } found)
         {
-            // An update that was broken off, or a version that is back, has left it.
+            // Left by an interrupted update, or by an earlier use of this version.
             GameVersionMgr.Instance.MarkUpdated(filePath);
             onDownloaded?.Invoke(found);
             yield break;
@@ -55,7 +55,7 @@ public static partial class GameUpdater
 
         if (failure == 0)
         {
-            // A restart may have brought another list since the download began.
+            // Looked up again, since a restart may have loaded another version list during the download.
             var saving = new FileSaving(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
             yield return saving.Run();
             failure = Judge(saving, url);
@@ -71,18 +71,18 @@ public static partial class GameUpdater
         onDownloaded?.Invoke(content);
     }
 
-    /// <summary>The key of what the player is told.</summary>
-    /// <param name="reason">As a failed download tells it.</param>
+    /// <summary>The text key of the message for the player.</summary>
+    /// <param name="reason">The value that the failure callback received.</param>
     internal static string MessageFor(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
 
-    /// <summary>Fetches one file without anyone to wait for it.</summary>
+    /// <summary>Runs <see cref="UpdateFile"/> as a coroutine of its own.</summary>
     public static void DoUpdateFile(
         string filePath, Action? onDownloaded, Action<int>? onDownloadFailed, Action<float>? onDownloadProgress) =>
         CoroutineHelper.Instance.StartCoroutine(
             UpdateFile(filePath, _ => onDownloaded?.Invoke(), onDownloadFailed, onDownloadProgress));
 
     /// <summary>Whether the server has a file.</summary>
-    /// <param name="byteSize">What is to be downloaded for it.</param>
+    /// <param name="byteSize">Bytes to download; 0 if the local file is up to date.</param>
     public static bool CheckNeedToDownload(string filePath, out int byteSize)
     {
         byteSize = 0;
@@ -102,12 +102,12 @@ public static partial class GameUpdater
         return true;
     }
 
-    /// <summary>Compares all files on the disk with their versions.</summary>
-    /// <param name="onSuccess">Receives whether some must be fetched again, and their bytes.</param>
+    /// <summary>Verifies all files on the disk against their versions.</summary>
+    /// <param name="onSuccess">Receives whether files must be downloaded again, and their size in bytes.</param>
     public static void CheckAllResources(Action<bool, long>? onSuccess, Action? onFailed) =>
         CoroutineHelper.Instance.StartCoroutine(GameVersionMgr.Instance.ForceCheckGameReses(onSuccess, onFailed));
 
-    /// <param name="onFailed">Called after the failure is reported.</param>
+    /// <param name="onFailed">Called after the failure has been reported.</param>
     internal static IEnumerator Download(
         string server, string path, Action<byte[], string> onSucceed, Action onFailed, Action<float>? onProgress,
         Func<object, bool>? isSound = null)
@@ -128,7 +128,7 @@ public static partial class GameUpdater
             MostRetries, DownloadTimeout, RetryInterval, isSound: isSound);
     }
 
-    /// <summary>Reports what went wrong with a file that has arrived; 0 when nothing did.</summary>
+    /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>
     private static int Judge(FileSaving saving, string url)
     {
         if (!saving.IsWanted)

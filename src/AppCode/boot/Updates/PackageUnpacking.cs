@@ -5,13 +5,13 @@ using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Checks the files of an update package against the list in it and writes them. Runs beside the game.</summary>
+/// <summary>Verifies the files of an update package against the list in it and extracts them. Runs on a worker thread.</summary>
 internal sealed class PackageUnpacking(byte[] archive, string listName)
 {
-    /// <summary>How much was written after each file, up to 1. Any thread.</summary>
+    /// <summary>The extracted fraction after each file. Thread-safe.</summary>
     public ConcurrentQueue<float> Progress { get; } = new();
 
-    /// <summary>The versions of the files, once they are written.</summary>
+    /// <summary>The versions of the files; empty until they are extracted.</summary>
     public string List { get; private set; } = "";
 
     public void Run()
@@ -23,7 +23,7 @@ internal sealed class PackageUnpacking(byte[] archive, string listName)
         List = list;
     }
 
-    /// <summary>Nothing is written from a package with a single wrong file.</summary>
+    /// <summary>Throws if any file is wrong, so that nothing is extracted.</summary>
     private void Check(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
     {
         foreach (var entry in zip.Entries)

@@ -2,11 +2,11 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Lets the player try again or leave after something has failed.</summary>
+/// <summary>Lets the player retry or quit after a failure.</summary>
 internal static class RetryDialog
 {
-    /// <param name="text">Gives the text of a key.</param>
-    /// <param name="code">Tells the makers what has failed.</param>
+    /// <param name="text">Returns the text for a key.</param>
+    /// <param name="code">Shown in the message, so that developers know what failed.</param>
     public static void Show(Func<string, string> text, string messageKey, int code, Action retry)
     {
         if (BaseNativeProxy.Instance is BaseNativeProxy proxy)

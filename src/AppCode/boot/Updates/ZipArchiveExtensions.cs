@@ -4,12 +4,12 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
-/// <summary>Takes files out of archives. Any thread.</summary>
+/// <summary>Extracts files from ZIP archives. Can be used on any thread.</summary>
 public static class ZipArchiveExtensions
 {
-    /// <summary>Writes all files of an archive; those whose names lead out of the folder are left out.</summary>
-    /// <param name="onProgress">0 to 1, by compressed bytes.</param>
-    /// <param name="ignoreFiles">Names of files that stay in the archive.</param>
+    /// <summary>Extracts all files except those whose paths lead out of the target folder.</summary>
+    /// <param name="onProgress">Receives values from 0 to 1, based on compressed bytes.</param>
+    /// <param name="ignoreFiles">Names of files to skip.</param>
     public static void ExtractAllEx(
         this ZipArchive archive, string targetDir, Action<float>? onProgress = null, ISet<string>? ignoreFiles = null)
     {
@@ -38,7 +38,7 @@ public static class ZipArchiveExtensions
         onProgress?.Invoke(1);
     }
 
-    /// <summary>The text of a file; none when there is no file of exactly that name.</summary>
+    /// <summary>Reads an entry as a string. Returns null if no entry has exactly that name.</summary>
     public static string? GetEntryStrContent(this ZipArchive archive, string entryName)
     {
         if (archive.GetEntry(entryName) is not { } entry)

@@ -11,7 +11,7 @@ public sealed class AreaVersionDefine
     {
     }
 
-    /// <summary>The scripts keep the numbers.</summary>
+    /// <summary>Scripts use the numeric values.</summary>
     [LuaVisible]
     public enum AreaVersionType
     {
@@ -24,13 +24,12 @@ public sealed class AreaVersionDefine
         BT = 7,
     }
 
-    /// <summary>Made when first used.</summary>
     public static AreaVersionDefine instance => s_instance ??= new AreaVersionDefine();
 
-    /// <summary>Where the makers' tools keep their choice.</summary>
+    /// <summary>The settings key in which the developers' tools save their choice.</summary>
     public static string prefsKey => Environment.CurrentDirectory + "AREA_VERSION_TYPE";
 
-    /// <summary>One of <see cref="AreaVersionType"/>; lasts for this run.</summary>
+    /// <summary>An <see cref="AreaVersionType"/>. The value isn't saved.</summary>
     public int version { get; set; } = (int)AreaVersionType.China;
 
     public string areaStr => GetAreaStr(version);

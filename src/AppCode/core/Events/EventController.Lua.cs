@@ -1,17 +1,17 @@
 namespace GameEngine.Utils;
 
-// The scripts' listeners. Adding and removing waits for the next frame or the event's next trigger, whichever is first.
+// Script listeners. They are added and removed in the next frame or when the event is triggered, whichever comes first.
 public sealed partial class EventController
 {
     private readonly Dictionary<string, LuaEventPushInfo[]> _luaRouter = [];
     private readonly Dictionary<string, List<LuaEventPushInfo>> _luaChanges = [];
     private readonly List<string> _changedEvents = [];
 
-    /// <param name="self">Comes first among the values of a call, when given.</param>
+    /// <param name="self">If not null, passed as the first argument.</param>
     public void AddEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
         Queue(eventType, new LuaEventPushInfo(func, true, self));
 
-    /// <param name="func">None removes all of the event's script listeners.</param>
+    /// <param name="func">Null removes all script listeners of the event.</param>
     public void RemoveEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
         Queue(eventType, new LuaEventPushInfo(func, false, self));
 
@@ -22,16 +22,16 @@ public sealed partial class EventController
         _luaRouter.Clear();
     }
 
-    /// <summary>Lets all waiting changes take effect; called once a frame.</summary>
+    /// <summary>Applies all queued additions and removals. Called every frame.</summary>
     public void UpdateLuaEvent()
     {
-        // A warning about a change may reach a script that makes another one.
+        // The list may grow: a logged warning can call a script that queues another change.
         for (var i = 0; i < _changedEvents.Count; i++)
             ApplyChanges(_changedEvents[i]);
         _changedEvents.Clear();
     }
 
-    /// <summary>Calls the scripts' listeners with the first value, and with the second one when it is given.</summary>
+    /// <summary>Calls the script listeners with the first argument and, if it isn't null, the second one.</summary>
     public void TriggerLuaEvent(string eventType, object? first, object? second)
     {
         ApplyChanges(eventType);
@@ -77,7 +77,7 @@ public sealed partial class EventController
         if (!_luaChanges.TryGetValue(eventType, out var changes) || changes.Count == 0)
             return;
 
-        // The array stays as it is: a trigger of the same event may be running.
+        // Copied, since a trigger of the same event may be iterating over the array.
         var listeners = _luaRouter.GetValueOrDefault(eventType, []).ToList();
         for (var i = 0; i < changes.Count; i++)
             Apply(eventType, changes[i], listeners);

@@ -1,23 +1,24 @@
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Calls listeners by the text id of an event. Client listeners of one id all take the same kinds of values. Main thread only.
+/// Calls the listeners of events, which are identified by strings. All C# listeners of an event must have the same delegate type. Main
+/// thread only.
 /// </summary>
 public sealed partial class EventController
 {
-    /// <summary>A changed list is a new array, so a running trigger goes on with the one it has.</summary>
+    /// <summary>Arrays are replaced, not modified, so that changes don't affect a running trigger.</summary>
     private readonly Dictionary<string, Delegate[]> _router = [];
 
     private readonly List<string> _permanentEvents = [];
 
     public IReadOnlyDictionary<string, Delegate[]> TheRouter => _router;
 
-    /// <summary>Lets an event's listeners outlive <see cref="Cleanup"/>.</summary>
+    /// <summary>Keeps an event's listeners during <see cref="Cleanup"/>.</summary>
     public void MarkAsPermanent(string eventType) => _permanentEvents.Add(eventType);
 
     public bool ContainsEvent(string eventType) => _router.ContainsKey(eventType);
 
-    /// <summary>Forgets the listeners of all events that have client listeners and aren't permanent.</summary>
+    /// <summary>Removes all listeners from the events that have C# listeners and aren't permanent.</summary>
     public void Cleanup()
     {
         foreach (var eventType in _router.Keys.Except(_permanentEvents).ToArray())
@@ -39,7 +40,7 @@ public sealed partial class EventController
         _router[eventType] = [.. listeners, handler];
     }
 
-    /// <summary>Removes the listener that was added last among equal ones.</summary>
+    /// <summary>If the listener was added several times, removes the last one.</summary>
     public void RemoveEventListener(string eventType, Delegate handler)
     {
         if (!_router.TryGetValue(eventType, out var listeners))
@@ -61,7 +62,7 @@ public sealed partial class EventController
             _router[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
     }
 
-    /// <summary>Calls the listeners without values, but for static methods.</summary>
+    /// <summary>Calls the listeners that take no arguments. Static methods are skipped.</summary>
     public void TriggerEvent(string eventType) => Trigger<Action, int>(eventType, 0, static (listener, _) =>
     {
         if (listener.Target != null)
@@ -80,7 +81,7 @@ public sealed partial class EventController
 
     public void TriggerEvent(string eventType, object? arg1, object? arg2)
     {
-        // Scripts tell a loading task by its number.
+        // Scripts pass loading tasks as numbers.
         if ((arg1, arg2) is (double task, double progress)
             && _router.GetValueOrDefault(eventType) is [Action<GameLoadingTaskType, float>, ..])
         {

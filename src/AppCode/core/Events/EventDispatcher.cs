@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>The one event bus of the process, for client code and scripts.</summary>
+/// <summary>The global event bus for C# code and scripts.</summary>
 [LuaVisible]
 public static class EventDispatcher
 {
@@ -14,14 +14,14 @@ public static class EventDispatcher
     public static void RemoveEventListener(string eventType, Delegate handler) =>
         s_controller.RemoveEventListener(eventType, handler);
 
-    /// <summary>Takes a script's plain function, which hears events with one value.</summary>
+    /// <summary>Adds a script function that receives events with one argument.</summary>
     public static void AddEventListener(string eventType, Action<object?> handler) =>
         s_controller.AddEventListener(eventType, handler);
 
     public static void RemoveEventListener(string eventType, Action<object?> handler) =>
         s_controller.RemoveEventListener(eventType, handler);
 
-    /// <summary>Calls the listeners without values, but for static methods.</summary>
+    /// <summary>Calls the listeners that take no arguments. Static methods are skipped.</summary>
     public static void TriggerEvent(string eventType) => s_controller.TriggerEvent(eventType);
 
     [LuaVisible(false)]

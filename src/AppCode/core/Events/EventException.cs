@@ -1,4 +1,4 @@
 namespace GameEngine.Utils;
 
-/// <summary>A listener does not fit the event that it is added to, removed from or called by.</summary>
+/// <summary>Thrown if a listener's type doesn't match its event.</summary>
 public sealed class EventException(string message, Exception? inner = null) : Exception(message, inner);

@@ -1,4 +1,4 @@
-/// <summary>What the player waits for. The scripts know the numbers.</summary>
+/// <summary>The tasks of the loading screen. Scripts use the numeric values.</summary>
 public enum GameLoadingTaskType
 {
     None = 0,

@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
-/// <summary>Whole files by absolute path, for game code. A failure is one error line and a false or empty result.</summary>
+/// <summary>Reads and writes whole files by absolute path, for game code. Failures are logged and return false or null.</summary>
 [LuaVisible]
 public static class FileHelper
 {
@@ -21,7 +21,7 @@ public static class FileHelper
     public static bool CreateDir(string dir) =>
         FileWork.Try(() => Directory.CreateDirectory(dir), s_log, "CreateDir failed, dir: {0} ({1})", dir);
 
-    /// <param name="isSync">Whether to wait, ten seconds at most, until the folder is gone.</param>
+    /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dir, bool isSync)
     {
         if (!Directory.Exists(dir))
@@ -34,7 +34,7 @@ public static class FileHelper
                && (!isSync || FileWork.WaitUntilGone(dir, DeletionWaits, WaitMilliseconds, static text => GameLogger.Info(text)));
     }
 
-    /// <summary>Deletes all that is in a folder.</summary>
+    /// <summary>Deletes everything in a folder.</summary>
     public static bool ClearDir(string dir)
     {
         if (!Directory.Exists(dir))
@@ -52,14 +52,14 @@ public static class FileHelper
     public static byte[]? ReadBinFile(string file) =>
         FileWork.Read(File.ReadAllBytes, s_log, "ReadBinFile failed, file: {0} ({1})", file);
 
-    /// <summary>Writes into a folder that exists.</summary>
+    /// <summary>The folder must exist.</summary>
     public static bool WriteBinFile(string file, byte[]? content) =>
         FileWork.Try(() => FileWork.Write(file, content), s_log, "WriteBinFile failed, file: {0} ({1})", file);
 
     public static string? ReadTxtFile(string file) =>
         FileWork.Read(File.ReadAllText, s_log, "ReadTxtFile failed, file: {0} ({1})", file);
 
-    /// <summary>Writes into a folder that exists.</summary>
+    /// <summary>The folder must exist.</summary>
     public static bool WriteTxtFile(string file, string? content) => FileWork.Try(
         () => FileWork.Write(file, s_utf8.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
 

@@ -1,6 +1,6 @@
 using System.Text;
 
-/// <summary>Lets scripts read records that <see cref="FileWriter"/> has written. Errors reach the script.</summary>
+/// <summary>Lets scripts read files that <see cref="FileWriter"/> has written. Exceptions are passed on to the script.</summary>
 [LuaVisible]
 public sealed class FileReader(TextAsset file)
 {

@@ -3,7 +3,9 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Whole files by absolute path. A failure is one error line and a false or empty result. Any thread.</summary>
+/// <summary>
+/// Reads and writes whole files by absolute path. Failures are logged and return false or null. Can be used on any thread.
+/// </summary>
 [LuaVisible]
 public static class FileUtils
 {
@@ -16,7 +18,7 @@ public static class FileUtils
     /// <summary>The persistent data folder.</summary>
     public static string root => Engine.Current.Folders.Persistent;
 
-    /// <summary>Where downloaded resources lie; they win over the packaged ones.</summary>
+    /// <summary>The folder of downloaded resources, which take precedence over packaged ones.</summary>
     public static string resRoot => root + "/res";
 
     public static string? GetFileDir(string filePath) =>
@@ -32,7 +34,7 @@ public static class FileUtils
     public static bool DeleteFile(string filePath) =>
         !File.Exists(filePath) || FileWork.Try(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
 
-    /// <param name="isSync">Whether to wait, ten seconds at most, until the folder is gone.</param>
+    /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dirPath, bool isSync)
     {
         if (!Directory.Exists(dirPath))
@@ -45,7 +47,7 @@ public static class FileUtils
                && (!isSync || FileWork.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
     }
 
-    /// <summary>Deletes all that is in a folder.</summary>
+    /// <summary>Deletes everything in a folder.</summary>
     public static bool ClearDir(string dirPath)
     {
         if (!Directory.Exists(dirPath))
@@ -57,14 +59,14 @@ public static class FileUtils
         return FileWork.Try(() => FileWork.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
     }
 
-    /// <summary>Writes a text as UTF-8 without a mark, and makes its folder.</summary>
+    /// <summary>Writes a string as UTF-8 without a BOM. Creates the folder if necessary.</summary>
     public static bool CreateTxtFile(string filePath, string? content) =>
         Create(filePath, s_utf8.GetBytes(content ?? ""), "CreateTxtFile Failed, file: {0}({1})");
 
     public static string? ReadTxtFromFile(string filePath) =>
         FileWork.Read(File.ReadAllText, s_log, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
 
-    /// <summary>Writes the bytes, and makes their folder.</summary>
+    /// <summary>Creates the folder if necessary.</summary>
     public static bool CreateBinFile(string filePath, byte[]? content) =>
         Create(filePath, content, "CreateBinFile Failed, file: {0}({1})");
 
@@ -74,7 +76,7 @@ public static class FileUtils
     public static bool CopyFile(string src, string dest) =>
         ReadBinFromFile(src) is { } content && CreateBinFile(dest, content);
 
-    /// <summary>The digest as 32 lower-case hexadecimal digits; none when the file can't be read.</summary>
+    /// <summary>The MD5 as 32 lowercase hexadecimal digits; null if the file can't be read.</summary>
     public static string? GenFileMD5(string filePath)
     {
         try
@@ -88,7 +90,7 @@ public static class FileUtils
         }
     }
 
-    /// <summary>Bytes; 0 for a missing file.</summary>
+    /// <summary>Size in bytes; 0 if the file doesn't exist.</summary>
     public static long GetFileSize(string filePath) => File.Exists(filePath) ? new FileInfo(filePath).Length : 0;
 
     private static bool Create(string filePath, byte[]? content, string message) => FileWork.Try(

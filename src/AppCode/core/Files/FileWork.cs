@@ -1,12 +1,12 @@
 namespace Plugins.Utils;
 
-/// <summary>What the file facades share. Any thread.</summary>
+/// <summary>Shared code of the public file helpers. Can be used on any thread.</summary>
 internal static class FileWork
 {
-    /// <summary>Takes a message with places for the path and the error's text.</summary>
+    /// <summary>Logs a message with placeholders for the path and the exception's message.</summary>
     public delegate void ErrorLog(string message, string path, string error);
 
-    /// <summary>Runs the work; a failure is logged and answered with false.</summary>
+    /// <summary>Runs an action. If it throws, logs the exception and returns false.</summary>
     public static bool Try(Action work, ErrorLog log, string message, string path)
     {
         try
@@ -21,7 +21,7 @@ internal static class FileWork
         }
     }
 
-    /// <summary>Reads the path; a failure is logged and answered with none.</summary>
+    /// <summary>Reads a path. If that throws, logs the exception and returns null.</summary>
     public static T? Read<T>(Func<string, T> read, ErrorLog log, string message, string path) where T : class?
     {
         try
@@ -35,32 +35,32 @@ internal static class FileWork
         }
     }
 
-    /// <summary>Writes a file so that a crash or a full disk leaves the old one.</summary>
+    /// <summary>Writes a file atomically: if the disk is full or the process crashes, the old file remains.</summary>
     public static void Write(string path, byte[]? content)
     {
         ArgumentNullException.ThrowIfNull(content);
-        var beside = $"{path}.{Environment.CurrentManagedThreadId}.new";     // others may write the same file
+        var temporaryPath = $"{path}.{Environment.CurrentManagedThreadId}.new";     // other threads may write the same file
         try
         {
-            File.WriteAllBytes(beside, content);
-            File.Move(beside, path, overwrite: true);
+            File.WriteAllBytes(temporaryPath, content);
+            File.Move(temporaryPath, path, overwrite: true);
         }
         catch
         {
-            File.Delete(beside);
+            File.Delete(temporaryPath);
             throw;
         }
     }
 
-    /// <summary>The absolute path of the folder that holds the file; none for the root folder.</summary>
+    /// <summary>The absolute path of the folder that contains the file; null for the root folder.</summary>
     public static string? FolderOf(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
 
-    /// <summary>The names, in order, of the folder's files that fit a pattern with stars; none without the folder.</summary>
+    /// <summary>The sorted names of the files that match a pattern with wildcards. Empty if the folder doesn't exist.</summary>
     public static string[] NamesIn(string folder, string pattern) => Directory.Exists(folder)
         ? [.. Directory.GetFiles(folder, pattern).Select(static path => Path.GetFileName(path)).Order(StringComparer.Ordinal)]
         : [];
 
-    /// <summary>Empties a folder but keeps it.</summary>
+    /// <summary>Deletes everything in a folder.</summary>
     public static void ClearDir(string path)
     {
         foreach (var file in Directory.GetFiles(path))
@@ -69,7 +69,7 @@ internal static class FileWork
             Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Waits for a deleted folder to disappear; false when it is still there after all waits.</summary>
+    /// <summary>Waits for a deleted folder to disappear. Returns false if it still exists after the last wait.</summary>
     public static bool WaitUntilGone(string path, int waits, int milliseconds, Action<string> log)
     {
         for (var i = 0; i < waits; i++)

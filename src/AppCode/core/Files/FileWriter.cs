@@ -1,8 +1,8 @@
 using System.Text;
 
 /// <summary>
-/// Lets scripts write records, little-endian and one after another: 4-byte numbers, texts and buffers with their length
-/// in front. Errors reach the script.
+/// Lets scripts write binary files: little-endian 32-bit integers, and strings and buffers with length prefixes. Exceptions are passed on
+/// to the script.
 /// </summary>
 [LuaVisible]
 public sealed class FileWriter(string filepath)

@@ -3,11 +3,11 @@ using System.Text;
 
 namespace Plugins.Utils;
 
-/// <summary>MD5 digests as 32 lower-case hexadecimal digits. Scripts pass bytes, since their texts may be no UTF-8.</summary>
+/// <summary>MD5 hashes as 32 lowercase hexadecimal digits. Scripts pass bytes, since their strings may not be valid UTF-8.</summary>
 [LuaVisible]
 public static class MD5Hash
 {
-    /// <param name="e">None is UTF-8.</param>
+    /// <param name="e">Defaults to UTF-8.</param>
     [LuaVisible(false)]
     public static string Get(string input, Encoding? e = null) => Get((e ?? Encoding.UTF8).GetBytes(input));
 
@@ -16,7 +16,7 @@ public static class MD5Hash
     /// <summary>Reads the stream to its end.</summary>
     public static string Get(Stream stream) => Convert.ToHexStringLower(MD5.HashData(stream));
 
-    /// <summary>Whether the digest is this one, in capitals or not.</summary>
+    /// <summary>Whether the input has this hash. Ignores the case of the digits.</summary>
     [LuaVisible(false)]
     public static bool Verify(string input, string hash, Encoding? e = null) => IsSame(Get(input, e), hash);
 

@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Locks by name between the processes of a machine. A thread gives back what it has taken.</summary>
+/// <summary>Named mutexes, which also lock between processes. The thread that acquired a mutex must release it.</summary>
 public static class MutexHandle
 {
     private const string GlobalMuteKeyPrefix = "Global\\";
@@ -18,7 +18,9 @@ public static class MutexHandle
     public static bool MutexLockFile(string filePath, Action? action, bool isGlobal) =>
         MutexLock(EncodeMutexKey(filePath, true, isGlobal), action);
 
-    /// <summary>Runs the action under the lock; false, and not run, when the last holder died with it.</summary>
+    /// <summary>
+    /// Runs an action while holding the mutex. Returns false without running it if the previous owner ended without releasing the mutex.
+    /// </summary>
     public static bool MutexLock(string mutexKey, Action? action)
     {
         var held = Take(mutexKey);
@@ -36,7 +38,7 @@ public static class MutexHandle
         }
     }
 
-    /// <summary>Waits for the lock; none when its last holder died with it.</summary>
+    /// <summary>Waits for the mutex. Returns null if the previous owner ended without releasing it.</summary>
     public static Mutex? MuteWaitOne(string mutexKey, bool isGlobal) => Take(EncodeMutexKey(mutexKey, false, isGlobal));
 
     public static void MuteRelease(Mutex? held)
@@ -50,7 +52,7 @@ public static class MutexHandle
 
     private static Mutex? Take(string key)
     {
-        // The system takes neither slashes nor long names.
+        // Hashed, since the system's mutex names must be short and can't contain slashes.
         var prefix = key.StartsWith(GlobalMuteKeyPrefix, StringComparison.Ordinal) ? GlobalMuteKeyPrefix : LocalMuteKeyPrefix;
         var mutex = new Mutex(false, prefix + MD5Hash.Get(key));
         try

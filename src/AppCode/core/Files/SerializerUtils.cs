@@ -3,8 +3,8 @@ using Plugins.Utils;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Reads and writes lists of texts by name, the one kind of object that such files hold. Anything else in them is a bad
-/// file: what was downloaded must not choose the types that are built.
+/// Reads and writes dictionaries of string lists. Files with any other objects are rejected, since downloaded data must not choose which
+/// types are created.
 /// </summary>
 [LuaVisible]
 public static class SerializerUtils
@@ -63,7 +63,7 @@ public static class SerializerUtils
         }
     }
 
-    /// <summary>None when the file is missing or damaged.</summary>
+    /// <summary>Returns null if the file is missing or damaged.</summary>
     public static object? LoadFile(string path)
     {
         if (!FileUtils.IsFileExists(path))

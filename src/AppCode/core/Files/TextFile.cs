@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Plugins.Utils;
 
-/// <summary>Texts that tools make: UTF-8 without a mark, lines as the platform ends them. Any thread.</summary>
+/// <summary>Writes the tools' text files: UTF-8 without a BOM, with the platform's line endings. Can be used on any thread.</summary>
 internal static class TextFile
 {
     private static readonly Encoding s_encoding = new UTF8Encoding(false);
 
-    /// <summary>Writes a whole file into a folder that is there; on a failure, which is thrown, the old file stays.</summary>
+    /// <summary>Writes a file into an existing folder. If that throws, the old file remains.</summary>
     public static void Write(string path, Action<TextWriter> write)
     {
         using var content = new MemoryStream();

@@ -31,7 +31,7 @@ internal static partial class TextListsFormat
         TextArray = 6,
     }
 
-    /// <summary>Throws for any other kind of object.</summary>
+    /// <summary>Throws if the object isn't a dictionary of string lists.</summary>
     public static byte[] Write(object value)
     {
         var lists = value switch
@@ -45,12 +45,12 @@ internal static partial class TextListsFormat
         return stream.ToArray();
     }
 
-    /// <summary>Scripts write such a dictionary as a table of tables.</summary>
+    /// <summary>Scripts pass the dictionary as a table of tables.</summary>
     private static Dictionary<string, List<string>> ToLists(ILuaTable table) => table.Pairs().ToDictionary(
         static pair => (string)pair.Key,
         static pair => ((ILuaTable)pair.Value!).ToArray().Select(static text => (string)text!).ToList());
 
-    /// <summary>Objects refer to each other by numbers; the dictionary is 1.</summary>
+    /// <summary>Writes the object graph. Objects refer to each other by ID; the dictionary's ID is 1.</summary>
     private readonly struct Writer(BinaryWriter output)
     {
         private const int Int32Type = 8;
@@ -78,7 +78,7 @@ internal static partial class TextListsFormat
             output.Write((byte)Record.End);
         }
 
-        /// <summary>Each pair takes four numbers: itself, its key, its list and the list's array.</summary>
+        /// <summary>Each pair uses four IDs: for itself, its key, its list and the list's array.</summary>
         private void WritePairs(Dictionary<string, List<string>> lists)
         {
             Begin(Record.Array, PairsId);
@@ -91,7 +91,7 @@ internal static partial class TextListsFormat
             var id = FirstFreeId;
             foreach (var key in lists.Keys)
             {
-                // Values inside another object have negative numbers.
+                // Value types have negative IDs.
                 if (id == FirstFreeId)
                     BeginClass(-id, Pair, ("key", Member.Text, ""), ("value", Member.Object, TextList));
                 else

@@ -2,10 +2,10 @@ using System.Formats.Nrbf;
 
 namespace GameEngine.Utils;
 
-/// <summary>A dictionary from text to lists of texts, in the published binary form of object graphs (MS-NRBF).</summary>
+/// <summary>A dictionary of string lists in the binary format for object graphs, MS-NRBF.</summary>
 internal static partial class TextListsFormat
 {
-    /// <summary>Throws on data that holds anything else.</summary>
+    /// <summary>Throws if the data contains anything else.</summary>
     public static Dictionary<string, List<string>> Read(Stream stream)
     {
         var root = NrbfDecoder.DecodeClassRecord(stream, leaveOpen: true);
@@ -32,7 +32,7 @@ internal static partial class TextListsFormat
 
     private static T?[] Elements<T>(ArrayRecord? record, Stream stream)
     {
-        // A few bytes can claim any number of empty elements.
+        // Prevents huge allocations: a few bytes can declare any number of empty elements.
         if (record is not SZArrayRecord<T> array || array.Length > stream.Length)
             throw new InvalidDataException("A list is damaged.");
         return array.GetArray();

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.Utils;
 
-/// <summary>The kinds of ground that path finding tells apart, by name and number.</summary>
+/// <summary>The areas of navigation meshes, with their names and indices.</summary>
 public static class AreaType
 {
     public const string Area_Walkable = "Walkable";
@@ -16,7 +16,7 @@ public static class AreaType
     public const int Area_Safe_A = 2;
     public const int Area_Flyable_A = 3;
 
-    /// <summary>Numbers the kinds before any ground is read.</summary>
+    /// <summary>Registers the areas before any navigation mesh is loaded.</summary>
     [ModuleInitializer]
     [SuppressMessage("Usage", "CA2255", Justification = "Scenes, tests and the content builder need the same numbers.")]
     internal static void NameAreas()

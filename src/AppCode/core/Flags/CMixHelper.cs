@@ -2,6 +2,6 @@ namespace GameEngine.Utils;
 
 public static class CMixHelper
 {
-    /// <summary>The name that a class has at run time; this build renames none.</summary>
+    /// <summary>The name of a class after obfuscation. This build isn't obfuscated.</summary>
     public static string GetMixedClassName(string className) => className;
 }

@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.Utils;
 
-/// <summary>What kind of build this is, for the scripts: they know it as a phone's.</summary>
+/// <summary>Build settings for the scripts, which see an Android build.</summary>
 [LuaVisible]
 public static class GameDefine
 {

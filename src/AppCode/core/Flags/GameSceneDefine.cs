@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Turns scene places into the game logic's, which lie on the ground and count hundredths, and back.</summary>
+/// <summary>Converts between positions in the scene and those of the game logic, which are 2D and 100 times as large.</summary>
 public static class GameSceneDefine
 {
     public const float LOGIC_TO_WORD = 100;

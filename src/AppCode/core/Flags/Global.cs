@@ -2,7 +2,7 @@ using System.Reflection;
 using GameEngine.Utils;
 using Plugins.Base;
 
-/// <summary>What boot, game and scripts share, and types by their names.</summary>
+/// <summary>Values shared by boot, game and scripts, and lookups of types by name.</summary>
 [LuaVisible]
 public static class Global
 {
@@ -16,10 +16,10 @@ public static class Global
 
     public static string GameVersion { get; set; } = "0.1.0.0";
 
-    /// <summary>The game's code; none until the boot has loaded it.</summary>
+    /// <summary>The game's assembly; null until the boot has found it.</summary>
     public static Assembly? AssemblyKestrel { get; set; }
 
-    /// <summary>Whether this is a tester's device: 1 under its key in the settings, or set by the boot.</summary>
+    /// <summary>Whether this is a tester's device. Set by the boot, or by a 1 in the settings.</summary>
     public static bool IsInternalTest
     {
         get => ReadOnce(TestDeviceKey, ref s_testReadFrom, ref s_isInternalTest);
@@ -29,7 +29,7 @@ public static class Global
     public static bool IsInternalUpdateText() =>
         ReadOnce(TestUpdateKey, ref s_updateTestReadFrom, ref s_isInternalUpdateTest);
 
-    /// <summary>A component type of the game's code by its full name.</summary>
+    /// <summary>Finds a component type of the game by its full name. Returns null if there is none.</summary>
     public static Type? GetComponentType(string name)
     {
         if (AssemblyKestrel == null)
@@ -45,7 +45,7 @@ public static class Global
         return type;
     }
 
-    /// <summary>A member of an enumeration that stands in the same code as the reference type; none without that enumeration.</summary>
+    /// <summary>Parses a value of an enum from the reference type's assembly. Returns null if there is no such enum.</summary>
     public static object? GetEnumValue(Type? reference, string typeName, string value)
     {
         var type = string.IsNullOrEmpty(typeName) ? null : reference?.Assembly.GetType(typeName);
@@ -58,7 +58,7 @@ public static class Global
 
     public static int EnumValueToInt(object? value) => value == null ? 0 : Convert.ToInt32(value);
 
-    /// <summary>Reads a switch the first time only; without its key it keeps its value.</summary>
+    /// <summary>Reads a flag from the settings on the first call. If the key is missing, the flag keeps its value.</summary>
     private static bool ReadOnce(string key, ref SettingsStore? readFrom, ref bool value)
     {
         var settings = Engine.Current.Settings;

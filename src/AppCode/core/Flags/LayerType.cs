@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.Utils;
 
-/// <summary>The names of the layers. "starSoulScene", "starSoulUI" and "holidom" are none: nothing uses them.</summary>
+/// <summary>The names of the layers. "starSoulScene", "starSoulUI" and "holidom" aren't registered, since nothing uses them.</summary>
 [LuaVisible]
 public static class LayerType
 {
@@ -42,13 +42,13 @@ public static class LayerType
     public const string LAYER_STORYMODEL = "storyModel";
     public const string LAYER_SLICE_SCENE = "SliceScene";
 
-    /// <summary>The plane that touches hit in 3D scenes.</summary>
+    /// <summary>The layer of the plane that receives touches in 3D scenes.</summary>
     private const string TerrainTouch = "T4M";
 
-    /// <summary>One bit for the layer; an unknown name gives the sign bit.</summary>
+    /// <summary>A mask with the layer's bit. For an unknown name, this is the sign bit.</summary>
     public static int GetLayerMask(string layerName) => 1 << Layers.IndexOf(layerName);
 
-    /// <summary>Numbers the layers before anything of the game can look for one.</summary>
+    /// <summary>Registers the layers before any game code looks one up.</summary>
     [ModuleInitializer]
     [SuppressMessage("Usage", "CA2255", Justification = "Scenes, tests and the content builder need the same numbers.")]
     internal static void NameLayers()

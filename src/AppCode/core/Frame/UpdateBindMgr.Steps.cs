@@ -1,4 +1,4 @@
-// The steps by name. Each is written in its manager's folder and does nothing until that is there.
+// The managers' updates. Each is implemented in its manager's folder.
 public sealed partial class UpdateBindMgr
 {
     partial void StepGameVersions(float deltaTime);
@@ -13,7 +13,7 @@ public sealed partial class UpdateBindMgr
 
     partial void StepCityFog();
 
-    /// <param name="deltaTime">Real time: touch goes on while the game stands still.</param>
+    /// <param name="deltaTime">Unscaled, since touch input continues while the game is paused.</param>
     partial void StepTouch(float deltaTime);
 
     partial void StepHexOverlays();
@@ -24,7 +24,7 @@ public sealed partial class UpdateBindMgr
 
     partial void StepDayNight(float deltaTime);
 
-    /// <summary>Hands what the server sent to the scripts.</summary>
+    /// <summary>Delivers the server's messages to the scripts.</summary>
     partial void StepNetwork();
 
     partial void LateStepFollowers();

@@ -3,13 +3,13 @@ using Plugins.Base;
 using Plugins.Common;
 
 /// <summary>
-/// Steps the client's managers once a frame, always in the same order. A step that fails ends the frame's row, unless it is
-/// one of the map's.
+/// Updates the client's managers every frame, always in the same order. If one throws, the remaining ones are skipped in that frame. Only
+/// the map's updates catch their own exceptions.
 /// </summary>
 [LuaVisible]
 public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
 {
-    /// <summary>Called last in each frame; screens add and remove their own.</summary>
+    /// <summary>Called last in each frame. Screens add and remove their own handlers.</summary>
     public LateUpdateHandler? ITBatchLateUpdate;
 
     private static UpdateBindMgr? s_instance;
@@ -17,11 +17,11 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
     [LuaVisible]
     public delegate void LateUpdateHandler();
 
-    /// <summary>None until the launcher has called <see cref="initMgr"/>.</summary>
+    /// <summary>Null until the launcher has called <see cref="initMgr"/>.</summary>
     public static UpdateBindMgr? instance => s_instance != null ? s_instance : null;
 
-    /// <summary>Starts the steps, once.</summary>
-    /// <param name="tool_use">Has no effect.</param>
+    /// <summary>Creates the instance on the first call.</summary>
+    /// <param name="tool_use">Unused.</param>
     public static void initMgr(bool tool_use)
     {
         if (s_instance == null)

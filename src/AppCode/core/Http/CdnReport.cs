@@ -4,10 +4,12 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Describes a failed request for the makers of the game.</summary>
+/// <summary>Reports failed requests to the developers.</summary>
 internal static class CdnReport
 {
-    /// <summary>Reports as soon as the server's numbers are known, which may take seconds; the download goes on meanwhile.</summary>
+    /// <summary>
+    /// Sends the report once the server's IP address is known, which may take seconds. The download continues in the meantime.
+    /// </summary>
     public static void Send(HttpRequest www, WWWHelper.OnLoadCDNFailed? callback)
     {
         if (callback != null)

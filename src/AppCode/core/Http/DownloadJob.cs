@@ -6,26 +6,26 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>One download with its attempts, the first two at the main domain, later ones at the backup domain if there is one.</summary>
+/// <summary>A download with several attempts. The first two use the main domain, later ones the backup domain if there is one.</summary>
 internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType, LoadCallbacks callbacks)
 {
-    /// <summary>Enough to try both domains twice.</summary>
+    /// <summary>Enough to try each domain twice.</summary>
     private const int AttemptsWithBackup = 4;
 
-    /// <summary>Empty, which fails, when a script gave none.</summary>
+    /// <summary>Empty if a script passed nil. The download then fails.</summary>
     private readonly string _url = url ?? "";
 
     public int Attempts { get; init; }
 
-    /// <summary>Seconds without progress.</summary>
+    /// <summary>Seconds without progress until an attempt fails.</summary>
     public float TimeOut { get; init; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two attempts.</summary>
     public float RetryInterval { get; init; }
 
     public bool HasRandomVersion { get; init; }
 
-    /// <summary>Whole seconds; 0 is without end.</summary>
+    /// <summary>In whole seconds. 0 disables the timeout.</summary>
     public int RequestTimeOut { get; init; }
 
     public WWWHelper.CustomRequestDelegate? CreateRequest { get; init; }
@@ -34,7 +34,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
     public bool ClosesBundle { get; init; } = true;
 
-    /// <summary>Whether an answer is what was asked for. Any thread; none takes any answer.</summary>
+    /// <summary>Whether a response is valid. Called on any thread. Null accepts every response.</summary>
     public Func<object, bool>? IsSound { get; init; }
 
     public WWWHelper.OnLoadCDNFailed? MainDomainFailed { get; init; }
@@ -77,7 +77,8 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             var isTaken = www.IsDone && !www.IsError;
             if (isTaken && hasBackup && IsSound != null && attempt < attempts - 1)
             {
-                // The other server may know better. The last answer is handed over in any case: its taker tells what is wrong.
+                // If the response is invalid, the other server is tried next. The last response is always accepted here: the caller reports
+                // what is wrong with it.
                 var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsSound(content));
                 yield return check;
                 isTaken = check.Result;
@@ -111,7 +112,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
         yield return true;
     }
 
-    /// <summary>Escapes what an address can't hold; what is escaped already stays.</summary>
+    /// <summary>Escapes characters that URLs can't contain. Existing escape sequences stay as they are.</summary>
     public static string Escape(string address) =>
         Unsafe().Replace(address, static match => Uri.EscapeDataString(match.Value));
 

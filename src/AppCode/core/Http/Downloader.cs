@@ -3,12 +3,12 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
-/// <summary>Downloads with three attempts, each of which is given up after three seconds without progress.</summary>
+/// <summary>Downloads files with three attempts. An attempt fails after three seconds without progress.</summary>
 public sealed class Downloader
 {
     public const int MAX_RETRYTIME = 3;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds without progress until an attempt fails.</summary>
     public float timeOutLimit = 3;
 
     private Downloader()
@@ -21,18 +21,18 @@ public sealed class Downloader
     [LuaVisible]
     public delegate void OnDownloadFailed(string realUrl, string errorMsg);
 
-    /// <param name="progress">0 to 1.</param>
+    /// <param name="progress">From 0 to 1.</param>
     [LuaVisible]
     public delegate void OnDownloadProgress(float progress);
 
-    /// <param name="responseHeaders">Names and values in turn.</param>
+    /// <param name="responseHeaders">Alternating names and values.</param>
     [LuaVisible]
     public delegate void OnHttpDownloaded(object obj, string realUrl, int code, string[] responseHeaders);
 
     public static Downloader instance { get; } = new();
 
-    /// <summary>Downloads a text.</summary>
-    /// <param name="isAppendRandomVer">Has no effect.</param>
+    /// <summary>Downloads a string.</summary>
+    /// <param name="isAppendRandomVer">Unused.</param>
     public IEnumerator DownloadFile(
         string url, bool isAppendRandomVer, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed,
         OnDownloadProgress? onDownloadProgress, WWWHelper.OnLoadCDNFailed? onMainCDNDomainFailed,
@@ -49,16 +49,16 @@ public sealed class Downloader
         }.Run();
     }
 
-    /// <summary>Asks a server with headers of one's own; time counts from the start of each attempt.</summary>
-    /// <param name="isString">Whether the content is text; bytes otherwise.</param>
-    /// <param name="headerValues">Names and values in turn.</param>
+    /// <summary>Sends a request with custom headers. The timeout counts from the start of each attempt.</summary>
+    /// <param name="isString">Whether to return a string instead of bytes.</param>
+    /// <param name="headerValues">Alternating names and values.</param>
     public IEnumerator DownloadHttp(
         string url, bool isString, string[]? headerValues, OnHttpDownloaded? onHttpDownloaded, OnDownloadFailed? onDownloadFailed) =>
         WWWHelper.DownloadHttp(
             url, isString, headerValues, onHttpDownloaded == null ? null : onHttpDownloaded.Invoke, Adapt(onDownloadFailed),
             MAX_RETRYTIME, timeOutLimit);
 
-    /// <summary>Downloads a text from an address whose query no log may show.</summary>
+    /// <summary>Downloads a string without logging the URL's query.</summary>
     internal IEnumerator DownloadInPrivate(string url, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed) =>
         new DownloadJob(
             url, WWWHelper.ResType.Text, new LoadCallbacks(Adapt(onDownloaded), Adapt(onDownloadFailed), null, HidesQuery: true))

@@ -2,12 +2,12 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Tells a caller how his load goes. An error of his is logged and ends nothing.</summary>
-/// <param name="HidesQuery">Whether logs show addresses up to the "?" only: what follows may be a secret.</param>
+/// <summary>Reports a load's progress and result. Exceptions in the callbacks are only logged.</summary>
+/// <param name="HidesQuery">Whether to log URLs without their query, which may contain secrets.</param>
 internal sealed record LoadCallbacks(
     WWWHelper.OnLoadSucceed? Succeeded, WWWHelper.OnLoadFailed? Failed, WWWHelper.OnProgress? Progressed, bool HidesQuery = false)
 {
-    /// <summary>The address as logs may show it.</summary>
+    /// <summary>The URL as it may be logged.</summary>
     public string Show(string url) => HidesQuery ? url.Split('?')[0] : url;
 
     public void Report(HttpRequest www)
@@ -40,7 +40,7 @@ internal sealed record LoadCallbacks(
         }
     }
 
-    /// <summary>Turns a good answer into its content and gives that to the caller, if he wants it.</summary>
+    /// <summary>Passes the content of a successful response to the success callback, if there is one.</summary>
     public void HandOver(
         HttpRequest www, WWWHelper.ResType resType, WWWHelper.CustomGetContentDelegate? getContent, bool closesBundle)
     {
@@ -56,7 +56,7 @@ internal sealed record LoadCallbacks(
 
         Guard(www.Address, () => Succeeded(content, www.Address));
 
-        // A caller who takes the request itself has asked for no bundle.
+        // A caller that receives the request itself hasn't loaded a bundle.
         if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && www.Bundle != null)
             www.Bundle.Close(destroyAssets: false);
     }

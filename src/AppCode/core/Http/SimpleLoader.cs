@@ -4,10 +4,10 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Loads one file of the package, or of the downloaded resources, by its relative path. One attempt.</summary>
+/// <summary>Loads a packaged or downloaded file by its relative path. Doesn't retry.</summary>
 public static class SimpleLoader
 {
-    /// <summary>Hands over a bundle's main asset; for other files the request itself, to be read within the callback.</summary>
+    /// <summary>Returns a bundle's main asset. For other files, returns the request, which must be read within the callback.</summary>
     public static IEnumerator Load(
         string filePath, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>
@@ -28,7 +28,7 @@ public static class SimpleLoader
         WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>
         LoadWWWData(filePath, WWWHelper.ResType.Texture2D, onLoadSucceed, onLoadFailed, onProgress, isFindInPersistentDataPath);
 
-    /// <param name="isFindInPersistentDataPath">Whether a downloaded file wins over the packaged one.</param>
+    /// <param name="isFindInPersistentDataPath">Whether to prefer a downloaded file to the packaged one.</param>
     public static IEnumerator LoadWWWData(
         string filePath, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath)
@@ -49,7 +49,7 @@ public static class SimpleLoader
             realPath, resType, onLoadSucceed, onLoadFailed, onProgress, 0, createRequest, getContent);
     }
 
-    /// <summary>The text of what a load has handed over.</summary>
+    /// <summary>The content of a loaded object as a string; null if it has none.</summary>
     public static string? GetText(object? obj)
     {
         switch (obj)
@@ -66,7 +66,7 @@ public static class SimpleLoader
         }
     }
 
-    /// <summary>The bytes of what a load has handed over.</summary>
+    /// <summary>The content of a loaded object as bytes; null if it has none.</summary>
     public static byte[]? GetBytes(object? obj)
     {
         switch (obj)
@@ -100,7 +100,7 @@ public static class SimpleLoader
         if (isFindInPersistentDataPath)
             return PathUtils.ToABResFilePathForWWW(filePath);
 
-        // A tester's own server list takes the place of the packaged one.
+        // Testers can override the packaged server list.
         var internalList = $"{FileUtils.resRoot}/in_{filePath}";
         if (filePath.Contains("UrlList", StringComparison.Ordinal) && FileUtils.IsFileExists(internalList))
         {

@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Loads textures and keeps those that are to be held until they are given up.</summary>
+/// <summary>Loads textures. Held textures stay in memory until they are disposed.</summary>
 public sealed class TextureLoadMgr
 {
     private readonly Dictionary<string, TextureResult> _heldTextures = [];
@@ -14,7 +14,7 @@ public sealed class TextureLoadMgr
 
     public static TextureLoadMgr Instance { get; } = new();
 
-    /// <param name="isHold">Whether the texture is kept, and taken from those kept.</param>
+    /// <param name="isHold">Whether to keep the texture in memory and reuse it for the same URL.</param>
     public void Load(string url, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed, bool isHold)
     {
         if (isHold && _heldTextures.TryGetValue(url, out var held))
@@ -36,14 +36,14 @@ public sealed class TextureLoadMgr
         }
     }
 
-    /// <summary>Gives up a texture that is held.</summary>
+    /// <summary>Destroys a held texture.</summary>
     public void Dispose(string url)
     {
         if (_heldTextures.Remove(url, out var held))
             held.texture.DestroyNow();
     }
 
-    /// <summary>Gives up all textures that are held.</summary>
+    /// <summary>Destroys all held textures.</summary>
     public void Clear()
     {
         foreach (var held in _heldTextures.Values)
@@ -51,7 +51,7 @@ public sealed class TextureLoadMgr
         _heldTextures.Clear();
     }
 
-    /// <summary>A held texture with a count for its users.</summary>
+    /// <summary>A held texture with a reference count.</summary>
     public sealed class TextureResult(EngineObject texture)
     {
         public EngineObject texture { get; } = texture;

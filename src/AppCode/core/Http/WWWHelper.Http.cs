@@ -5,12 +5,12 @@ namespace Plugins.Utils;
 
 public static partial class WWWHelper
 {
-    /// <summary>Asks a server with headers of one's own, and hands back its answer with status and headers.</summary>
-    /// <param name="isString">Whether the content is text, whatever the kind says.</param>
-    /// <param name="headerValues">Names and values in turn.</param>
-    /// <param name="maxRetryTime">How often to try.</param>
-    /// <param name="timeOut">Seconds for each attempt.</param>
-    /// <param name="internalTimeOut">Whole seconds for a request; 0 is without end.</param>
+    /// <summary>Sends a request with custom headers. Returns the response with its status and headers.</summary>
+    /// <param name="isString">Whether to return the content as a string, regardless of <paramref name="resType"/>.</param>
+    /// <param name="headerValues">Alternating names and values.</param>
+    /// <param name="maxRetryTime">Maximum number of attempts.</param>
+    /// <param name="timeOut">Timeout of each attempt in seconds.</param>
+    /// <param name="internalTimeOut">Timeout of the request itself in whole seconds; 0 disables it.</param>
     public static IEnumerator DownloadHttp(
         string url,
         bool isString,

@@ -6,9 +6,9 @@ namespace Plugins.Utils;
 
 public static partial class WWWHelper
 {
-    /// <summary>Tries once.</summary>
-    /// <param name="internalTimeOut">Whole seconds for the request; 0 is without end.</param>
-    /// <param name="autoUnload">Whether a bundle is closed after the callback; what was taken from it stays.</param>
+    /// <summary>Loads a URL without retrying.</summary>
+    /// <param name="internalTimeOut">Timeout of the request in whole seconds; 0 disables it.</param>
+    /// <param name="autoUnload">Whether to close a bundle after the callback. Assets loaded from it stay.</param>
     public static IEnumerator Load(
         string url,
         ResType resType,
@@ -25,7 +25,7 @@ public static partial class WWWHelper
         www.TimeOut = internalTimeOut;
         www.Send();
 
-        // Asked first: a request may end while its progress is being told, and the last report is that of the end.
+        // IsDone is read before reporting, so that the last report contains the final progress.
         for (var isDone = www.IsDone; ; isDone = www.IsDone)
         {
             callbacks.Report(www);
@@ -41,17 +41,18 @@ public static partial class WWWHelper
     }
 
     /// <summary>
-    /// Tries several times, at least four times while a backup domain may be needed; from the third time on there. Time
-    /// counts only while no byte arrives.
+    /// Downloads a URL with several attempts. If a backup domain may be needed, there are at least four, and the third and later ones use
+    /// that domain.
     /// </summary>
-    /// <param name="maxRetryTime">How often to try.</param>
-    /// <param name="timeOut">Seconds without progress after which an attempt fails.</param>
+    /// <param name="maxRetryTime">Number of attempts.</param>
+    /// <param name="timeOut">Seconds without progress until an attempt fails.</param>
     /// <param name="retryInterval">Seconds between two attempts.</param>
-    /// <param name="isAppendRandomVer">Whether the address gets a changing end, against caches.</param>
-    /// <param name="internalTimeOut">Whole seconds for a request; 0 is without end.</param>
-    /// <param name="autoUnload">Whether a bundle is closed after the callback; what was taken from it stays.</param>
-    /// <param name="isSound">Tells, on any thread, whether an answer is what was asked for; a wrong one counts like none while there is
-    /// a backup domain to ask.</param>
+    /// <param name="isAppendRandomVer">Whether to append a random version to the URL, to bypass caches.</param>
+    /// <param name="internalTimeOut">Timeout of each request in whole seconds; 0 disables it.</param>
+    /// <param name="autoUnload">Whether to close a bundle after the callback. Assets loaded from it stay.</param>
+    /// <param name="isSound">
+    /// Whether a response is valid. Called on any thread. After an invalid response, the backup domain is tried if there is one.
+    /// </param>
     public static IEnumerator Download(
         string url,
         ResType resType,
@@ -87,9 +88,9 @@ public static partial class WWWHelper
         return job.Run();
     }
 
-    /// <summary>Downloads an address with a "{0}" in it, which is filled with the version text.</summary>
-    /// <param name="randomVerStr">None is a text that differs on every call.</param>
-    /// <param name="isSound">As for <see cref="Download"/>.</param>
+    /// <summary>Replaces the placeholder {0} in a URL with a version, then downloads it.</summary>
+    /// <param name="randomVerStr">If null, a random version is used.</param>
+    /// <param name="isSound">See <see cref="Download"/>.</param>
     public static IEnumerator DownloadURFile(
         string url,
         string? randomVerStr,

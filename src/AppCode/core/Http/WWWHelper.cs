@@ -5,60 +5,58 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>
-/// Fetches files and addresses. What returns a task does nothing until a host runs it, and never holds up a frame.
-/// </summary>
+/// <summary>Loads files and URLs. Coroutines that these methods return must be started by the caller. They never block a frame.</summary>
 [LuaVisible]
 public static partial class WWWHelper
 {
-    /// <summary>The request failed, took too long or was answered with an HTTP error.</summary>
+    /// <summary>The request failed, timed out or returned an HTTP error.</summary>
     public const int ERROR_NET = 0;
 
-    /// <summary>The request succeeded without content.</summary>
+    /// <summary>The request succeeded, but the response has no content.</summary>
     public const int ERROR_NULLASSET = 1;
 
-    /// <summary>The address pattern can't be filled.</summary>
+    /// <summary>The URL has an invalid placeholder.</summary>
     public const int ERROR_OTHER = 2;
 
     public const int DOWNLOAD_MAX_RETRY_TIME = 1;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds without progress until an attempt fails.</summary>
     public const float DOWNLOAD_TIME_OUT = 8;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two attempts.</summary>
     public const float DOWNLOAD_RETRY_INTERVAL = 0.5f;
 
-    /// <summary>Whole seconds after which <see cref="SyncLoad"/> gives up.</summary>
+    /// <summary>Timeout of <see cref="SyncLoad"/> in whole seconds.</summary>
     private const int LongestBlock = 60;
 
-    /// <param name="realUrl">The address that answered.</param>
+    /// <param name="realUrl">The URL that responded. It can be on the backup domain.</param>
     [LuaVisible]
     public delegate void OnLoadSucceed(object obj, string realUrl);
 
-    /// <param name="responseHeaders">Names and values in turn.</param>
+    /// <param name="responseHeaders">Alternating names and values.</param>
     [LuaVisible]
     public delegate void OnLoadHttpSucceed(object obj, string realUrl, int code, string[] responseHeaders);
 
-    /// <param name="errorType">One of the error kinds of <see cref="WWWHelper"/>.</param>
+    /// <param name="errorType">One of the ERROR_ constants of <see cref="WWWHelper"/>.</param>
     [LuaVisible]
     public delegate void OnLoadFailed(string realUrl, string error, int errorType);
 
-    /// <param name="progress">0 to 1.</param>
+    /// <param name="progress">From 0 to 1.</param>
     [LuaVisible]
     public delegate void OnProgress(float progress);
 
-    /// <param name="message">What was asked for, the server's address, the error and the answer's headers, a line each.</param>
+    /// <param name="message">The URL, the server's IP address, the error and the response headers, one line each.</param>
     [LuaVisible]
     public delegate void OnLoadCDNFailed(string message);
 
-    /// <summary>Makes a request that isn't sent yet.</summary>
+    /// <summary>Creates a request without sending it.</summary>
     [LuaVisible]
     public delegate HttpRequest CustomRequestDelegate();
 
     [LuaVisible]
     public delegate object? CustomGetContentDelegate(HttpRequest www);
 
-    /// <summary>What an answer is turned into.</summary>
+    /// <summary>The type to which a response is converted.</summary>
     [LuaVisible]
     public enum ResType
     {
@@ -75,7 +73,7 @@ public static partial class WWWHelper
         _ => HttpRequest.Get(uri),
     };
 
-    /// <summary>None without a body of that kind; bytes and texts may be empty.</summary>
+    /// <summary>Returns null if the response has no content of this type. Bytes and strings may be empty.</summary>
     public static object? GetResponseContent(HttpRequest? www, ResType resType) => resType switch
     {
         ResType.AssetBundle => www?.Bundle,
@@ -86,7 +84,7 @@ public static partial class WWWHelper
 
     public static bool IsError(HttpRequest www) => www.IsError;
 
-    /// <summary>Asks the system for the numbers of an address's host, and waits; empty when it has none.</summary>
+    /// <summary>Resolves the IP address of a URL's host. Blocks until that is done, and returns an empty string after a failure.</summary>
     public static string GetHostIP(string url)
     {
         var host = HostPattern().Match(url).Groups["domain"].Value;
@@ -103,12 +101,12 @@ public static partial class WWWHelper
         }
     }
 
-    /// <summary>Does nothing; one-way requests pass through it before they are sent.</summary>
+    /// <summary>Does nothing. One-way requests are passed to it before they are sent.</summary>
     public static void AreaHandleUWR(HttpRequest www)
     {
     }
 
-    /// <summary>Loads while the game stands still.</summary>
+    /// <summary>Loads a URL and blocks until that is done.</summary>
     public static object? SyncLoad(string url, ResType resType, out bool isSucceed, out string? error)
     {
         using var www = CreateRequest(url, resType);
@@ -122,10 +120,10 @@ public static partial class WWWHelper
         return isSucceed ? GetResponseContent(www, resType) : null;
     }
 
-    /// <summary>Sends a request whose answer nobody wants.</summary>
+    /// <summary>Sends a GET request and ignores the response.</summary>
     public static IEnumerator OneWayGet(string url) => SendOneWay(HttpRequest.Get(url));
 
-    /// <summary>Sends a form whose answer nobody wants.</summary>
+    /// <summary>Posts a form and ignores the response.</summary>
     public static IEnumerator OneWayPost(string url, HttpForm form) => SendOneWay(HttpRequest.Post(url, form));
 
     public static void SimpleOneWayGet(string url) => BaseCoroutineHelper.Instance.StartCoroutine(OneWayGet(url));

@@ -1,7 +1,7 @@
-// How languages are called in texts and paths.
+// The names of languages in strings and paths.
 public sealed partial class LanguageDefine
 {
-    /// <summary>With the names that systems give them.</summary>
+    /// <summary>The languages with their codes and the names that operating systems use.</summary>
     private static readonly (string Code, LanguageType Type, string SystemName)[] s_codes =
     [
         ("ENG", LanguageType.ENG, "en"), ("TWN", LanguageType.TWN, "zh_TW"), ("VNM", LanguageType.VNM, "vi"),
@@ -9,7 +9,7 @@ public sealed partial class LanguageDefine
         ("IDN", LanguageType.LANG_8, "id"), ("CHN", LanguageType.CHN, "zh"),
     ];
 
-    /// <summary>What the player's system speaks, the closest first.</summary>
+    /// <summary>The supported languages of the player's system. Regional variants come first.</summary>
     internal static IEnumerable<LanguageType> GetSystemLanguages() =>
         s_codes.Where(static language => Engine.Current.Speaks(language.SystemName)).Select(static language => language.Type);
 
@@ -24,7 +24,7 @@ public sealed partial class LanguageDefine
         return type.ToString();
     }
 
-    /// <summary>The folder of a language's own resources; empty for Chinese, which the others are made from.</summary>
+    /// <summary>The folder of localized resources. Empty for Chinese, the original language.</summary>
     public static string GetLocationStr(LanguageType type) => type == LanguageType.CHN ? "" : "location_" + GetLanguageStr(type);
 
     public static string GetLocationUIPath(LanguageType type) =>
@@ -33,11 +33,11 @@ public sealed partial class LanguageDefine
     public static string GetResLocationPath(LanguageType type) =>
         type == LanguageType.CHN ? "" : "Resources\\" + GetLocationStr(type);
 
-    /// <param name="languageId">Counts from 0.</param>
+    /// <param name="languageId">Starts at 0.</param>
     public static LanguageType ParseByInt(int languageId) =>
         Enum.IsDefined((LanguageType)(languageId + 1)) ? (LanguageType)(languageId + 1) : LanguageType.CHN;
 
-    /// <summary>The first known language whose code is in the text, else Chinese.</summary>
+    /// <summary>The first language whose code the string contains, otherwise Chinese.</summary>
     public static LanguageType GetLanguageTypeByStr(string Str)
     {
         foreach (var (code, type, _) in s_codes)

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-/// <summary>The language that the game is shown in, and where its own resources for that language lie.</summary>
+/// <summary>Stores the game's language and finds localized resources.</summary>
 [LuaVisible]
 public sealed partial class LanguageDefine
 {
@@ -15,12 +15,12 @@ public sealed partial class LanguageDefine
 
     private LanguageDefine() => GameConsole.Log("[当前语言]: " + _language);
 
-    /// <summary>Answers whether a resource has a copy for another language.</summary>
+    /// <summary>Returns whether a resource has a localized copy.</summary>
     /// <param name="path">In lower case.</param>
     [LuaVisible]
     public delegate bool GetLanguageResPathFunc(string path);
 
-    /// <summary>The settings keep the numbers.</summary>
+    /// <summary>The settings store the numeric values.</summary>
     [LuaVisible]
     public enum LanguageType
     {
@@ -37,10 +37,10 @@ public sealed partial class LanguageDefine
 
     public static LanguageDefine instance => s_instance ??= new LanguageDefine();
 
-    /// <summary>The player's choice in the settings.</summary>
+    /// <summary>The settings key for the player's choice.</summary>
     public static string prefsKey => "GAME_LANGUAGE";
 
-    /// <summary>The language in use; a new one is kept in the settings.</summary>
+    /// <summary>The current language. Setting it also saves it in the settings.</summary>
     public LanguageType language
     {
         get => _language;
@@ -56,7 +56,7 @@ public sealed partial class LanguageDefine
 
     public string languageStr => GetLanguageStr(_language);
 
-    /// <summary>The player's choice when it is among the allowed ones, else the default. Changes nothing.</summary>
+    /// <summary>Returns the saved language if it is allowed, otherwise the default. Doesn't change the current language.</summary>
     public static LanguageType GetCurrentLanguage(LanguageType[]? array)
     {
         GameConsole.Log(TraceTag + "GetCurrentLanguage - called");
@@ -73,10 +73,10 @@ public sealed partial class LanguageDefine
         return type;
     }
 
-    /// <param name="func">None removes the present one.</param>
+    /// <param name="func">Null removes the current function.</param>
     public void SetLanguageFunc(GetLanguageResPathFunc? func) => _hasCopy = func;
 
-    /// <summary>The path of a resource's copy for the language; none when it has none.</summary>
+    /// <summary>The path of a resource's localized copy; null if there is none.</summary>
     public string? getLanguageResPath(string path)
     {
         if (_hasCopy == null || !_hasCopy(path.ToLowerInvariant()))

@@ -6,7 +6,7 @@ namespace Plugins.Base;
 
 public static partial class BaseLogger
 {
-    /// <summary>Fills the numbered places of a message. Without arguments braces stay; a bad format gives its error's text.</summary>
+    /// <summary>Formats a message. Without arguments, braces are kept. If the format is invalid, returns the exception's message.</summary>
     public static string LoggerStringFormat(object? message, params ReadOnlySpan<object?> args)
     {
         var text = message?.ToString() ?? "";
@@ -23,13 +23,13 @@ public static partial class BaseLogger
         }
     }
 
-    /// <summary>Names the code that logs.</summary>
+    /// <summary>The name of the method that logs.</summary>
     public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{Show(caller)}: " : "StackInfo";
 
-    /// <summary>The call stack from the code that logs outward, a line each.</summary>
+    /// <summary>The call stack from the method that logs outward, one line per frame.</summary>
     public static string GetStacksInfo()
     {
-        // The runtime's own text costs ten times as much.
+        // StackTrace.ToString would take ten times as long.
         var text = new StringBuilder();
         foreach (var frame in FindCallers())
             text.Append("   at ").Append(Show(frame)).Append('\n');
@@ -44,7 +44,7 @@ public static partial class BaseLogger
             : $" [{level}]: {text}\n{(s_showsStack ? GetStacksInfo() : "")}", level, echo: true);
     }
 
-    /// <summary>The frames outside the logger; how many are inside depends on what the compiler has merged.</summary>
+    /// <summary>The stack frames outside the logger. Inlining determines how many are inside.</summary>
     private static ReadOnlySpan<StackFrame> FindCallers()
     {
         var frames = new StackTrace().GetFrames();

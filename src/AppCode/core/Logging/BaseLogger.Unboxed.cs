@@ -1,6 +1,6 @@
 namespace Plugins.Base;
 
-// Forms for one and two arguments, so that a masked call does not put numbers on the heap.
+// Overloads for one and two arguments, which avoid boxing if the level is disabled.
 public static partial class BaseLogger
 {
     public static void Debug<T>(string message, T value)
@@ -39,6 +39,6 @@ public static partial class BaseLogger
             Write(LogLevel.WARNING, message, [first, second]);
     }
 
-    /// <summary>A single array is the whole list of arguments.</summary>
+    /// <summary>If the value is an array, it is the list of arguments.</summary>
     private static object?[] ToList(object? value) => value as object?[] ?? [value];
 }

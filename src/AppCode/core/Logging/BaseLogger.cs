@@ -2,16 +2,18 @@ using System.Collections.Concurrent;
 
 namespace Plugins.Base;
 
-/// <summary>The one levelled logger of the process: console, callbacks and a file for each run. Any thread may log.</summary>
+/// <summary>
+/// The process-wide logger. Writes to the console, to callbacks and to a log file for each session. Can be used on any thread.
+/// </summary>
 public static partial class BaseLogger
 {
-    /// <summary>Marks the logger's own lines on the console, so that they are not captured again.</summary>
+    /// <summary>Marks console messages from the logger, so that they aren't logged again.</summary>
     internal const string LOGGER_PREFIX = "[`Logger`]";
 
-    /// <summary>Messages that wait for the next frame; more are not heard.</summary>
+    /// <summary>Maximum messages queued for the callbacks. Further ones don't reach them.</summary>
     private const int MostUnheard = 1000;
 
-    /// <summary>The enabled levels.</summary>
+    /// <summary>Mask of the enabled <see cref="LogLevel"/> flags.</summary>
     public static int currentLogLevels = 63;
 
     private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_unheard = [];
@@ -32,10 +34,10 @@ public static partial class BaseLogger
     [LuaVisible]
     public delegate void LogMsgCallback(string message, LogLevel level);
 
-    /// <summary>Opens a log file for this run, if none is open. Without a running engine only the console hears.</summary>
+    /// <summary>Opens a log file for this session, if none is open. Without a running engine, messages only go to the console.</summary>
     public static void Init() => s_logWriter ??= new LogWriter();
 
-    /// <summary>Ends all logging until the next <see cref="Init"/>.</summary>
+    /// <summary>Stops all logging until the next <see cref="Init"/>.</summary>
     public static void Release()
     {
         s_filter = null;
@@ -81,15 +83,15 @@ public static partial class BaseLogger
             Write(LogLevel.CRITICAL, message, args);
     }
 
-    /// <summary>Logs an error when the condition is false; the caller goes on.</summary>
+    /// <summary>Logs an error if the condition is false, and continues.</summary>
     public static void Assert(bool condition, object? message = null, params ReadOnlySpan<object?> args)
     {
         if (!condition && IsOn(LogLevel.ERROR))
             Error("Assert {0} #", message == null ? "comparison not pass!!" : LoggerStringFormat(message, args));
     }
 
-    /// <summary>Sends a finished text to the callbacks and, unless the filter drops it, to the file and the console.</summary>
-    /// <param name="echo">Whether the console hears a text that goes to the file.</param>
+    /// <summary>Passes a formatted message to the callbacks and, unless the filter drops it, to the file and the console.</summary>
+    /// <param name="echo">Whether a message for the file also goes to the console.</param>
     public static void Log(string text, LogLevel level, bool echo)
     {
         QueueForCallbacks(text, level);
@@ -102,18 +104,18 @@ public static partial class BaseLogger
             LogWriter.EchoSafely(text, level);
     }
 
-    /// <summary>Whether messages name the code that logs, and errors show the call stack.</summary>
+    /// <summary>Whether messages contain the name of the logging method, and errors the call stack.</summary>
     public static void SetShowStackState(bool show) => s_showsStack = show;
 
-    /// <summary>Whether messages go to the file besides the console.</summary>
+    /// <summary>Whether messages are written to the file, too.</summary>
     public static void SetWriteState(bool write) => s_writesFile = write;
 
-    /// <param name="filter">Answers, on any thread, whether a text is dropped.</param>
+    /// <param name="filter">Returns whether to drop a message. Called on any thread.</param>
     public static void SetFilterMsgCallback(Func<string, bool>? filter) => s_filter = filter;
 
     /// <summary>
-    /// Lets a callback hear every message, the ones that the filter drops too. It is called on the present thread only:
-    /// scripts can't run on another.
+    /// Registers a callback for all messages, including those that the filter drops. It is only called on the current thread, since scripts
+    /// can't run on others.
     /// </summary>
     public static void RegisterLogMsgCallBack(LogMsgCallback callback)
     {
@@ -129,7 +131,7 @@ public static partial class BaseLogger
 
     public static void UnRegisterLogMsgCallBack(LogMsgCallback callback) => s_callbacks -= callback;
 
-    /// <summary>Logs what others write to the console.</summary>
+    /// <summary>Logs messages that other code has written to the console.</summary>
     internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
     {
         if (message.StartsWith(LOGGER_PREFIX, StringComparison.Ordinal))
@@ -147,7 +149,7 @@ public static partial class BaseLogger
             Log($" [SYS_{level}]: {message}\n{stack}", level, echo: false);
     }
 
-    /// <summary>Lets the callbacks hear what other threads have logged; called once a frame.</summary>
+    /// <summary>Passes messages from other threads to the callbacks. Called every frame.</summary>
     internal static void TellCallbacks()
     {
         if (Environment.CurrentManagedThreadId != s_hearingThread || s_isTelling)
@@ -175,7 +177,9 @@ public static partial class BaseLogger
         }
     }
 
-    /// <summary>The hearing thread's own messages are heard at once, but for those that the callbacks cause: there would be no end.</summary>
+    /// <summary>
+    /// Messages from the callbacks' thread are delivered immediately. Those logged by a callback are dropped, to prevent endless recursion.
+    /// </summary>
     private static void QueueForCallbacks(string text, LogLevel level)
     {
         var isHearing = Environment.CurrentManagedThreadId == s_hearingThread;

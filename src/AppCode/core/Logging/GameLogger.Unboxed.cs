@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace GameEngine.Utils;
 
-// Forms for one and two arguments, so that a masked call does not put numbers on the heap.
+// Overloads for one and two arguments, which avoid boxing if the level is disabled.
 public static partial class GameLogger
 {
     public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);

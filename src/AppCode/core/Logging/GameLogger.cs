@@ -2,11 +2,11 @@ using Plugins.Base;
 
 namespace GameEngine.Utils;
 
-/// <summary>The logger as game code and scripts use it. It drops a message that equals one of the last ten.</summary>
+/// <summary>The logger for game code and scripts. Drops a message if it equals one of the last ten.</summary>
 [LuaVisible]
 public static partial class GameLogger
 {
-    /// <summary>Kept for the scripts.</summary>
+    /// <summary>Unused; kept for the scripts.</summary>
     public static List<string> infoFilterList = [];
 
     private const int RememberedTexts = 10;
@@ -27,13 +27,13 @@ public static partial class GameLogger
 
     public static void Critical(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Critical(message, args);
 
-    /// <summary>A warning, in spite of its name.</summary>
+    /// <summary>Logs a warning, despite its name.</summary>
     public static void SNError(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Warning(message, args);
 
     public static void Assert(bool condition, object? message = null, params ReadOnlySpan<object?> args) =>
         BaseLogger.Assert(condition, message, args);
 
-    /// <summary>Logs a debug message when the condition is false.</summary>
+    /// <summary>Logs a debug message if the condition is false.</summary>
     public static void Test(bool condition, object? message = null, params ReadOnlySpan<object?> args)
     {
         if (condition || (BaseLogger.currentLogLevels & (int)LogLevel.DEBUG) == 0)
@@ -61,6 +61,6 @@ public static partial class GameLogger
 
     public static void Release() => BaseLogger.Release();
 
-    /// <summary>Whether a message is a repeat. Any thread.</summary>
+    /// <summary>Whether a message repeats one of the last ten. Can be used on any thread.</summary>
     public static bool HashString(string message) => s_recentTexts.IsRepeat(message);
 }

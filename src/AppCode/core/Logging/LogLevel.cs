@@ -1,6 +1,6 @@
 namespace Plugins.Base;
 
-/// <summary>One bit for each level, so that a mask can hold any set of them.</summary>
+/// <summary>Flags, so that a mask can contain any combination.</summary>
 public enum LogLevel
 {
     NONE = 0,

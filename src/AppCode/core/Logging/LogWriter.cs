@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Plugins.Base;
 
-/// <summary>One run's log file, and the logger's voice on the console.</summary>
+/// <summary>Writes the log file of a session, and the logger's messages to the console.</summary>
 internal sealed class LogWriter
 {
-    /// <summary>The most log files that the folder keeps, the new one among them.</summary>
+    /// <summary>Maximum number of log files in the folder, including the new one.</summary>
     private const int MostFiles = 3;
 
     private const string FilePattern = "log_game*.txt";
@@ -43,7 +43,7 @@ internal sealed class LogWriter
         }
     }
 
-    /// <summary>The console's form of a message; a failure becomes a console error.</summary>
+    /// <summary>Writes a message to the console. If that throws, the exception's message is written there instead.</summary>
     public static void EchoSafely(string text, LogLevel level)
     {
         try
@@ -58,7 +58,7 @@ internal sealed class LogWriter
 
     public string GetCurLogName() => _logFilePath;
 
-    /// <summary>Writes one line with the time in front; it is in the file when the call returns.</summary>
+    /// <summary>Writes a line with a timestamp and flushes it to the file.</summary>
     public void Write(string text, LogLevel level, bool echo)
     {
         var line = Now("yyyy-MM-dd HH:mm:ss,fff") + text;
@@ -91,7 +91,7 @@ internal sealed class LogWriter
             }
             catch (Exception exception)
             {
-                // A full disk still has what it could not take.
+                // Flushing fails if the disk is full.
                 GameConsole.Error(exception.Message);
             }
 
@@ -99,7 +99,7 @@ internal sealed class LogWriter
         }
     }
 
-    /// <summary>Deletes the oldest files until so many are left.</summary>
+    /// <summary>Deletes the oldest log files until only <paramref name="leaveFilesNum"/> are left.</summary>
     public void ClearLogFile(int leaveFilesNum)
     {
         string[] files;
@@ -113,7 +113,7 @@ internal sealed class LogWriter
             return;
         }
 
-        // The names hold the time, so the oldest come first.
+        // The names contain timestamps, so the oldest files come first.
         Array.Sort(files, StringComparer.Ordinal);
         foreach (var file in files.SkipLast(leaveFilesNum))
         {
@@ -130,7 +130,7 @@ internal sealed class LogWriter
 
     private static void Report(Exception failure)
     {
-        // The logger hears the console's errors, this one too, and fails to write it as well.
+        // Console errors are logged, too. Writing this one would fail again, in an endless recursion.
         if (s_isReporting)
             return;
 

@@ -10,7 +10,7 @@ public partial class BaseNativeProxy
     [LuaVisible]
     public delegate void showConfirmCallback();
 
-    /// <summary>Asks the player with two buttons.</summary>
+    /// <summary>Shows a dialog with two buttons.</summary>
     public void showConfirm(
         string title, string msg, string okLabel, string cancelLabel, showConfirmCallback? okCallback,
         showConfirmCallback? cancelCallback = null)
@@ -20,7 +20,7 @@ public partial class BaseNativeProxy
         CsCallNative("showConfirm", title, msg, okLabel, cancelLabel, id.ToString());
     }
 
-    /// <summary>Takes the player's answer: the dialog's id, a line feed, and "1" for the first button.</summary>
+    /// <summary>Receives the player's answer: the dialog's ID, a line feed, and "1" for the first button.</summary>
     public void callback_showConfirm(string data)
     {
         BaseLogger.Warning("***** callback_showConfirm data: {0}", data);

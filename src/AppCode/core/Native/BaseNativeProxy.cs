@@ -3,8 +3,8 @@ using Plugins.Base;
 namespace Plugins.Utils;
 
 /// <summary>
-/// The game's door to the native side, which answers by messages to the object that carries it. All dialogs are shared,
-/// so one may be answered after its object is gone.
+/// Bridge to the native layer, which responds with messages to the object of this component. Dialogs aren't bound to an instance, so they
+/// can be answered after their object was destroyed.
 /// </summary>
 [LuaVisible]
 public partial class BaseNativeProxy : Component
@@ -12,21 +12,23 @@ public partial class BaseNativeProxy : Component
     private static readonly PreviewPackageCheck s_previewCheck = new();
     private static BaseNativeProxy? s_instance;
 
-    /// <summary>The one that was put on an object last. It stays after that is destroyed, and still shows dialogs.</summary>
+    /// <summary>
+    /// The last instance that was added to an object. It remains after its object is destroyed, and can still show dialogs.
+    /// </summary>
     public static BaseNativeProxy? Instance => s_instance;
 
-    /// <summary>Puts the door on an object and has all messages sent there.</summary>
+    /// <summary>Adds the bridge to an object, which receives all native messages from then on.</summary>
     public static BaseNativeProxy Init(SceneObject go) => AddTo<BaseNativeProxy>(go);
 
     public static bool IsPreviewPackage() => s_previewCheck.Ask(s_instance);
 
-    /// <summary>Calls one of the native side's services; empty without a native side.</summary>
+    /// <summary>Calls a service of the native layer. Returns an empty string if there is no native layer.</summary>
     public virtual string CommonCallNative(string methodName, string argsJson) =>
         NativeSide.Activity?.CallByJson(methodName, argsJson) ?? "";
 
     public virtual void CsCallNative(string funname, params object?[] args) => NativeSide.Activity?.Call(funname, args);
 
-    /// <summary>Calls a method and returns its result; none without a native side.</summary>
+    /// <summary>Calls a native method and returns its result. Returns null if there is no native layer.</summary>
     public virtual T? CsCallNative<T>(string funname, params object?[] args) =>
         NativeSide.Activity?.Call(funname, args) is T result ? result : default;
 
@@ -36,7 +38,7 @@ public partial class BaseNativeProxy : Component
 
     public void LoggerError(string text) => BaseLogger.Error(text);
 
-    /// <summary>Sends an error report of the native side: server, player, code and message with "^" between them.</summary>
+    /// <summary>Sends an error report of the native layer. The fields are server, player, code and message, separated by "^".</summary>
     public void CallApmSystem(string text)
     {
         try
@@ -50,7 +52,7 @@ public partial class BaseNativeProxy : Component
         }
     }
 
-    /// <summary>Ends the app.</summary>
+    /// <summary>Quits the app.</summary>
     public void exit() => CsCallNative("exit");
 
     private protected static T AddTo<T>(SceneObject go) where T : BaseNativeProxy, new()

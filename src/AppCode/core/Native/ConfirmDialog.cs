@@ -1,5 +1,5 @@
 namespace Plugins.Utils;
 
-/// <summary>A question with two buttons that stands over the whole game.</summary>
-/// <param name="Answer">To be called once, from any thread: whether the first button was chosen.</param>
+/// <summary>A dialog with two buttons, shown over the whole game.</summary>
+/// <param name="Answer">Must be called once, on any thread, with whether the player chose the first button.</param>
 public sealed record ConfirmDialog(string Title, string Message, string OkLabel, string CancelLabel, Action<bool> Answer);

@@ -1,13 +1,14 @@
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Tells the crash reports who plays what. Reports are lines on the console: no service for them runs on this system.
+/// Adds details about the player and the app to crash reports. There is no reporting service on desktops, so they are only written to the
+/// console.
 /// </summary>
 public static class CrashReportUtils
 {
     private static bool s_isInitialized;
 
-    /// <summary>The app's id at the service.</summary>
+    /// <summary>The app's ID at the reporting service.</summary>
     public static string APP_ID => Engine.Current.Settings.GetText("crash_report_app_id");
 
     public static bool IsInit => s_isInitialized;

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Plugins.Utils;
 
-/// <summary>The native side of a desktop computer, which is the program itself.</summary>
+/// <summary>The native layer on desktops, which the program itself provides.</summary>
 public sealed class DesktopNativeSide : INativeSide
 {
     private readonly ConcurrentQueue<(string Method, string Text)> _messages = [];
@@ -10,7 +10,7 @@ public sealed class DesktopNativeSide : INativeSide
 
     public required string VersionName { get; init; }
 
-    /// <summary>The id under which the app is sold.</summary>
+    /// <summary>The app's ID in app stores.</summary>
     public required string PackageId { get; init; }
 
     public required Action<ConfirmDialog> ShowDialog { get; init; }
@@ -67,13 +67,13 @@ public sealed class DesktopNativeSide : INativeSide
         }
     }
 
-    /// <summary>Sends a message to the object that the game has named last. Any thread.</summary>
+    /// <summary>Queues a message for the object that the game registered last. Can be used on any thread.</summary>
     public void Send(string method, string text) => _messages.Enqueue((method, text));
 
-    /// <summary>Hands the game its messages; to be called between two frames.</summary>
+    /// <summary>Delivers the queued messages. Must be called between two frames.</summary>
     public void DeliverMessages()
     {
-        // An answer to a message goes out between the next two frames.
+        // Messages that are queued during the delivery wait for the next frame.
         for (var count = _messages.Count; count > 0 && _messages.TryDequeue(out var message); count--)
         {
             var receiver = SceneObject.Find(_receiver);

@@ -1,11 +1,11 @@
 namespace Plugins.Utils;
 
-/// <summary>Where the game finds its native side. The program fills this in before the game starts.</summary>
+/// <summary>Holds the native layer, which the program sets before the game starts.</summary>
 public static class NativeSide
 {
-    /// <summary>Answers what every start needs: dialogs, versions, quitting.</summary>
+    /// <summary>Provides what every start needs: dialogs, versions, quitting.</summary>
     public static INativeSide? Activity { get; set; }
 
-    /// <summary>Answers what only a phone can do, such as sharing and push; none on a desktop.</summary>
+    /// <summary>Provides phone features, such as sharing and push messages. Null on desktops.</summary>
     public static INativeSide? Phone { get; set; }
 }

@@ -4,12 +4,12 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Finds out once whether this package is a preview, which the server list tells by its shop and version.</summary>
+/// <summary>Determines once whether this package is a preview. The server list decides that by app store and version.</summary>
 internal sealed class PreviewPackageCheck
 {
     private bool? _result;
 
-    /// <summary>False until the native side has told where the package comes from.</summary>
+    /// <summary>Returns false until the native layer has reported the package's app store.</summary>
     public bool Ask(BaseNativeProxy? proxy)
     {
         if (_result == null && proxy != null && ReadSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)

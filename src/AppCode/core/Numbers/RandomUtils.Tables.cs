@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-// Never change a number here: maps are decorated from them and would look different.
+// Never change these numbers: map decorations are generated from them and would look different.
 public static partial class RandomUtils
 {
     private static ReadOnlySpan<byte> NumbersTo100 =>

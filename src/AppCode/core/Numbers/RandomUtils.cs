@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace GameEngine.Utils;
 
-/// <summary>Random numbers from fixed tables: the same seed and key give the same number on every device.</summary>
+/// <summary>Pseudorandom numbers from fixed tables. The same seed and key give the same number on every device.</summary>
 [LuaVisible]
 public static partial class RandomUtils
 {
@@ -19,26 +19,26 @@ public static partial class RandomUtils
 
     public static void InitState() => s_lastKey = s_seed % 7;
 
-    /// <summary>A number from 1 to 100. The key, type and seed together must not be negative.</summary>
+    /// <summary>Returns a number from 1 to 100. The sum of key, type and seed must not be negative.</summary>
     public static int GetRandom(int uid, int random_type) => NumbersTo100[(uid + random_type + s_seed) % 100];
 
-    /// <summary>A number from 1 to 1000. The key, type and seed together must not be negative.</summary>
+    /// <summary>Returns a number from 1 to 1000. The sum of key, type and seed must not be negative.</summary>
     public static int GetRandomK(int uid, int random_type)
     {
         var index = (uid + random_type + s_seed) % 1000;
         return NumbersTo1000[random_type % 2 == 0 ? index : 999 - index];
     }
 
-    /// <summary>The next number from 1 to 100.</summary>
+    /// <summary>Returns the next number from 1 to 100.</summary>
     public static int GetRandomInt() => GetRandom(++s_lastKey, 0);
 
-    /// <summary>The next number from 0.01 to 1.</summary>
+    /// <summary>Returns the next number from 0.01 to 1.</summary>
     public static float GetRandom() => GetRandomInt() / 100f;
 
-    /// <summary>Milliseconds since 1970 by the device's clock.</summary>
+    /// <summary>Milliseconds since 1970 in the device's local time.</summary>
     public static double GenTotalMillseconds() => (Engine.Current.Clock.LocalNow.DateTime - s_epoch).TotalMilliseconds;
 
-    /// <summary>Digits that differ on every call, against caches.</summary>
+    /// <summary>A numeric string that differs on every call, to bypass caches.</summary>
     public static string GetRandomVerStr() => string.Create(
         CultureInfo.InvariantCulture, $"{GenTotalMillseconds():F0}{Engine.Current.Random.Range(100000f, 999999f):F0}");
 }

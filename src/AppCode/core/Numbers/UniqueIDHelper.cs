@@ -1,7 +1,7 @@
 namespace GameEngine.Utils;
 
-/// <summary>Hands out ids of a range in turn, from its start again after its end.</summary>
-/// <param name="check_used">Whether ids in use are remembered and left out.</param>
+/// <summary>Assigns the IDs of a range one after another, and starts again after the last one.</summary>
+/// <param name="check_used">Whether to skip IDs that are in use.</param>
 [LuaVisible]
 public sealed class UniqueIDHelper(int min, int max, bool check_used)
 {
@@ -9,7 +9,7 @@ public sealed class UniqueIDHelper(int min, int max, bool check_used)
     private readonly HashSet<int> _usedIds = [];
     private int _nextId = min;
 
-    /// <summary>The next id; the range's first one when all are in use.</summary>
+    /// <summary>Returns the next ID. If all are in use, returns the first one.</summary>
     public int GetUniqueID()
     {
         if (!check_used)
@@ -28,7 +28,7 @@ public sealed class UniqueIDHelper(int min, int max, bool check_used)
 
     public bool IsExsitUniqueID(int id) => _usedIds.Contains(id);
 
-    /// <summary>Marks an id as used; false when it is already.</summary>
+    /// <summary>Marks an ID as used. Returns false if it already was.</summary>
     public bool AddUniqueID(int id)
     {
         if (!_usedIds.Add(id))
@@ -40,7 +40,7 @@ public sealed class UniqueIDHelper(int min, int max, bool check_used)
 
     public void RemoveUniqueID(int id) => _usedIds.Remove(id);
 
-    /// <summary>Frees an id and hands out the lowest free ones first again.</summary>
+    /// <summary>Frees an ID. The next search starts at the beginning of the range.</summary>
     public void RemoveUniqueIDRollBack(int id)
     {
         if (_usedIds.Remove(id))

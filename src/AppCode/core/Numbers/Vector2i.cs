@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Two whole numbers. As the address of a cell, x is its row and y its column.</summary>
+/// <summary>Two integers. For a cell, x is the row and y the column.</summary>
 public struct Vector2i(int x, int y) : IEquatable<Vector2i>
 {
     public static readonly Vector2i zero;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Three whole numbers. As the cube coordinates of a cell their sum is 0.</summary>
+/// <summary>Three integers. For a cell, these are cube coordinates, whose sum is 0.</summary>
 public struct Vector3i(int x, int y, int z) : IEquatable<Vector3i>
 {
     public static readonly Vector3i zero;

@@ -1,4 +1,4 @@
-/// <summary>Works on an object and all below it.</summary>
+/// <summary>Operations on an object and its descendants.</summary>
 [LuaVisible]
 public static class GameObjectExtensions
 {
@@ -9,15 +9,15 @@ public static class GameObjectExtensions
         go.Layer = layer;
     }
 
-    /// <summary>Widens an object.</summary>
-    /// <param name="change_obj_scale">Nothing happens without it.</param>
+    /// <summary>Scales an object along x and y.</summary>
+    /// <param name="change_obj_scale">If false, nothing happens.</param>
     public static void SetParticleScale(SceneObject? obj, float x, float y, bool change_obj_scale)
     {
         if (obj != null && change_obj_scale)
             obj.Transform.LocalScale *= new Vector3(x, y, 1);
     }
 
-    /// <summary>Adds the objects that have a component of the kind, each after those below it.</summary>
+    /// <summary>Adds the objects that have such a component. Children come before their parents.</summary>
     [LuaVisible(false)]
     public static void CollectGameObjectsHasComponent<T>(SceneObject root, List<SceneObject> resultList) where T : class
     {

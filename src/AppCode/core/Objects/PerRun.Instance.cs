@@ -1,13 +1,13 @@
 namespace GameEngine;
 
 /// <summary>
-/// The one instance of a manager that lives for one run of the game, made when first used. A restart ends it before the
-/// resources are cleared, the engine's end does too, the newest first. Main thread only.
+/// A manager's singleton, which is created on first use and lives for one session of the game. It ends with the engine or, at a
+/// restart, before the resources are cleared. The newest singletons end first. Main thread only.
 /// <code>
 /// private static readonly PerRun&lt;FogMgr&gt; s_instance = new(static () => new FogMgr(), static fog => fog.Destroy());
 /// public static FogMgr instance => s_instance.Value;
 /// </code>
-/// The end action may be left out. <see cref="ValueOrNull"/> makes nothing; <see cref="PerRun.End"/> ends it earlier.
+/// The end action is optional. <see cref="ValueOrNull"/> doesn't create an instance. <see cref="PerRun.End"/> ends it earlier.
 /// </summary>
 internal sealed class PerRun<T>(Func<T> make, Action<T>? end = null) : PerRun where T : class
 {

@@ -1,23 +1,23 @@
 namespace GameEngine;
 
-/// <summary>All that ends with the running game.</summary>
+/// <summary>Base class and list of the singletons that end with a session of the game.</summary>
 internal abstract class PerRun
 {
     private static readonly List<PerRun> s_living = [];
 
     static PerRun() => Engine.Ended += static () => EndAll(isRestart: false);
 
-    /// <summary>Whether it ends with the engine only.</summary>
+    /// <summary>If true, the singleton only ends with the engine.</summary>
     public bool SurvivesRestart { get; init; }
 
     public static void EndAll(bool isRestart)
     {
-        // An end may make others anew.
+        // Ending a singleton can create others again.
         while (s_living.FindLast(one => !isRestart || !one.SurvivesRestart) is { } newest)
             newest.End();
     }
 
-    /// <summary>Does nothing when there is none.</summary>
+    /// <summary>Does nothing if there is no instance.</summary>
     public void End()
     {
         if (s_living.Remove(this))

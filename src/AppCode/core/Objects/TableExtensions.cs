@@ -1,9 +1,9 @@
 using System.Runtime.InteropServices;
 
-/// <summary>Tables that hold a list or another table for each key.</summary>
+/// <summary>Extensions for dictionaries whose values are collections.</summary>
 internal static class TableExtensions
 {
-    /// <summary>What a key holds; it is made when there is nothing.</summary>
+    /// <summary>Returns the value of a key. If the key is missing, adds a new value.</summary>
     public static TValue GetOrMake<TKey, TValue>(this Dictionary<TKey, TValue> table, TKey key)
         where TKey : notnull
         where TValue : class, new() =>

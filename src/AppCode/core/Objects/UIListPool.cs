@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Lists to use again. Who gives one back must not use it any more. Main thread only.</summary>
+/// <summary>A pool of lists. A list must not be used after it was returned. Main thread only.</summary>
 public static class UIListPool<T>
 {
     private static readonly Stack<List<T>> s_freeLists = new();

@@ -1,11 +1,11 @@
 namespace GameEngine;
 
 /// <summary>
-/// Keeps what is done with for those who need the same next, by keys. The scripts count battles and clean-ups; a key that was
-/// not used for too many of them is given up. Main thread only.
+/// Keeps unused items by key for reuse. The scripts count battles and cleanups; keys unused for too many of them are dropped. Main thread
+/// only.
 /// </summary>
-/// <param name="most">Items kept for a key.</param>
-/// <param name="end">Ends an item that is given up.</param>
+/// <param name="most">Maximum items per key.</param>
+/// <param name="end">Destroys an item that is dropped.</param>
 internal sealed class UsePool<TKey, TItem>(int most, Action<TKey, TItem> end) where TKey : notnull
 {
     /// <summary>With fewer keys than this, each is kept longer.</summary>
@@ -25,7 +25,7 @@ internal sealed class UsePool<TKey, TItem>(int most, Action<TKey, TItem> end) wh
         return true;
     }
 
-    /// <summary>Whether items of a key wait here; asking counts as a use.</summary>
+    /// <summary>Whether there are items with a key. Calling this counts as a use.</summary>
     public bool Has(TKey key, PoolStamp now)
     {
         if (!_entries.TryGetValue(key, out var entry))
@@ -35,8 +35,8 @@ internal sealed class UsePool<TKey, TItem>(int most, Action<TKey, TItem> end) wh
         return true;
     }
 
-    /// <summary>False when there is no room.</summary>
-    /// <param name="used">When the item was taken or made.</param>
+    /// <summary>Returns false if the pool has no space for the item.</summary>
+    /// <param name="used">When the item was taken or created.</param>
     public bool Put(TKey key, TItem item, PoolStamp used)
     {
         if (!_entries.TryGetValue(key, out var entry))
@@ -50,7 +50,7 @@ internal sealed class UsePool<TKey, TItem>(int most, Action<TKey, TItem> end) wh
         return true;
     }
 
-    /// <param name="all">Whether nothing is kept.</param>
+    /// <param name="all">Whether to drop all items.</param>
     public void ReleaseUnused(PoolStamp now, bool all)
     {
         var kept = _entries.Count < FewKeys ? new PoolStamp(1, 2) : new PoolStamp(0, 1);

@@ -1,7 +1,7 @@
-/// <summary>Picks the one asset that a bundle stands for.</summary>
+/// <summary>Finds the main asset of a bundle.</summary>
 public static class AssetBundleExtend
 {
-    /// <summary>The asset of that name, else the last one that the bundle lists.</summary>
+    /// <summary>Returns the asset with this name, otherwise the last asset in the bundle's list.</summary>
     public static EngineObject? GetMainAsset(Bundle ab, string? mainAssetName)
     {
         var asset = string.IsNullOrEmpty(mainAssetName) ? null : ab.Load(mainAssetName);

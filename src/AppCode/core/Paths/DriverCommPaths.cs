@@ -1,6 +1,6 @@
 namespace Plugins.Common;
 
-/// <summary>What the boot loads, by its path in the package or among the downloaded resources.</summary>
+/// <summary>Paths of the files that the boot loads, relative to the package and to the folder of downloaded resources.</summary>
 public static class DriverCommPaths
 {
     public const string ABFilePostfix = ".assetbundle";
@@ -13,6 +13,6 @@ public static class DriverCommPaths
     public const string GameStartDataFilePath = "Driver/GameStartData.assetbundle";
     public const string ZeroJarFilePath = "zero.jar";
 
-    /// <summary>The game code.</summary>
+    /// <summary>The game's assembly.</summary>
     public static string DllFilePath => "Driver/AppCode.assetbundle";
 }

@@ -1,6 +1,6 @@
 namespace Plugins.Utils;
 
-/// <summary>The resources that boot and launch load by name. Letter case counts.</summary>
+/// <summary>Paths of the resources that the boot and the launcher load. They are case-sensitive.</summary>
 public static class GameCommPaths
 {
     public const string GameVersionFilePath = "GameVersion.assetbundle";

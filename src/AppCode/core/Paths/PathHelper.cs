@@ -3,11 +3,11 @@ using Plugins.Utils;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// File paths and request addresses of resources by their relative path. SA is the package's folder, PD the downloaded one.
+/// Converts relative resource paths to file paths and URLs. SA stands for the package's folder, PD for that of downloaded resources.
 /// </summary>
 public static class PathHelper
 {
-    /// <summary>Requests take the package's paths as they are.</summary>
+    /// <summary>Empty, since requests accept plain paths into the package.</summary>
     public static string WWWStreamingAssetsPrefix => "";
 
     public static string WWWPersistentDataPrefix => "file://";
@@ -28,7 +28,7 @@ public static class PathHelper
 
     public static bool IsFileExistInPD(string resPath) => FileUtils.IsFileExists(GetPDResPath(resPath));
 
-    /// <summary>The downloaded file when there is one, else the packaged one.</summary>
+    /// <summary>The URL of the downloaded file if it exists, otherwise that of the packaged file.</summary>
     public static string GetWWWResPath(string resPath) =>
         IsFileExistInPD(resPath) ? GetWWWPDResPath(resPath) : GetWWWSAResPath(resPath);
 }

@@ -7,16 +7,16 @@ public static class PathUtils
 {
     private const string ResourceFolder = "assets/resources/";
 
-    /// <summary>The request address of a file in the persistent folder.</summary>
+    /// <summary>The URL of a file in the persistent folder.</summary>
     public static string TranFilePathForWWW_AtPersistentDataPath(string path) => PathHelper.WWWPersistentDataPrefix + path;
 
-    /// <summary>The request address of a file in the package.</summary>
+    /// <summary>The URL of a file in the package.</summary>
     public static string TranFilePathForWWW_AtStreamingAssetsPath(string path) => PathHelper.WWWStreamingAssetsPrefix + path;
 
-    /// <summary>The downloaded file when there is one, else the packaged one.</summary>
+    /// <summary>The URL of the downloaded file if it exists, otherwise that of the packaged file.</summary>
     public static string ToABResFilePathForWWW(string filePath) => PathHelper.GetWWWResPath(filePath);
 
-    /// <summary>What lies between the resource folder and the bundle suffix.</summary>
+    /// <summary>The part of a path between the resource folder and the bundle suffix.</summary>
     public static string ToResFilePathForResources(string filePath)
     {
         var folder = filePath.IndexOf(ResourceFolder, StringComparison.Ordinal);

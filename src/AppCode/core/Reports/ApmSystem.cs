@@ -1,8 +1,8 @@
 namespace Plugins.Utils;
 
 /// <summary>
-/// Reports errors to the makers of the game: each once, as a form, without waiting for an answer. Nothing is sent until
-/// the settings name their server.
+/// Reports errors to the developers by a form, without retrying or waiting for the response. Nothing is sent unless the settings contain
+/// the server's address.
 /// </summary>
 [LuaVisible]
 public static class ApmSystem
@@ -13,21 +13,21 @@ public static class ApmSystem
     private const string TokenSetting = "apm_token";
     private const string DefaultToken = "d7a20c5fb93e14a0c";
 
-    /// <summary>What only a phone's own system can tell.</summary>
+    /// <summary>Used for information that only a phone's operating system has.</summary>
     private const string Unknown = "NotSupport";
 
     private static int s_serverId;
     private static string s_uid = "0";
     private static string s_channel = "";
 
-    /// <summary>Names the player for later reports.</summary>
+    /// <summary>Sets the server and the player for later reports.</summary>
     public static void SetServerAndUID(int server_id, string? uid)
     {
         s_serverId = server_id;
         s_uid = string.IsNullOrEmpty(uid) ? "0" : uid;
     }
 
-    /// <summary>Names the shop that the game came from.</summary>
+    /// <summary>Sets the app store from which the game was installed.</summary>
     public static void SetChannel(string? channel) => s_channel = channel ?? "";
 
     public static void Send(int code, string code_msg) => Send(s_serverId, s_uid, code, code_msg);
@@ -68,12 +68,12 @@ public static class ApmSystem
 
     public static string GetOSVersion() => AskNativeSide("getOSVersion");
 
-    /// <summary>The phone company.</summary>
+    /// <summary>The mobile network operator.</summary>
     public static string GetMno() => AskNativeSide("getMno");
 
     private static string AskNativeSide(string method)
     {
-        // The door answers even after its object is gone.
+        // Not ==, since the bridge still works after its object is destroyed.
         var proxy = BaseNativeProxy.Instance;
         return ReferenceEquals(proxy, null) ? Unknown : proxy.CsCallNative<string>(method) ?? Unknown;
     }

@@ -21,7 +21,7 @@ public static class LogRespondData
     public const int LOAD_CDN_SERVER_LIST_FAILED = 9995;
     public const int LOAD_CDN_KEY_CONFIG_FAILED = 9996;
 
-    /// <summary>Takes a report, as <see cref="ApmSystem.Send(int, string)"/> does.</summary>
+    /// <summary>Sends a report, like <see cref="ApmSystem.Send(int, string)"/>.</summary>
     [LuaVisible]
     public delegate void SimLogRespond(int code, string message);
 }

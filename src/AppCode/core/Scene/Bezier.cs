@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>One cubic curve whose end may move. The control points are offsets from their end points.</summary>
+/// <summary>A cubic Bezier curve whose end can move. The control points are offsets from the start and the end.</summary>
 internal sealed class Bezier
 {
     public Vector3 p0;
@@ -15,10 +15,10 @@ internal sealed class Bezier
 
     public Bezier(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3) => (this.p0, this.p1, this.p2, this.p3) = (p0, p1, p2, p3);
 
-    /// <summary>A curve with a random bend.</summary>
-    /// <param name="ingore_z">Whether the curve lies in the x-y plane, as for screens.</param>
-    /// <param name="min_dist_percent">The bend's least distance, as a part of the way.</param>
-    /// <param name="min_angle">Degrees.</param>
+    /// <summary>Creates a curve with a random bend.</summary>
+    /// <param name="ingore_z">Whether the curve lies in the x-y plane, as in the UI.</param>
+    /// <param name="min_dist_percent">Minimum distance of the control point, as a fraction of the distance between start and end.</param>
+    /// <param name="min_angle">In degrees.</param>
     public Bezier(
         Vector3 begin_pos, Vector3 end_pos, bool ingore_z,
         float min_dist_percent, float max_dist_percent, float min_angle, float max_angle)

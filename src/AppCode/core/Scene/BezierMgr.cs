@@ -1,17 +1,17 @@
 namespace GameEngine.Utils;
 
-/// <summary>Moves objects along randomly bent curves, facing where they go.</summary>
+/// <summary>Moves objects along randomly bent curves. They face the direction in which they move.</summary>
 [LuaVisible]
 public static class BezierMgr
 {
-    /// <summary>An object turns once it has gone farther than this.</summary>
+    /// <summary>Distance that an object must move before its rotation is updated.</summary>
     private const float TurnDistance = 0.1f;
 
     private static List<BezierUpdateInfo> s_moves = [];
 
-    /// <param name="time">Seconds.</param>
-    /// <param name="end_transform">An object that the end follows in x and y, or none.</param>
-    /// <param name="time_pow">1 moves evenly; more starts slowly.</param>
+    /// <param name="time">Duration in seconds.</param>
+    /// <param name="end_transform">If not null, the curve's end follows this object in x and y.</param>
+    /// <param name="time_pow">Exponent of the progress. 1 moves at constant speed, higher values start slowly.</param>
     public static void StartBezierMoveC(
         Transform bind_transform, Vector3 start_pos, Vector3 end_pos, float time, Action? end_callback,
         Transform? end_transform, float et_fix_x, float et_fix_y,
@@ -31,13 +31,13 @@ public static class BezierMgr
         });
     }
 
-    /// <summary>Ends all moves where they are; nobody is called.</summary>
+    /// <summary>Stops all movements without calling their callbacks.</summary>
     public static void RemoveAllBezier() => s_moves = [];
 
-    /// <summary>Steps all moves; called once a frame.</summary>
+    /// <summary>Updates all movements. Called every frame.</summary>
     public static void Update(float elapsedTime)
     {
-        // An end callback may start moves, which wait for the next step, or end them all.
+        // A callback may start a movement, which waits for the next frame, or remove all of them.
         var moves = s_moves;
         var count = moves.Count;
         for (var i = 0; i < count && moves == s_moves; i++)
@@ -52,7 +52,7 @@ public static class BezierMgr
         moves.RemoveAll(static move => move.IsOver);
     }
 
-    /// <summary>Whether the move goes on.</summary>
+    /// <summary>Returns whether the movement continues.</summary>
     private static bool Step(BezierUpdateInfo move, float elapsedTime)
     {
         var mover = move.Mover;

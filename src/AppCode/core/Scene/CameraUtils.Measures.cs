@@ -4,7 +4,9 @@ public static partial class CameraUtils
 {
     private const float ShortestView = 0.01f;
 
-    /// <summary>The ground in the middle of the view, and the camera's pitch, yaw, distance to it and field of view.</summary>
+    /// <summary>
+    /// Gets the ground position at the center of the view, and the camera's pitch, yaw, distance to it and field of view.
+    /// </summary>
     public static void CalcCurCameraDistAngle(out Vector3 axis_pos, out Vector4 angle_dist_fov)
     {
         axis_pos = Vector3.Zero;
@@ -24,17 +26,17 @@ public static partial class CameraUtils
             angle_dist_fov = new Vector4(view, camera.FieldOfView);
     }
 
-    /// <summary>Pitch, yaw and distance of the view from the current camera to a point; zeros when it stands there.</summary>
+    /// <summary>Pitch, yaw and distance from the current camera to a point. All are zero if the camera is at that point.</summary>
     public static Vector3 GetCameraDistAngle(Vector3 start_pos) =>
         GetCurCameraObj() is SceneObject camera ? Measure(camera.Transform.LocalPosition, start_pos) : Vector3.Zero;
 
     private static Vector3 Measure(Vector3 eye, Vector3 point)
     {
-        var way = point - eye;
-        if (way.Length() < ShortestView)
+        var offset = point - eye;
+        if (offset.Length() < ShortestView)
             return Vector3.Zero;
 
-        var angles = Quaternion.LookRotation(way).ToEuler();
-        return new Vector3(angles.X, angles.Y, way.Length());
+        var angles = Quaternion.LookRotation(offset).ToEuler();
+        return new Vector3(angles.X, angles.Y, offset.Length());
     }
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Knows the map's and the city's cameras, and which of them the player looks through.</summary>
+/// <summary>Manages the cameras of the map and the city. Only one of them is active.</summary>
 [LuaVisible]
 public static partial class CameraUtils
 {
@@ -29,7 +29,7 @@ public static partial class CameraUtils
     public static void InitCamera()
     {
         curCameraType = GameCameraType.None;
-        if (SceneObject.Find("3DCamera") is SceneObject found)      // the known one is hidden while the city shows
+        if (SceneObject.Find("3DCamera") is SceneObject found)      // not found while it is inactive, such as in the city
             s_mapCamera = found;
         SetCameraType(GameCameraType.Camera_3D);
     }
@@ -50,7 +50,7 @@ public static partial class CameraUtils
         EventDispatcher.TriggerLuaEvent("CameraTypeChange", camera_type);
     }
 
-    /// <summary>Lets the map's camera draw nothing, or the world again.</summary>
+    /// <summary>Makes the map's camera render nothing, or the world again.</summary>
     public static void Set3DCameraCullMaskState(bool is_empty)
     {
         if (GetCameraObj(GameCameraType.Camera_3D) is not SceneObject found || found.GetComponent<Camera>() is not Camera camera)

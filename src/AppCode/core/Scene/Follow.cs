@@ -1,4 +1,4 @@
-/// <summary>Keeps its object at an offset from another one.</summary>
+/// <summary>Keeps its object at an offset from another object.</summary>
 [LuaVisible]
 public sealed class Follow : Component, IStep
 {

@@ -3,8 +3,8 @@ using GameEngine.Utils;
 public static partial class GameObjectHelper
 {
     /// <summary>
-    /// Sets one number for the mesh renderers of the object, which may be hidden yet, and of its active descendants, in place of
-    /// other values.
+    /// Sets a float property for the mesh renderers of an object and its active descendants. This replaces their other property values. The
+    /// object itself may be inactive.
     /// </summary>
     public static void SetGOMPBFloat(SceneObject? go, string name, float value)
     {
@@ -16,7 +16,7 @@ public static partial class GameObjectHelper
         SetBlock(go, block);
     }
 
-    /// <summary>Shows an image's texture on a part of an effect, found below the effect's first child.</summary>
+    /// <summary>Sets an image's texture on an object of an effect. The path starts at the effect's first child.</summary>
     public static void SetTextureToEffect(RawImage? rimg, Transform? effectParent, string path, string texName)
     {
         if (effectParent == null || effectParent.ChildCount == 0)
@@ -27,8 +27,8 @@ public static partial class GameObjectHelper
             material.SetTexture(texName, rimg == null ? null : rimg.Texture);
     }
 
-    /// <summary>0 when the file was written, -1 without a picture, -2 when it could not be written.</summary>
-    /// <param name="format">A texture format's number; those without alpha give a JPEG.</param>
+    /// <summary>Returns 0 if the file was written, -1 if there is no texture, and -2 if the file can't be written.</summary>
+    /// <param name="format">The numeric value of a <see cref="TextureFormat"/>. Formats without alpha are saved as JPEG.</param>
     public static int SaveRenderTextureToPNG(RenderTexture? renderTexture, int format, string path)
     {
         if (renderTexture == null)

@@ -2,17 +2,17 @@ using GameEngine.Utils;
 
 public static partial class GameObjectHelper
 {
-    /// <summary>Stands in when a place is worked out; kept for the run.</summary>
+    /// <summary>Helper object for converting positions, reused for the whole session.</summary>
     private static SceneObject? s_standIn;
 
-    /// <summary>The offset of one step in x and y, then the slower speed.</summary>
+    /// <summary>Returns the offset of one frame in x and y, followed by the reduced velocity.</summary>
     public static Vector4 SpringDampen(Vector2 velocity, float strength, float deltaTime)
     {
         var offset = TouchSceneHelper.SpringDampen(ref velocity, strength, deltaTime);
         return new Vector4(offset, velocity.X, velocity.Y);
     }
 
-    /// <summary>Where a point at an offset from one object lies in the space of another.</summary>
+    /// <summary>Converts an offset from one object to a position in the space of another object.</summary>
     public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
     {
         if (s_standIn == null)
@@ -37,6 +37,6 @@ public static partial class GameObjectHelper
     public static Vector3 GetObjDeltaPos(Transform parent_obj, Transform start_obj, Transform ref_obj) =>
         parent_obj.InverseTransformPoint(ref_obj.Position) - parent_obj.InverseTransformPoint(start_obj.Position);
 
-    /// <summary>The point at parts of the way from corner a to corner b.</summary>
+    /// <summary>Interpolates between two corners, with a separate fraction for each axis.</summary>
     public static Vector2 GetFixUV(Vector2 uva, Vector2 uvb, Vector2 org_uv) => uva + (uvb - uva) * org_uv;
 }

@@ -1,5 +1,5 @@
 /// <summary>
-/// Small steps on scene objects for scripts, which pass plain numbers. An object of the wrong kind, or none, is ignored.
+/// Small operations on scene objects for scripts, which pass plain numbers. Null and objects of the wrong type are ignored.
 /// </summary>
 [LuaVisible]
 public static partial class GameObjectHelper
@@ -57,11 +57,11 @@ public static partial class GameObjectHelper
 
     public static void positionC(Component? obj, float x, float y, float z) => position(obj, x, y, z);
 
-    /// <summary>Turns to the angles by the shortest way.</summary>
+    /// <summary>Rotates to the angles in the shortest direction.</summary>
     public static void DORotate(Transform t, float x, float y, float z, float duration) =>
         Engine.Current.Tweens.Turn(t, new Vector3(x, y, z), duration);
 
-    /// <summary>Moves in the parent's space; running tweens of the object pause.</summary>
+    /// <summary>Moves in the parent's space. Pauses the object's running tweens.</summary>
     public static void DOLocalMove(Transform t, float x, float y, float z, float duration)
     {
         const int InOutSine = 4;

@@ -1,4 +1,6 @@
-/// <summary>Moves and tilts its object with another one, more or less: layers of a painted scene get depth.</summary>
+/// <summary>
+/// Moves and tilts its object along with another one, by adjustable factors. This gives depth to the layers of a painted scene.
+/// </summary>
 public sealed class LayerObjectHelper : Component, ILateStep
 {
     public Transform? attach_tran;

@@ -1,4 +1,4 @@
-/// <summary>Puts one copy of a template below its object when it is first enabled.</summary>
+/// <summary>Adds an instance of a template as a child when it is first enabled.</summary>
 public sealed class PrefabBind : Component
 {
     public SceneObject? template;

@@ -2,32 +2,34 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Shows what hangs directly under its object only while the game's camera is near. Distances are world units.</summary>
+/// <summary>Shows the direct children of its object only while the map's camera is near. Distances are in world units.</summary>
 public sealed class SceneObjDistHide : Component, ILateStep
 {
-    /// <summary>The greatest distance beyond <see cref="camera_len"/>; 0 switches the component off.</summary>
+    /// <summary>
+    /// Children are hidden if they are farther from the camera than this plus <see cref="camera_len"/>. 0 disables the component.
+    /// </summary>
     public float hide_dist = 5;
 
-    /// <summary>The distance that the camera always has.</summary>
+    /// <summary>The distance that the camera always keeps.</summary>
     public float camera_len = 18;
 
-    /// <summary>Shorter moves of the camera change nothing.</summary>
+    /// <summary>Shorter movements of the camera are ignored.</summary>
     private const float LeastMove = 0.5f;
 
     private Transform[] _children = [];
     private Transform? _camera;
-    private Vector3 _lastPlace;
+    private Vector3 _lastPosition;
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastPlace) <= LeastMove)
+        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastPosition) <= LeastMove)
             return;
 
-        _lastPlace = _camera.Position;
+        _lastPosition = _camera.Position;
         foreach (var child in _children)
         {
             if (child != null)
-                child.SceneObject.SetActive(hide_dist > Vector3.Distance(_lastPlace, child.Position) - camera_len);
+                child.SceneObject.SetActive(hide_dist > Vector3.Distance(_lastPosition, child.Position) - camera_len);
         }
     }
 

@@ -5,15 +5,15 @@ public sealed partial class TouchSceneHelper
     private const float DampingStrength = 9;
     private const float LongestMomentum = 50;
 
-    /// <summary>Pixels a frame below which a glide is over.</summary>
+    /// <summary>Speed in pixels per frame below which gliding ends.</summary>
     private const float ShortestMomentum = 0.01f;
 
     private const float MomentumPercent = 35;
 
-    /// <summary>Pixels that a finger may move and still click.</summary>
+    /// <summary>Pixels that a finger may move during a click.</summary>
     private const float ClickTolerance = 15;
 
-    /// <summary>The speed of the drag in pixels a frame.</summary>
+    /// <summary>The speed of the drag in pixels per frame.</summary>
     private Vector2 _momentum;
     private Vector2 _dragOffset;
     private bool _isPinching;
@@ -25,7 +25,7 @@ public sealed partial class TouchSceneHelper
 
     private bool CanClick => _farthestMove < ClickTolerance;
 
-    /// <summary>Slows a speed down by one frame and returns the way that it made.</summary>
+    /// <summary>Reduces a velocity by the damping of one frame and returns the distance covered.</summary>
     [LuaVisible(false)]
     public static Vector2 SpringDampen(ref Vector2 velocity, float strength, float deltaTime)
     {
@@ -37,7 +37,7 @@ public sealed partial class TouchSceneHelper
         return offset;
     }
 
-    /// <param name="unscale_time">Real seconds since the last frame.</param>
+    /// <param name="unscale_time">Unscaled seconds since the last frame.</param>
     public void Update(float unscale_time)
     {
         if (!_isEnabled || FingerCount > 1)
@@ -51,7 +51,7 @@ public sealed partial class TouchSceneHelper
             Glide(unscale_time);
     }
 
-    /// <summary>Lets the finger that stayed after a pinch drag on; it can no longer click.</summary>
+    /// <summary>Continues dragging with the finger that is left after a pinch. This press can't become a click any more.</summary>
     private void RestartPress()
     {
         _needsRestart = false;
@@ -77,26 +77,26 @@ public sealed partial class TouchSceneHelper
             return;
         }
 
-        var way = touch.Position - _pressPosition;
-        _farthestMove = Math.Max(_farthestMove, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)));
-        _onTouchMove?.Invoke(ToWorld(way), CanClick);
+        var offset = touch.Position - _pressPosition;
+        _farthestMove = Math.Max(_farthestMove, Math.Max(Math.Abs(offset.X), Math.Abs(offset.Y)));
+        _onTouchMove?.Invoke(ToWorld(offset), CanClick);
         if (!_lastPosition.IsAt(Vector2.Zero))
             Push(touch.Position - _lastPosition);
 
-        _dragOffset = way;
+        _dragOffset = offset;
         _lastPosition = touch.Position;
         SpringDampen(ref _momentum, DampingStrength, time);
     }
 
-    /// <summary>Blends the last frame's way into the speed; turning round stops that direction first.</summary>
-    private void Push(Vector2 way)
+    /// <summary>Adds the last frame's movement to the speed. An axis that reverses its direction first loses its speed.</summary>
+    private void Push(Vector2 movement)
     {
-        if (_momentum.X * way.X < 0)
+        if (_momentum.X * movement.X < 0)
             _momentum.X = 0;
-        if (_momentum.Y * way.Y < 0)
+        if (_momentum.Y * movement.Y < 0)
             _momentum.Y = 0;
 
-        _momentum += way * (MomentumPercent * 0.01f) * 0.67f;
+        _momentum += movement * (MomentumPercent * 0.01f) * 0.67f;
         if (_momentum.Length() > LongestMomentum)
             _momentum *= LongestMomentum / _momentum.Length();
     }

@@ -3,15 +3,15 @@ using Plugins.Utils;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Turns fingers on the scene into drag offsets, glides, clicks and pinch distances. The scripts move the camera.
-/// Screen positions are in pixels from the lower left corner.
+/// Converts touches in the scene to drag offsets, gliding, clicks and pinch distances. The scripts move the camera accordingly. Screen
+/// positions are in pixels from the lower left corner.
 /// </summary>
 [LuaVisible]
 public sealed partial class TouchSceneHelper
 {
     private const int NoFinger = -1;
 
-    /// <summary>How far apart the rays are that measure the ground under the finger, in pixels.</summary>
+    /// <summary>Distance in pixels between the rays that measure the ground below the finger.</summary>
     private const float MeasurePixels = 10;
 
     private static readonly PerRun<TouchSceneHelper> s_instance = new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
@@ -26,13 +26,13 @@ public sealed partial class TouchSceneHelper
     private Touch2StartFunc? _onPinchStart;
     private Touch2UpdateFunc? _onPinch;
 
-    /// <summary>Whether the ground lies flat; otherwise it stands upright.</summary>
+    /// <summary>Whether the ground is horizontal. Otherwise, it is vertical.</summary>
     private bool _isGroundFlat = true;
     private bool _isPressed;
     private int _fingerIndex = NoFinger;
     private Vector2 _pressPosition;
 
-    /// <summary>Zero when there is no earlier frame yet.</summary>
+    /// <summary>Zero if there was no previous frame.</summary>
     private Vector2 _lastPosition;
     private Vector3 _rightPerPixel;
     private Vector3 _upPerPixel;
@@ -64,9 +64,9 @@ public sealed partial class TouchSceneHelper
 
     private static int FingerCount => TouchGestures.Current is TouchGestures gestures ? gestures.FingerCount : 0;
 
-    /// <param name="world_touch">Whether a drag moves in world x and z; otherwise in x and y.</param>
-    /// <param name="touch_layer">The one layer that the finger feels.</param>
-    /// <param name="fixed_delta">Whether the ground is measured in the middle of the screen instead of under the finger.</param>
+    /// <param name="world_touch">Whether a drag moves along the world's x and z axes. Otherwise, it moves along x and y.</param>
+    /// <param name="touch_layer">The only layer that receives touches.</param>
+    /// <param name="fixed_delta">Whether the ground is measured at the center of the screen instead of below the finger.</param>
     public void EnableTouch(
         Camera? touch_camera, bool world_touch, TouchStartFunc? touchStartFunc, TouchUpdateFunc? touchUpdateFunc,
         TouchClickFunc? touchClickFunc, TouchUpFunc? touchUpFunc, Touch2StartFunc? touch2StartFunc,
@@ -105,7 +105,7 @@ public sealed partial class TouchSceneHelper
         _lastPosition = _momentum = _dragOffset = Vector2.Zero;
     }
 
-    /// <summary>Maps the edges of the screen to places around its middle; the third number is 1 for a point near an edge.</summary>
+    /// <summary>Maps positions near the screen's edges to positions around its center. Z is 1 if the position was near an edge.</summary>
     public static Vector3 GetFixGesture(Vector2 pos)
     {
         const float limit_fix_left = 0.3f;
@@ -145,7 +145,7 @@ public sealed partial class TouchSceneHelper
             return;
         }
 
-        // A pinch that was cut off, say by another scene, must not cost this press its click.
+        // An interrupted pinch, for example by a scene change, must not prevent this press from being a click.
         _isPinching = _needsRestart = false;
         _fingerIndex = gesture.FingerIndex;
         _pressPosition = position;

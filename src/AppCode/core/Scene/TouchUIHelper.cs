@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Pinches on a screen; meanwhile the scene hears nothing.</summary>
+/// <summary>Detects pinches on a screen. Meanwhile, the scene receives no touches.</summary>
 [LuaVisible]
 public sealed class TouchUIHelper
 {
@@ -31,7 +31,7 @@ public sealed class TouchUIHelper
         _onPinch = touch2UpdateFunc;
         _onPinchEnd = touchUpFunc;
 
-        // A second screen must not take the first one's layers for the scene's.
+        // If another screen has enabled this already, the current layers aren't those of the scene.
         if (!_isEnabled)
             _sceneLayers = gestures.PickableLayers;
         _isEnabled = true;

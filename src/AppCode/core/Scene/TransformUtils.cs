@@ -1,14 +1,14 @@
 namespace GameEngine.Utils;
 
-/// <summary>Timed moves and turns with an end callback for scripts, and turns of direction vectors.</summary>
+/// <summary>Timed movements and rotations with a callback for scripts, and rotations of direction vectors.</summary>
 [LuaVisible]
 public static class TransformUtils
 {
-    /// <summary>Called with an empty list when a move is over.</summary>
+    /// <summary>Called without arguments when a movement has ended.</summary>
     [LuaVisible]
     public delegate void EndLuaFunction(params object?[] args);
 
-    /// <summary>Moves the local position; the z axis shares the easing of y.</summary>
+    /// <summary>Moves the local position. The z axis uses the easing of the y axis.</summary>
     public static void TransformTweenLocalMove(
         Transform? transform, float move_time, Vector3 end_pos, int x_ease, int y_ease, EndLuaFunction? onEndLuaFunc) =>
         MoveInPlane(transform, move_time, end_pos, x_ease, y_ease, onEndLuaFunc, isLocal: true);
@@ -28,7 +28,7 @@ public static class TransformUtils
         move.Completed = () => onEndLuaFunc?.Invoke();
     }
 
-    /// <summary>Turns to the angles by the shortest way; running moves go on.</summary>
+    /// <summary>Rotates to the angles in the shortest direction. Running movements continue.</summary>
     public static void TransformTweenRotate3D(
         Transform? transform, float move_time, float end_x, float end_y, float end_z, int ease, EndLuaFunction? onEndLuaFunc)
     {
@@ -39,7 +39,7 @@ public static class TransformUtils
         turn.Completed = () => onEndLuaFunc?.Invoke();
     }
 
-    /// <summary>Turns a vector that was made for looking along +z into a view along dir.</summary>
+    /// <summary>Rotates a vector by the rotation that turns the +z axis towards <paramref name="dir"/>.</summary>
     public static Vector3 rotateByDir(Vector3 source, Vector3 dir)
     {
         if (dir.IsAt(-Vector3.UnitZ))
@@ -52,7 +52,7 @@ public static class TransformUtils
 
     public static Vector3 rotateByAngle(float angle, Vector3 source, Vector3 axis) => angle switch
     {
-        // Half a turn always goes about the y axis: scripts rely on it.
+        // Scripts rely on 180 degrees always rotating around the y axis.
         180 => new Vector3(-source.X, source.Y, -source.Z),
         0 => source,
         _ => Vector3.Transform(source, Quaternion.AngleAxis(angle, axis)),
@@ -67,20 +67,20 @@ public static class TransformUtils
         var move = Move(transform, time, end, xEase, yEase, yEase, isLocal);
         move.Completed = () =>
         {
-            // The callback may destroy the object, which is no second end.
+            // Cleared first: if the callback destroys the object, Killed must not call it again.
             var callback = onEnd;
             onEnd = null;
             callback?.Invoke();
         };
         move.Killed = () =>
         {
-            // A move that a newer one replaced ends silently; one whose object went reports.
+            // A movement that was replaced by another one ends silently. If the object was destroyed, the end is reported.
             if (transform == null)
                 onEnd?.Invoke();
         };
     }
 
-    /// <summary>Replaces the running moves by one for each axis; the y axis reports the end.</summary>
+    /// <summary>Replaces the running movements with one tween per axis. Returns the tween of the y axis, which reports the end.</summary>
     private static Tween Move(Transform transform, float time, Vector3 end, int xEase, int yEase, int zEase, bool isLocal)
     {
         var tweens = Engine.Current.Tweens;

@@ -3,14 +3,14 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Tells when the screen's size changes, and how screens drawn for one size fit it.</summary>
+/// <summary>Reports changes of the window's size, and scales the UI from its design resolution to the window.</summary>
 [LuaVisible]
 public static class ScreenResizeHelper
 {
-    /// <summary>Pixels, as last seen.</summary>
+    /// <summary>Window width in pixels at the last update.</summary>
     public static int _width;
 
-    /// <summary>Pixels, as last seen.</summary>
+    /// <summary>Window height in pixels at the last update.</summary>
     public static int _height;
 
     private static OnScreenResize? s_callbacks;
@@ -22,18 +22,18 @@ public static class ScreenResizeHelper
 
     public static int height => _height;
 
-    /// <summary>Whether a screen fills the width and leaves room in height; the other way round otherwise.</summary>
+    /// <summary>Whether the UI's design fills the width and leaves space above and below. Otherwise, it fills the height.</summary>
     public static bool isFitWidth =>
         (float)_width / _height <= (float)DriverConfig.GameResolutionWidth / DriverConfig.GameResolutionHeight;
 
-    /// <summary>Takes the present size and forgets all callbacks.</summary>
+    /// <summary>Reads the current size and removes all callbacks.</summary>
     public static void Init()
     {
         ReadSize();
         RemoveAllCallback();
     }
 
-    /// <summary>Adds a callback. One that is there already is called twice.</summary>
+    /// <summary>Adds a callback. If it was added before, it is called twice.</summary>
     public static void AddCallback(OnScreenResize osr)
     {
         foreach (var callback in s_callbacks?.GetInvocationList() ?? [])
@@ -45,7 +45,7 @@ public static class ScreenResizeHelper
         s_callbacks += osr;
     }
 
-    /// <summary>Removes the last one of equal callbacks.</summary>
+    /// <summary>If the callback was added several times, removes the last one.</summary>
     public static void RemoveCallback(OnScreenResize osr) => s_callbacks -= osr;
 
     /// <summary>Does nothing; kept for the scripts.</summary>
@@ -55,7 +55,7 @@ public static class ScreenResizeHelper
 
     public static void RemoveAllCallback() => s_callbacks = null;
 
-    /// <summary>Looks at the screen; called once a frame.</summary>
+    /// <summary>Checks the window's size. Called every frame.</summary>
     public static void Update()
     {
         if (!ReadSize())
@@ -74,7 +74,7 @@ public static class ScreenResizeHelper
         }
     }
 
-    /// <summary>The screen's size in the units that screens are drawn in.</summary>
+    /// <summary>The window's size in the units of the UI's design.</summary>
     public static Vector2 ScreenSize()
     {
         var (designWidth, designHeight) = ((float)DriverConfig.GameResolutionWidth, (float)DriverConfig.GameResolutionHeight);
@@ -83,18 +83,18 @@ public static class ScreenResizeHelper
             : new Vector2((float)_width / _height * designHeight, designHeight);
     }
 
-    /// <summary>Asks for another size; it is there some frames later.</summary>
-    /// <param name="callback">Called at once.</param>
+    /// <summary>Requests a new resolution, which takes effect a few frames later.</summary>
+    /// <param name="callback">Called immediately.</param>
     public static void SetResolution(int width, int height, bool fullscreen, Action? callback)
     {
         Engine.Current.Window.Resize(width, height, fullscreen);
         callback?.Invoke();
     }
 
-    /// <summary>Always none; kept for the scripts.</summary>
+    /// <summary>Always null; kept for the scripts.</summary>
     public static object? GetScreenMetrics() => null;
 
-    /// <summary>Whether the size has changed.</summary>
+    /// <summary>Returns whether the size has changed.</summary>
     private static bool ReadSize()
     {
         var window = Engine.Current.Window;

@@ -1,9 +1,9 @@
 namespace LuaInterface;
 
-/// <summary>One table of the scripts.</summary>
+/// <summary>A handle to a Lua table.</summary>
 public interface ILuaTable : IDisposable
 {
-    /// <summary>Whether the handle was released or its state closed; such a handle counts as none.</summary>
+    /// <summary>Whether the handle was released or its state was closed. Such a handle is treated like null.</summary>
     bool IsReleased { get; }
 
     /// <summary>The length of the array part.</summary>
@@ -11,16 +11,16 @@ public interface ILuaTable : IDisposable
 
     object? this[string key] { get; set; }
 
-    /// <summary>An element of the array part, counted from 1.</summary>
+    /// <summary>An element of the array part. The first index is 1.</summary>
     object? this[int index] { get; set; }
 
     object?[] ToArray();
 
-    /// <summary>The array part of a table of numbers, without an object for each.</summary>
+    /// <summary>The array part of a table that contains only numbers. Implementations can avoid boxing them.</summary>
     double[] ToNumbers() => [.. ToArray().Select(value => (double)value!)];
 
     IEnumerable<KeyValuePair<object, object?>> Pairs();
 
-    /// <summary>Calls a function of the table with the table itself as first argument.</summary>
+    /// <summary>Calls a function in the table, with the table as the first argument.</summary>
     object?[] CallMethod(string name, params ReadOnlySpan<object?> args);
 }

@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>Bytes that reach a script as a string of exactly these bytes, zeros included.</summary>
+/// <summary>Bytes that scripts receive as a string with exactly these bytes, including zeros.</summary>
 public readonly struct LuaByteBuffer(byte[]? buffer, int length)
 {
     public readonly byte[] buffer = buffer ?? [];

@@ -1,8 +1,8 @@
 namespace LuaInterface;
 
 /// <summary>
-/// Shows a class with its public members, an enumeration or a callback type to the scripts, under its own name in a
-/// table named like its namespace. On a single member, false hides it.
+/// Makes a class with its public members, an enum or a delegate visible to scripts. It has the same name there, in a table named after its
+/// namespace. On a member, false hides it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Delegate
     | AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Constructor)]

@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Settings of the boot that the whole client and the scripts share.</summary>
+/// <summary>Settings of the boot, shared by the whole client and the scripts.</summary>
 [LuaVisible]
 public static class DriverConfig
 {
@@ -11,19 +11,19 @@ public static class DriverConfig
     public const int GameResolutionWidthLandscape = 1280;
     public const int GameResolutionHeightLandscape = 720;
 
-    /// <summary>Frames a second.</summary>
+    /// <summary>Frames per second.</summary>
     public static int defaultFrame = 60;
 
-    /// <summary>Frames a second, for the scripts.</summary>
+    /// <summary>Frames per second, for the scripts.</summary>
     public static int lowFrame = 10;
 
-    /// <summary>Whether the screen is at least as high as wide.</summary>
+    /// <summary>Whether the window is at least as high as it is wide.</summary>
     public static bool isPortrait = true;
 
-    /// <summary>The package's server list as read, until the cache check is over.</summary>
+    /// <summary>The bytes of the package's server list. Null once the cache has been checked.</summary>
     public static byte[]? urlListContent;
 
-    /// <summary>None until the boot has read it.</summary>
+    /// <summary>Null until the boot has loaded it.</summary>
     public static UrlList? urlList;
 
     public static bool isCheckUpdate;
@@ -31,13 +31,13 @@ public static class DriverConfig
     /// <summary>Whether the package ships without some of the game's resources.</summary>
     internal static bool isMiniPack;
 
-    /// <summary>The width that screens are drawn for.</summary>
+    /// <summary>The width for which the UI is designed.</summary>
     public static int GameResolutionWidth => isPortrait ? GameResolutionWidthPortrait : GameResolutionWidthLandscape;
 
-    /// <summary>The height that screens are drawn for.</summary>
+    /// <summary>The height for which the UI is designed.</summary>
     public static int GameResolutionHeight => isPortrait ? GameResolutionHeightPortrait : GameResolutionHeightLandscape;
 
-    /// <summary>Watches the screen's size from now on, with no listener but this one.</summary>
+    /// <summary>Starts to observe the window's size. Removes all earlier listeners.</summary>
     internal static void FollowScreen()
     {
         ScreenResizeHelper.Init();

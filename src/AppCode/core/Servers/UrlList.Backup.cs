@@ -2,10 +2,10 @@ using Plugins.Base;
 
 namespace Plugins.Common;
 
-// The addresses move to the backup domain for good once the main one has failed too often.
+// If the main domain has failed too often, all URLs are switched to the backup domain permanently.
 public sealed partial class UrlList
 {
-    /// <summary>The attempt, counted from 0, after which a download reports the main domain.</summary>
+    /// <summary>Index of the last attempt that uses the main domain, starting at 0.</summary>
     public const int SWITCH_TO_BACKUP_RETRY = 1;
 
     private const int BackupUseLimit = 3;
@@ -13,7 +13,7 @@ public sealed partial class UrlList
     public string? m_MainCDNDomain;
     public string? m_BackupCDNDomain;
 
-    /// <summary>How many downloads had to turn to the backup domain, counted up to 4.</summary>
+    /// <summary>Number of downloads that had to use the backup domain. Counting stops at 4.</summary>
     public int m_UseBackupCount;
 
     public bool NeedUseBackupCDN() => useBackup.Length > 0;
@@ -22,7 +22,7 @@ public sealed partial class UrlList
 
     public bool IsCurrentBackupCDN() => m_UseBackupCount >= BackupUseLimit;
 
-    /// <summary>Counts a download that turns to the backup domain; the third one moves all addresses there.</summary>
+    /// <summary>Counts a download that switches to the backup domain. The third one switches all URLs.</summary>
     public void AddBackupCDNCount()
     {
         if (m_UseBackupCount > BackupUseLimit || ++m_UseBackupCount != BackupUseLimit)
@@ -33,18 +33,18 @@ public sealed partial class UrlList
             ReplaceUrl(m_MainCDNDomain, m_BackupCDNDomain!);
     }
 
-    /// <summary>The address at the backup domain; the same one without a backup.</summary>
+    /// <summary>The URL on the backup domain. Returns the same URL if there is no backup domain.</summary>
     public string GetBackupCDNUrl(string url)
     {
         RefreshCDNDomain();
 
-        // The backup's name may hold the main one's, which must not be replaced again.
+        // The backup domain's name may contain the main domain's, which must not be replaced again.
         return m_MainCDNDomain == null || (m_BackupCDNDomain!.Contains(m_MainCDNDomain) && url.Contains(m_BackupCDNDomain))
             ? url
             : url.Replace(m_MainCDNDomain, m_BackupCDNDomain);
     }
 
-    /// <summary>The address at the domain that counts now.</summary>
+    /// <summary>The URL on the domain that is currently used.</summary>
     internal string AtPresentDomain(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
 
     private void RefreshCDNDomain()

@@ -4,19 +4,19 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// The content server tells which revision of the resources each version of the app gets.
+// The content server's configuration contains the revision of the resources for each version of the app.
 public sealed partial class UrlList
 {
     private const string UnknownVersionName = "9.0.0";
     private const string UnknownPackageId = "game.vorhal.client";
 
-    /// <summary>The addresses as the package gave them; every configuration fills them anew.</summary>
+    /// <summary>The package's URL, in which every configuration replaces "{1}" with the revision of the resources.</summary>
     private string _updateUrlRaw = "";
 
     private string _updatePackageUrlRaw = "";
     private bool _isFirstLoadConfig = true;
 
-    /// <summary>Takes over the server's configuration; an error is left to the caller.</summary>
+    /// <summary>Applies the server's configuration. Throws if it is malformed.</summary>
     public void LoadConfig(string configContent)
     {
         if (_isFirstLoadConfig)
@@ -50,7 +50,7 @@ public sealed partial class UrlList
             useLuajit = isOn == "1";
     }
 
-    /// <summary>Takes over the addresses that a configuration has for this package.</summary>
+    /// <summary>Applies the URLs that a configuration contains for this package.</summary>
     public void LoadUpdateConfig(string configContent)
     {
         var packageId = BaseNativeProxy.Instance is BaseNativeProxy proxy ? proxy.CommonCallNative("getBundleId", "") : "";

@@ -3,46 +3,46 @@ using System.Text.Json;
 
 namespace Plugins.Common;
 
-/// <summary>The content server's addresses and what else the boot must know of the release.</summary>
+/// <summary>The content server's URLs and other information about the release.</summary>
 [LuaVisible]
 public sealed partial class UrlList
 {
     public string baseUrl = "";
 
-    /// <summary>Where the configuration lies; "{0}" in it is filled with a changing text, against caches.</summary>
+    /// <summary>The URL of the configuration. "{0}" is replaced with a random version, to bypass caches.</summary>
     public string configFileUrl = "";
 
     public string updateFileUrl = "";
 
-    /// <summary>What stands before the path of a downloaded file; "{0}" in it is filled with the file's version.</summary>
+    /// <summary>Prepended to the paths of downloaded files. "{0}" is replaced with the file's version.</summary>
     public string updateUrl = "";
 
-    /// <summary>The same for update packages.</summary>
+    /// <summary>Prepended to the paths of update packages. "{0}" is replaced with the package's version.</summary>
     public string updatePacakgeUrl = "";
 
     public string forceUpdateUrl = "";
 
-    /// <summary>Names the variant that the game shows.</summary>
+    /// <summary>Contains the game's variant, such as "themepark='slg'".</summary>
     public string versionCustomContent = "";
 
-    /// <summary>A package with another one begins without the old one's downloads.</summary>
+    /// <summary>If a new package has another value, the old package's downloads are deleted.</summary>
     public string gameReleaseVersion = "";
 
     public string centerServer = "";
 
-    /// <summary>The main and the backup domain with a "|" between them; empty without a backup.</summary>
+    /// <summary>The main domain and the backup domain, separated by "|". Empty if there is no backup domain.</summary>
     public string useBackup = "";
 
-    /// <summary>Whether the scripts are compiled to machine code.</summary>
+    /// <summary>Whether the scripts are compiled to machine code by the JIT compiler.</summary>
     public bool useLuajit = true;
 
     public List<UrlListPackageInfo> previewPackageList = [];
 
-    /// <summary>Reads the list that ships with the package.</summary>
-    /// <exception cref="JsonException">The bytes are no such list.</exception>
+    /// <summary>Parses the package's list.</summary>
+    /// <exception cref="JsonException">The list is malformed.</exception>
     internal static UrlList Read(byte[] content)
     {
-        // Some editors put a mark before the first letter, which the reader leaves out.
+        // StreamReader skips the BOM that some editors add.
         using var reader = new StreamReader(new MemoryStream(content), Encoding.ASCII);
         using var document = JsonDocument.Parse(reader.ReadToEnd());
         var json = document.RootElement;
@@ -64,7 +64,7 @@ public sealed partial class UrlList
         string Text(string name) => json.TryGetProperty(name, out var value) ? value.ToString() : "";
     }
 
-    /// <summary>Moves the downloads, but neither the forced update nor the center server.</summary>
+    /// <summary>Replaces a part of the download URLs, but not of <see cref="forceUpdateUrl"/> and <see cref="centerServer"/>.</summary>
     public void ReplaceUrl(string fromStr, string toStr)
     {
         baseUrl = baseUrl.Replace(fromStr, toStr);
@@ -74,7 +74,7 @@ public sealed partial class UrlList
         updatePacakgeUrl = updatePacakgeUrl.Replace(fromStr, toStr);
     }
 
-    /// <summary>Whether one of the preview packages is this one; tag or id of the shop may match.</summary>
+    /// <summary>Whether this is one of the preview packages. Either the tag or the ID of the app store must match.</summary>
     public bool IsPreviewPackage(string os, string game_id, string plat, string game_key, string ver, string plat_id) =>
         previewPackageList.Exists(package =>
             package.osType.StartsWith(os, StringComparison.Ordinal)

@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Plugins.Common;
 
-/// <summary>A package that players may try before others.</summary>
+/// <summary>A package that some players can try before its release.</summary>
 public sealed record UrlListPackageInfo
 {
-    /// <summary>Begins with the system's name; more may follow.</summary>
+    /// <summary>Starts with the name of the operating system. More text may follow.</summary>
     public required string osType { get; init; }
 
     public required string gameId { get; init; }

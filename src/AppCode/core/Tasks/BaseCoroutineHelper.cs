@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Plugins.Base;
 
-/// <summary>Runs tasks on runners that are found by name and outlive scene changes.</summary>
+/// <summary>Runs coroutines on named runners, which survive scene changes.</summary>
 [LuaVisible]
 public sealed class BaseCoroutineHelper
 {
@@ -17,7 +17,7 @@ public sealed class BaseCoroutineHelper
 
     private BaseCoroutineHelper() => _host.KeepAcrossScenes();
 
-    /// <summary>The one host of the running engine.</summary>
+    /// <summary>Each engine has its own instance.</summary>
     public static BaseCoroutineHelper Instance =>
         s_instance?._engine == Engine.Current ? s_instance : s_instance = new BaseCoroutineHelper();
 
@@ -56,7 +56,7 @@ public sealed class BaseCoroutineHelper
             core.StopAllTasks();
     }
 
-    /// <summary>The runner of that name; none when there is none or it was destroyed.</summary>
+    /// <summary>Finds a runner by its name. Returns null if it doesn't exist or was destroyed.</summary>
     public CoroutineCore? GetCoroutineCore(string coreName)
     {
         var core = _cores.GetValueOrDefault(coreName);
@@ -69,7 +69,9 @@ public sealed class BaseCoroutineHelper
         return core != null ? core : CreateCoroutineCore(coreName);
     }
 
-    /// <summary>Makes a runner. An earlier one of that name loses it, but its tasks go on.</summary>
+    /// <summary>
+    /// Creates a runner. If the name was already in use, the earlier runner's coroutines continue, but it can't be found any more.
+    /// </summary>
     public CoroutineCore CreateCoroutineCore(string coreName)
     {
         var runner = new SceneObject(coreName);
@@ -77,7 +79,7 @@ public sealed class BaseCoroutineHelper
         return _cores[coreName] = runner.AddComponent<CoroutineCore>();
     }
 
-    /// <summary>Ends a runner with its tasks at once.</summary>
+    /// <summary>Destroys a runner immediately and stops its coroutines.</summary>
     public void DestroyCoroutineCore(string coreName)
     {
         if (_cores.Remove(coreName, out var core) && core != null)

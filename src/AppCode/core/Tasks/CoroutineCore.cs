@@ -1,4 +1,4 @@
 namespace Plugins.Base;
 
-/// <summary>Carries tasks; they end with it.</summary>
+/// <summary>Runs coroutines until it is destroyed.</summary>
 public sealed class CoroutineCore : Component;

@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace GameEngine.Utils;
 
-/// <summary>The task host as game code knows it.</summary>
+/// <summary>Gives game code access to <see cref="BaseCoroutineHelper"/>.</summary>
 [LuaVisible]
 public static class CoroutineHelper
 {

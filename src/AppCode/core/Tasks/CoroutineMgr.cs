@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace GameEngine.Utils;
 
-/// <summary>Runs tasks for objects that are no components, on one runner that outlives scene changes.</summary>
+/// <summary>Runs coroutines for objects that aren't components, on one runner that survives scene changes.</summary>
 public sealed class CoroutineMgr
 {
     private static CoroutineMgr? s_instance;
@@ -18,11 +18,11 @@ public sealed class CoroutineMgr
         _core = runner.AddComponent<CoroutineCore>();
     }
 
-    /// <summary>The one host of the running engine.</summary>
+    /// <summary>Each engine has its own instance.</summary>
     public static CoroutineMgr instance =>
         s_instance?._engine == Engine.Current ? s_instance : s_instance = new CoroutineMgr();
 
-    /// <summary>Starts a task; none when the runner is gone.</summary>
+    /// <summary>Starts a coroutine. Returns null if the runner was destroyed.</summary>
     public FrameTask? StartCorountine(IEnumerator task) => _core == null ? null : _core.StartTask(task);
 
     public void StopCoroutines(FrameTask? task)
@@ -37,10 +37,10 @@ public sealed class CoroutineMgr
             _core.StopAllTasks();
     }
 
-    /// <param name="seconds">Game time.</param>
+    /// <param name="seconds">In game time.</param>
     public void WaitForSeconds(float seconds, Action? callback) => StartCorountine(PlayCutscene(seconds, callback));
 
-    /// <summary>A task that waits for seconds of game time, then calls.</summary>
+    /// <summary>Waits for some seconds of game time, then calls back.</summary>
     public IEnumerator PlayCutscene(float seconds, Action? callback = null)
     {
         yield return new WaitSeconds(seconds);

@@ -1,12 +1,12 @@
 namespace GameEngine.Utils;
 
-/// <summary>Texts for the scripts. Lengths and places count 16-bit units.</summary>
+/// <summary>String functions for the scripts. Lengths and indices count UTF-16 code units.</summary>
 [LuaVisible]
 public static class CStringUtils
 {
     public static string[] SplitWithString(string sourceString, string splitString) => sourceString.Split(splitString);
 
-    /// <summary>How many characters are Latin letters, digits or "_".</summary>
+    /// <summary>The number of Latin letters, digits and underscores.</summary>
     public static int LengthForNotCN(string test) =>
         test.Count(static character => char.IsAsciiLetterOrDigit(character) || character == '_');
 
@@ -14,8 +14,8 @@ public static class CStringUtils
 
     public static int IndexOf(string text, string sub) => text.IndexOf(sub, StringComparison.Ordinal);
 
-    /// <summary>The part from one place to another, both included.</summary>
-    /// <param name="end_index">-1 is the last character, -2 the one before.</param>
+    /// <summary>The substring between two indices, both inclusive.</summary>
+    /// <param name="end_index">Negative values count from the end: -1 is the last character.</param>
     public static string Sub(string text, int start_index, int end_index)
     {
         var end = end_index < 0 ? text.Length + end_index : end_index;
@@ -26,7 +26,7 @@ public static class CStringUtils
         return "";
     }
 
-    /// <summary>The names from the root down to the object, with "/" between them.</summary>
+    /// <summary>The names of the object and its ancestors, from the root down, separated by "/".</summary>
     public static string getGameObjectFullName(SceneObject? go)
     {
         if (go == null)
@@ -40,7 +40,7 @@ public static class CStringUtils
 
     public static string Trim(string str) => str.Trim();
 
-    /// <summary>Pixels that a text takes on one line.</summary>
+    /// <summary>The width of a text on a single line, in pixels.</summary>
     public static int CalTextLength(Text text)
     {
         var font = text.Font != null ? text.Font : Font.Default;
@@ -48,7 +48,7 @@ public static class CStringUtils
         var length = 0;
         foreach (var character in text.Content)
         {
-            // Two code units make one character.
+            // The first half of the surrogate pair was counted already.
             if (char.IsLowSurrogate(character))
                 continue;
 
@@ -59,7 +59,7 @@ public static class CStringUtils
         return length;
     }
 
-    /// <summary>The digits of a number; negative ones as 64 bits but in base 10.</summary>
+    /// <summary>Converts a number to digits. Except in base 10, negative numbers are written as 64 bits.</summary>
     /// <param name="toBase">2, 8, 10 or 16.</param>
     public static string ConvertToString(long frontValue, int toBase, bool isUpper)
     {
@@ -67,6 +67,6 @@ public static class CStringUtils
         return isUpper ? digits.ToUpperInvariant() : digits;
     }
 
-    /// <summary>Fills the places {0}, {1} and so on.</summary>
+    /// <summary>Replaces the placeholders {0}, {1} and so on.</summary>
     public static string StringFormat(string baseStr, object?[] args) => string.Format(baseStr, args);
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Seconds that run on while game time stands still.</summary>
+/// <summary>Unscaled time in seconds, which continues while the game is paused.</summary>
 public static class RealTime
 {
     public static float time => Engine.Current.Clock.UnscaledTime;

@@ -1,12 +1,12 @@
 namespace GameEngine.Utils;
 
-/// <summary>The engine's times in seconds as they were at the start of the frame's work; zero before the first frame.</summary>
+/// <summary>The engine's clock at the start of the frame, in seconds. All values are zero before the first frame.</summary>
 public static class TimeHelper
 {
-    /// <summary>Game time since start.</summary>
+    /// <summary>Game time since the start.</summary>
     public static float curTime { get; private set; }
 
-    /// <summary>Real time since start.</summary>
+    /// <summary>Real time since the start.</summary>
     public static float curRealtime { get; private set; }
 
     /// <summary>Game time since the last frame.</summary>

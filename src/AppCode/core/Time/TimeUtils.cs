@@ -1,25 +1,25 @@
 using System.Globalization;
 
-/// <summary>Dates in the game's time zone, UTC+8, whatever the device is set to. Time stamps are Unix seconds.</summary>
+/// <summary>Dates in the game's time zone, UTC+8, regardless of the device's settings. Timestamps are in Unix seconds.</summary>
 [LuaVisible]
 public static class TimeUtils
 {
-    /// <summary>Kept for the scripts.</summary>
+    /// <summary>Unused; kept for the scripts.</summary>
     public static bool hot_func_test;
 
     private const int SecondsPerDay = 86400;
 
-    /// <summary>Time stamp 0 on a UTC+8 clock.</summary>
+    /// <summary>Timestamp 0 in UTC+8.</summary>
     private static readonly DateTime s_epoch = new(1970, 1, 1, 8, 0, 0);
 
-    /// <summary>The present time stamp.</summary>
+    /// <summary>The current timestamp.</summary>
     public static double UnixTimeStamp => (Engine.Current.Clock.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
 
     public static DateTime GetDateTime(double timeStamp) => s_epoch.AddSeconds(timeStamp);
 
     public static DateTime ToLocalTime(DateTime dateTime) => dateTime.AddHours(8);
 
-    /// <summary>The time stamp of a date that a UTC+8 clock shows.</summary>
+    /// <summary>The timestamp of a date in UTC+8.</summary>
     public static double GetTimeByDate(string date) =>
         (DateTime.Parse(date, CultureInfo.CurrentCulture) - s_epoch).TotalSeconds;
 
@@ -31,7 +31,7 @@ public static class TimeUtils
         (Weekday(GetDateTime(timeStamp)) - 1) * SecondsPerDay + GetTodaySeconds(timeStamp);
 
     /// <param name="week">1 is Monday, 7 is Sunday.</param>
-    /// <param name="dayOfYear">Counts from 1.</param>
+    /// <param name="dayOfYear">Starts at 1.</param>
     public static void GetDateTimeSplit(
         double timeStamp, out int year, out int month, out int day,
         out int hour, out int minute, out int second, out int week, out int dayOfYear)

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Plugins.Common;
 
-/// <summary>The package's variant as the boot knows it: the first scene names it.</summary>
+/// <summary>Paths and texts of the game's variant during the boot. The first scene sets the variant.</summary>
 public static class DriverTPHelper
 {
     public const string I18NDriverFilePath = PromptTexts.FilePath;
 
     public static string themeParkName = "slg";
 
-    /// <summary>The variant of what depends on the map; "cn" has no folder of its own.</summary>
+    /// <summary>The variant of files that depend on the map. "cn" has no folder of its own.</summary>
     public static string themeParkMapContent = "cn";
 
     private static readonly PromptTexts s_texts = new();
@@ -20,7 +20,7 @@ public static class DriverTPHelper
 
     public static string GetTPMapPath(string path, string tpMap) => VariantPaths.ForMap(tpMap, path);
 
-    /// <summary>The text of a dialog; the key itself without one.</summary>
+    /// <summary>The text of a dialog. Returns the key itself if it has no text.</summary>
     public static string I18NGetContent(string? key) => s_texts.Get(key);
 
     public static IEnumerator InitI18NContent() => s_texts.Load(GetTPMapPath(I18NDriverFilePath));

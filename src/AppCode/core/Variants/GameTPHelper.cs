@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>The package's variant as the game knows it: the server list names it.</summary>
+/// <summary>Paths and texts of the game's variant after the boot. The server list sets the variant.</summary>
 [LuaVisible]
 public static class GameTPHelper
 {
@@ -11,7 +11,7 @@ public static class GameTPHelper
 
     public static string themeParkName = "slg";
 
-    /// <summary>The variant of what depends on the map; "cn" has no folder of its own.</summary>
+    /// <summary>The variant of files that depend on the map. "cn" has no folder of its own.</summary>
     public static string themeParkMapContent = "cn";
 
     private static readonly PromptTexts s_texts = new();
@@ -22,7 +22,7 @@ public static class GameTPHelper
 
     public static string GetTPMapPath(string path, string tpMap) => VariantPaths.ForMap(tpMap, path);
 
-    /// <summary>The text of a loading screen; the key itself without one.</summary>
+    /// <summary>The text of a loading screen. Returns the key itself if it has no text.</summary>
     public static string I18NGetContent(string? key) => s_texts.Get(key);
 
     public static IEnumerator InitI18NContent()
@@ -32,7 +32,7 @@ public static class GameTPHelper
 
     public static void ClearI18NContent() => s_texts.Clear();
 
-    /// <summary>Takes the variant from a text such as "themepark='abc' themeparkMap='xy'"; what it lacks stays.</summary>
+    /// <summary>Parses a string such as "themepark='abc' themeparkMap='xy'". Missing values stay as they are.</summary>
     public static void InitTP(string? versionCC)
     {
         themeParkName = ExtractTPInfo(versionCC, "themepark='", "'") ?? themeParkName;
@@ -40,7 +40,7 @@ public static class GameTPHelper
         GameConsole.Log($"GameTPHelper InitTP {versionCC} {themeParkName}");
     }
 
-    /// <summary>What stands between the two marks; none when that is nothing.</summary>
+    /// <summary>The string between a prefix and a suffix; null if it is missing or empty.</summary>
     public static string? ExtractTPInfo(string? versionCC, string ePrefix, string eSuffix)
     {
         var start = versionCC?.IndexOf(ePrefix, StringComparison.Ordinal) ?? -1;

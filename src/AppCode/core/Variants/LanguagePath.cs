@@ -1,9 +1,9 @@
 namespace Plugins.Common;
 
-/// <summary>Finds a resource's copy for the player's language.</summary>
+/// <summary>Finds the localized copies of resources.</summary>
 internal static class LanguagePath
 {
-    /// <summary>The path itself when there is no such copy.</summary>
+    /// <summary>Returns the path itself if there is no localized copy.</summary>
     public static string Of(string path)
     {
         var language = LanguageDefine.instance;

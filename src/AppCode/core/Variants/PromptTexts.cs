@@ -5,24 +5,24 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>The texts of dialogs and loading screens by their keys.</summary>
+/// <summary>The texts of dialogs and loading screens by key.</summary>
 internal sealed class PromptTexts
 {
     public const string FilePath = "Driver/INContent.assetbundle";
 
     private Dictionary<string, string>? _texts;
 
-    /// <param name="path">That of the Chinese texts; others lie beside them.</param>
+    /// <param name="path">The path of the Chinese texts. Those of other languages are in the same folder.</param>
     public static string PathFor(LanguageDefine.LanguageType language, string path) => language == LanguageDefine.LanguageType.CHN
         ? path
         : path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));
 
-    /// <summary>The key itself without a text for it; empty without a key.</summary>
+    /// <summary>Returns the key itself if it has no text. Returns an empty string if the key is null.</summary>
     public string Get(string? key) => key == null ? "" : _texts?.GetValueOrDefault(key) ?? key;
 
     public void Clear() => _texts = null;
 
-    /// <summary>Reads the texts in the player's language. Without a usable file the present ones stay.</summary>
+    /// <summary>Loads the texts in the player's language. If that fails, the current texts are kept.</summary>
     public IEnumerator Load(string path)
     {
         BaseLogger.Info("从Resource or StreamingAssets(游戏包+持久化)目录中读取 INContent json文件");

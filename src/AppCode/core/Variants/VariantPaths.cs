@@ -1,6 +1,6 @@
 namespace Plugins.Common;
 
-/// <summary>Where the files of one variant of the game lie; "themepark" is what the makers call such a variant.</summary>
+/// <summary>Paths of files for a variant of the game. The developers call such a variant "themepark".</summary>
 internal static class VariantPaths
 {
     private const string NoMapVariant = "cn";

@@ -4,14 +4,14 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
-// Lists are kept with commas between their items, and vectors in them as so many items each. A missing or empty attribute
-// reads as none, a part that is no number as 0.
+// Lists are stored as items separated by commas. A vector is stored as several items. Missing and empty attributes are read as null,
+// invalid items as 0.
 public static partial class XMLUtils
 {
-    /// <summary>Writes nothing for none.</summary>
+    /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeByteList(XmlElement node, string attrName, byte[]? value) => SetList(node, attrName, value);
 
-    /// <summary>Zeros when the attribute is missing or has another number of items.</summary>
+    /// <summary>Returns null if the attribute is empty, and zeros if it is missing or has another number of items.</summary>
     public static byte[]? getNodeAttributeByteList(XmlElement node, string attrName, int list_cnt)
     {
         if (Find(node, attrName) == "")
@@ -21,26 +21,26 @@ public static partial class XMLUtils
         return bytes?.Length == list_cnt ? bytes : new byte[list_cnt];
     }
 
-    /// <summary>Writes nothing for none.</summary>
+    /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeIntList(XmlElement node, string attrName, int[]? value) => SetList(node, attrName, value);
 
     public static int[]? getNodeAttributeIntList(XmlElement node, string attrName) => GetList<int>(node, attrName);
 
-    /// <summary>Writes nothing for none.</summary>
+    /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeVector2iList(XmlElement node, string attrName, Vector2i[]? value) =>
         SetList(node, attrName, value?.SelectMany(static item => new[] { item.x, item.y }));
 
     public static Vector2i[]? getNodeAttributeVector2iList(XmlElement node, string attrName) =>
         GetGroups(node, attrName, 2)?.Select(static part => new Vector2i(part[0], part[1])).ToArray();
 
-    /// <summary>Writes nothing for none.</summary>
+    /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeVector3iList(XmlElement node, string attrName, Vector3i[]? value) =>
         SetList(node, attrName, value?.SelectMany(static item => new[] { item.x, item.y, item.z }));
 
     public static Vector3i[]? getNodeAttributeVector3iList(XmlElement node, string attrName) =>
         GetGroups(node, attrName, 3)?.Select(static part => new Vector3i(part[0], part[1], part[2])).ToArray();
 
-    /// <summary>Keeps thousandths. Writes nothing for none and for an empty list.</summary>
+    /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector3List(XmlElement node, string attrName, Vector3[]? value)
     {
         if (value?.Length > 0)
@@ -50,7 +50,7 @@ public static partial class XMLUtils
     public static Vector3[]? getNodeAttributeVector3List(XmlElement node, string attrName) =>
         GetGroups(node, attrName, 3)?.Select(static part => new Vector3(part[0], part[1], part[2]) / Thousandths).ToArray();
 
-    /// <summary>Keeps thousandths. Writes nothing for none and for an empty list.</summary>
+    /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector4List(XmlElement node, string attrName, Vector4[]? value)
     {
         if (value?.Length > 0)
@@ -60,7 +60,7 @@ public static partial class XMLUtils
     public static Vector4[]? getNodeAttributeVector4List(XmlElement node, string attrName) =>
         GetGroups(node, attrName, 4)?.Select(static part => new Vector4(part[0], part[1], part[2], part[3]) / Thousandths).ToArray();
 
-    /// <summary>Texts with a comma come back as several. Writes nothing for none and for an empty list.</summary>
+    /// <summary>A string that contains commas is read back as several strings. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeStringList(XmlElement node, string attrName, string[]? value)
     {
         if (value?.Length > 0)
@@ -70,7 +70,7 @@ public static partial class XMLUtils
     public static string[]? getNodeAttributeStringList(XmlElement node, string attrName) =>
         Find(node, attrName) is { Length: > 0 } text ? text.Split(',') : null;
 
-    /// <summary>Writes nothing for none.</summary>
+    /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeCurve(XmlElement node, string attrName, Curve? value)
     {
         if (value == null)
@@ -106,7 +106,7 @@ public static partial class XMLUtils
         ?.Select(static text => T.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : T.Zero)
         .ToArray();
 
-    /// <summary>The items of a list in groups; none when one would be short.</summary>
+    /// <summary>The items of a list in groups; null if the last group would be incomplete.</summary>
     private static IEnumerable<int[]>? GetGroups(XmlElement node, string attrName, int size) =>
         getNodeAttributeIntList(node, attrName) is { } items && items.Length % size == 0 ? items.Chunk(size) : null;
 }

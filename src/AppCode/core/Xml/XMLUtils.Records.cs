@@ -5,13 +5,13 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
-// Whole records: an attribute for each public property, in their order and under their names.
+// Reads and writes whole objects, with an attribute for each public property.
 public static partial class XMLUtils
 {
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_properties = new();
     private static readonly object s_unknown = new();
 
-    /// <param name="xml">Has no effect.</param>
+    /// <param name="xml">Unused.</param>
     public static void setNodeAttributeByClass(object class_obj, XmlDocument? xml, XmlElement node)
     {
         foreach (var property in PropertiesOf(class_obj))
@@ -59,7 +59,7 @@ public static partial class XMLUtils
         }
     }
 
-    /// <summary>Without an attribute a property keeps its value, but a vector becomes zero.</summary>
+    /// <summary>Properties without an attribute keep their value. Only vectors become zero.</summary>
     public static void getNodeAttributeByClass(object class_obj, XmlElement node)
     {
         foreach (var property in PropertiesOf(class_obj))

@@ -4,7 +4,7 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
-// Vectors are kept as plain numbers with commas between them.
+// Vectors are stored as numbers separated by commas.
 public static partial class XMLUtils
 {
     public static void setNodeAttributeVector2(XmlElement node, string attrName, Vector2 value) =>
@@ -22,7 +22,7 @@ public static partial class XMLUtils
     public static void setNodeAttributeVector4(XmlElement node, string attrName, Vector4 value) =>
         SetFloats(node, attrName, value.X, value.Y, value.Z, value.W);
 
-    /// <summary>The fourth number may be missing.</summary>
+    /// <summary>The fourth component may be missing.</summary>
     public static Vector4 getNodeAttributeVector4(XmlElement node, string attrName, Vector4 defaultValue) =>
         GetFloats(node, attrName) switch
         {
@@ -34,14 +34,14 @@ public static partial class XMLUtils
     public static void setNodeAttributeVector2i(XmlElement node, string attrName, Vector2i value) =>
         node.SetAttribute(attrName, $"{value.x},{value.y}");
 
-    /// <summary>Throws when a part is no whole number.</summary>
+    /// <summary>Throws if a component isn't an integer.</summary>
     public static Vector2i getNodeAttributeVector2i(XmlElement node, string attrName, Vector2i defaultValue) =>
         Find(node, attrName)?.Split(',') is [var x, var y] ? new Vector2i(ParseInt(x), ParseInt(y)) : defaultValue;
 
     public static void setNodeAttributeVector3i(XmlElement node, string attrName, Vector3i value) =>
         node.SetAttribute(attrName, $"{value.x},{value.y},{value.z}");
 
-    /// <summary>Throws when a part is no whole number.</summary>
+    /// <summary>Throws if a component isn't an integer.</summary>
     public static Vector3i getNodeAttributeVector3i(XmlElement node, string attrName, Vector3i defaultValue) =>
         Find(node, attrName)?.Split(',') is [var x, var y, var z]
             ? new Vector3i(ParseInt(x), ParseInt(y), ParseInt(z))
@@ -57,7 +57,7 @@ public static partial class XMLUtils
         node.SetAttribute(attrName, string.Join(',', texts));
     }
 
-    /// <summary>None without the attribute; 0 for a part that is no number.</summary>
+    /// <summary>Null if the attribute is missing. Invalid numbers become 0.</summary>
     private static float[]? GetFloats(XmlElement node, string attrName) => Find(node, attrName)?.Split(',')
         .Select(static text => float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : 0).ToArray();
 }

@@ -5,8 +5,8 @@ using System.Xml;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Writes values into attributes of the editors' files and reads them back. Numbers with a fraction are kept as thousandths
-/// or, in the "Ex" form, millionths. What is missing or can't be read gives the default.
+/// Reads and writes attributes of the editors' XML files. Floats are stored as thousandths or, by the "Ex" methods, as millionths. If an
+/// attribute is missing or invalid, its default value is returned.
 /// </summary>
 public static partial class XMLUtils
 {
@@ -34,7 +34,7 @@ public static partial class XMLUtils
 
     public static ulong getNodeAttributeULong(XmlElement node, string attrName, ulong defaultValue) => Get(node, attrName, defaultValue);
 
-    /// <summary>Keeps four bytes as one number, the first as its lowest.</summary>
+    /// <summary>Stores four bytes as a little-endian integer.</summary>
     public static void setNodeAttributeByte4(XmlElement node, string attrName, byte[] value) =>
         Set(node, attrName, BinaryPrimitives.ReadInt32LittleEndian(value));
 
@@ -62,11 +62,11 @@ public static partial class XMLUtils
     public static float getNodeAttributeFloatEx(XmlElement node, string attrName, float defaultValue) =>
         TryGet(node, attrName, out int value) ? value / Millionths : defaultValue;
 
-    /// <summary>An attribute of the first node that an XPath leads to.</summary>
+    /// <summary>An attribute of the first node that matches an XPath.</summary>
     public static string getChildAttributeStr(XmlElement node, string child_name, string attrName, string defaultValue) =>
         node.SelectSingleNode(child_name) is XmlElement child ? getNodeAttributeStr(child, attrName, defaultValue) : defaultValue;
 
-    /// <summary>The attribute's text, or none; an empty one is there.</summary>
+    /// <summary>The attribute's value, which may be empty; null if the attribute is missing.</summary>
     private static string? Find(XmlElement node, string attrName) => node.GetAttributeNode(attrName)?.Value;
 
     private static void Set<T>(XmlElement node, string attrName, T value) where T : IFormattable =>
@@ -78,7 +78,10 @@ public static partial class XMLUtils
     private static bool TryGet<T>(XmlElement node, string attrName, out T value) where T : INumber<T> =>
         T.TryParse(Find(node, attrName), NumberStyles.Integer, CultureInfo.InvariantCulture, out value!);
 
-    /// <summary>Cuts off smaller parts. What was read from a whole number becomes the same one again, or each save would lose one more.</summary>
+    /// <summary>
+    /// Truncates the scaled value. Values that were read from a file are restored exactly, since they would otherwise shrink with every
+    /// save.
+    /// </summary>
     private static int Scale(float value, float by)
     {
         var nearest = MathF.Round(value * by);

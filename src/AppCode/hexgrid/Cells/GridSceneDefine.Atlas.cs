@@ -1,26 +1,26 @@
 namespace GameEngine.SceneNS;
 
-// The atlas of the terrain's textures. A texture index is one byte: 8 types of 32 tiles, where tile 15 of the first five
-// types has a place and size of its own.
+// The terrain's texture atlas. A texture index is one byte and covers 8 types with 32 tiles each. Tile 15 of the first five types has its
+// own position and size.
 public static partial class GridSceneDefine
 {
-    /// <summary>Side of one tile.</summary>
+    /// <summary>Width and height of a tile, as a fraction of the atlas.</summary>
     public const float tex_uv_size = 0.0625f;
 
     private const int TilesOfType = 32;
     private const int SpecialTile = 15;
 
-    /// <summary>Where each tile lies within the part of its type: two squares of 4 by 4, from the top down.</summary>
+    /// <summary>UV offset of each tile within its type's area: two blocks of 4 by 4 tiles, each from top to bottom.</summary>
     public static readonly Vector2[] rc_uv_map =
     [
         .. Enumerable.Range(0, TilesOfType).Select(
             i => new Vector2(i / 16 * 0.25f + i % 4 * tex_uv_size, (3 - i % 16 / 4) * tex_uv_size)),
     ];
 
-    /// <summary>Where each texture index lies; zero until <see cref="InitTexUVVec"/>.</summary>
+    /// <summary>UV position of each texture index. Filled by <see cref="InitTexUVVec"/>.</summary>
     public static readonly Vector2[] tex_uv_vec = new Vector2[256];
 
-    /// <summary>Place (X, Y) and size (Z) of the special tiles.</summary>
+    /// <summary>UV position (X, Y) and size (Z) of each type's special tile.</summary>
     public static readonly Vector3[] special_uv_vec =
     [
         new(0.5f, 0.5f, 0.25f),

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// World positions, and the two auxiliary grids that share the world with the cells.
+// World positions, and the render and editor grids, which cover the same area as the cells.
 public static partial class HexCoordinates
 {
     public static Vector3 HexToWorld(Vector3i hex) => new(
@@ -12,7 +12,7 @@ public static partial class HexCoordinates
 
     public static Vector3 RCIndexToWorld(int rc_index) => HexToWorld(IndexToHex(rc_index));
 
-    /// <summary>The cell whose 4 by 4 rectangle holds the point.</summary>
+    /// <summary>Returns the cell whose rectangle of 4 by 4 world units contains the point.</summary>
     public static Vector2i WorldToRC(float x, float z)
     {
         var col = Numbers.Truncate((x - FirstCenterX + 2 - hex_center_pos.X) * 0.25f);
@@ -26,23 +26,23 @@ public static partial class HexCoordinates
         return RCToHex(cell.x, cell.y);
     }
 
-    /// <summary>The centre of the cell under a point.</summary>
+    /// <summary>Returns the center of the cell at a point.</summary>
     public static Vector3 GetRCCenterAtPos(float x, float z) => HexToWorld(WorldToHex(x, z));
 
     public static double WorldDistance(int r1, int c1, int r2, int c2) => WorldDistance(RCToHex(r1, c1), RCToHex(r2, c2));
 
     public static double WorldDistance(Vector3i a, Vector3i b) => Length(HexToWorld(b) - HexToWorld(a));
 
-    /// <summary>The low corner of a square of the render grid.</summary>
+    /// <summary>Returns the corner of a render grid square with the lowest X and Z.</summary>
     public static Vector3 RenderRCToWorld(int r, int c) => new(c * GridSceneDefine.GRID_SIZE, 0, r * GridSceneDefine.GRID_SIZE);
 
     public static Vector2i WorldToRenderRC(Vector3 position) => new(
         Numbers.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
         Numbers.Truncate(position.X / GridSceneDefine.GRID_SIZE));
 
-    /// <summary>The cells that a square of the render grid touches, row by row.</summary>
-    /// <param name="fix_size">Moves the corners of the square inwards.</param>
-    /// <param name="fix_pos">Moves the square in X and Z.</param>
+    /// <summary>Returns all cells that a render grid square touches, row by row.</summary>
+    /// <param name="fix_size">How far to move each side of the square inward, in world units.</param>
+    /// <param name="fix_pos">The offset of the square in both X and Z, in world units.</param>
     public static Vector2i[] RenderRCToHexRC(int r, int c, float fix_size, float fix_pos)
     {
         var left = c * GridSceneDefine.GRID_SIZE + fix_pos + fix_size;
@@ -69,7 +69,7 @@ public static partial class HexCoordinates
         return cells;
     }
 
-    /// <summary>The cell of the map editors' half-size grid under a point.</summary>
+    /// <summary>Returns the cell at a point in the map editor's grid, whose cells are half as large.</summary>
     public static Vector2i WorldToEditorRC(Vector3 position)
     {
         var col = Numbers.Truncate((position.X - FirstCenterX / 2 + 1) * 0.5f);
@@ -86,6 +86,6 @@ public static partial class HexCoordinates
             HalfRowStep / 2 * (hex.z - hex.y) + FirstCenterZ / 2);
     }
 
-    /// <summary>Written out, because the library's form may round differently from processor to processor.</summary>
+    /// <summary>Implemented here because <see cref="Vector3.Length"/> may round differently on other processors.</summary>
     private static float Length(Vector3 v) => MathF.Sqrt(v.X * v.X + v.Y * v.Y + v.Z * v.Z);
 }

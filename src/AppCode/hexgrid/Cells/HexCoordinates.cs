@@ -1,20 +1,20 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Converts between the addresses of a cell: row and column, RC index, cube coordinates and the world position of its
-/// centre. In the world X grows with the column and Z with the row; odd columns lie half a cell lower.
+/// Converts between row and column, RC index, cube coordinates and the world position of a cell's center. In the world, X increases with
+/// the column and Z with the row. Odd columns are shifted by half a cell toward lower Z.
 /// </summary>
 [LuaVisible]
 public static partial class HexCoordinates
 {
-    /// <summary>Where the hex grid begins in the world. The render grid and the editor grid don't move with it.</summary>
+    /// <summary>The world position of the hex grid's origin. The render grid and the editor grid don't move with it.</summary>
     public static Vector3 hex_center_pos;
 
-    /// <summary>The centre of cell (0, 0) in X and Z.</summary>
+    /// <summary>World position of the center of cell (0, 0).</summary>
     private const float FirstCenterX = 2.625f;
     private const float FirstCenterZ = 4;
 
-    /// <summary>World units from column to column, and half of those from row to row.</summary>
+    /// <summary>The distance between adjacent columns, and half the distance between adjacent rows, in world units.</summary>
     private const float ColumnStep = 4;
     private const float HalfRowStep = 2;
 
@@ -26,7 +26,7 @@ public static partial class HexCoordinates
 
     public static Vector2i HexToRC(Vector3i hex) => new(-hex.y - hex.x / 2, hex.x);
 
-    /// <summary>A relative step, free of the shift between odd and even columns.</summary>
+    /// <summary>Creates an offset in cube coordinates from rows and columns, without the shift of odd columns.</summary>
     public static Vector3i HexNew(int r, int c) => new(c, -r - c, r);
 
     public static int HexToRCIndex(Vector3i hex)
@@ -39,7 +39,7 @@ public static partial class HexCoordinates
 
     public static Vector2i HexSub(Vector2i a, Vector2i b) => HexToRC(RCToHex(a.x, a.y) - RCToHex(b.x, b.y));
 
-    /// <summary>The number of steps between two cells.</summary>
+    /// <summary>Returns the number of steps between two cells.</summary>
     public static int HexDistance(Vector3i a, Vector3i b)
     {
         var step = b - a;

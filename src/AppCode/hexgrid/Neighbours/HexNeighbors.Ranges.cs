@@ -1,12 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// Areas of cells, each in a fixed order.
+// Areas of cells, which are returned in a fixed order.
 public static partial class HexNeighbors
 {
-    /// <summary>A side of the largest map. A mistaken distance, such as a cell's number, would fill the memory.</summary>
-    private const int MostDistance = GridSceneDefine.RENDER_ID_TRANS;
+    /// <summary>
+    /// Width of the largest map. The limit prevents huge allocations if a caller passes a wrong value, such as an RC index.
+    /// </summary>
+    private const int MaxDistance = GridSceneDefine.RENDER_ID_TRANS;
 
-    /// <summary>The cells whose distance from the start lies between the two.</summary>
+    /// <summary>Returns the cells whose distance from the start is between the minimum and maximum.</summary>
     public static Vector3i[] GetRange(Vector3i start, int maxDistance, int minDistance = 0) =>
         [.. Offsets(maxDistance, minDistance).Select(offset => start + offset)];
 
@@ -16,7 +18,7 @@ public static partial class HexNeighbors
         return [.. Offsets(maxDistance, minDistance).Select(offset => HexCoordinates.HexToRC(start + offset))];
     }
 
-    /// <summary>A range without what lies ahead, as seen along the first axis of the direction that is not 0.</summary>
+    /// <summary>Like <see cref="GetRangeRC"/>, but without the cells ahead. Only the first non-zero axis of the direction counts.</summary>
     public static Vector2i[] GetDirectionRangeRC(int row, int col, int maxDistance, int minDistance, Vector3i forward_dir)
     {
         var start = HexCoordinates.RCToHex(row, col);
@@ -28,8 +30,8 @@ public static partial class HexNeighbors
                 : offset.z * forward_dir.z) <= 0;
     }
 
-    /// <summary>The cells that lie in both ranges.</summary>
-    /// <param name="onlyBorder">Leaves out what is not on the rim of either range.</param>
+    /// <summary>Returns the cells that are in both ranges.</summary>
+    /// <param name="onlyBorder">Whether to return only cells on the edge of either range.</param>
     public static List<Vector3i> GetSharedRange(Vector3i centerA, int radiusA, Vector3i centerB, int radiusB, bool onlyBorder)
     {
         if (radiusA < 0 || radiusB < 0)
@@ -49,10 +51,10 @@ public static partial class HexNeighbors
         return cells;
     }
 
-    /// <summary>The RC indices of a range, ring by ring from the centre outwards.</summary>
+    /// <summary>Returns the RC indices of all cells up to a distance, ring by ring from the center outward.</summary>
     public static int[] GetClockWiseRange(Vector3i start, int maxDistance)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MostDistance);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MaxDistance);
         if (maxDistance < 0)
             return [];
 
@@ -81,13 +83,13 @@ public static partial class HexNeighbors
         return [.. indices];
     }
 
-    /// <summary>The steps from a centre to the cells of a range, by rising x, then y.</summary>
+    /// <summary>Returns the offsets from a center to the cells of a range, ordered by x, then y.</summary>
     private static IEnumerable<Vector3i> Offsets(int maxDistance, int minDistance)
     {
         if (maxDistance < minDistance)
             yield break;
 
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MostDistance);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MaxDistance);
         for (var x = -maxDistance; x <= maxDistance; x++)
         {
             for (var y = Math.Max(-maxDistance, -x - maxDistance); y <= Math.Min(maxDistance, maxDistance - x); y++)

@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
-// Turns of a path, and cells turned about a centre.
+// Turning points of a path, and rotation of cells around a center.
 public static partial class HexNeighbors
 {
-    /// <summary>Whether a path changes its direction at its middle cell.</summary>
+    /// <summary>Whether a path changes its direction at the second of three cells.</summary>
     public static bool CheckIsTurnPoint(int lastRCIndex, int curRCIndex, int nextRCIndex) =>
         GetDirection(lastRCIndex, curRCIndex) != GetDirection(curRCIndex, nextRCIndex);
 
-    /// <summary>The cell inside a turn, next to all three cells; zero when there is none.</summary>
+    /// <summary>Returns the cell on the inside of a turn, which is adjacent to all three cells. Returns zero if there is none.</summary>
     public static Vector3i GetTurnPointNeighbor(int lastRCIndex, int turnPointRCIndex, int nextRCIndex)
     {
         var last = HexCoordinates.IndexToHex(lastRCIndex);
@@ -21,7 +21,9 @@ public static partial class HexNeighbors
         return Vector3i.zero;
     }
 
-    /// <summary>Turns a cell about a centre, by steps of 60 degrees from direction 0 to 1, and moves it with the centre.</summary>
+    /// <summary>
+    /// Rotates a cell around a center in steps of 60 degrees, from direction 0 toward 1, then moves it along with the center.
+    /// </summary>
     public static Vector2i Rotation(
         int row, int col, int center_row, int center_col, int rotation, int new_center_row, int new_center_col)
     {

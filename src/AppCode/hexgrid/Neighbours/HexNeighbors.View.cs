@@ -1,25 +1,25 @@
 namespace GameEngine.SceneNS;
 
-// The cells that a camera sees.
+// Cells within the camera's view.
 public static partial class HexNeighbors
 {
     private static Vector2i[] s_cellsInView = [];
 
     /// <summary>
-    /// The cells around a centre that a window of about w by h cells shows. The array is longer than their number and the
-    /// next call writes it again.
+    /// Returns the visible cells around a center, for a view of about w by h cells. The array is reused by the next call and may be longer
+    /// than the number of cells.
     /// </summary>
     public static Vector2i[] GetViewableCamera(int row, int col, int get_w_cnt, int get_h_cnt, out int array_cnt)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_w_cnt, MostDistance);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_h_cnt, MostDistance);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_w_cnt, MaxDistance);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_h_cnt, MaxDistance);
         var center = HexCoordinates.RCToHex(row, col);
         var left = get_w_cnt / 2;
         var below = get_h_cnt / 2;
         var above = get_h_cnt - below;
-        var most = Math.Max(get_w_cnt + 1, 0) * Math.Max(get_h_cnt + 1, 0);
-        if (s_cellsInView.Length < most)
-            s_cellsInView = new Vector2i[most];
+        var maxCells = Math.Max(get_w_cnt + 1, 0) * Math.Max(get_h_cnt + 1, 0);
+        if (s_cellsInView.Length < maxCells)
+            s_cellsInView = new Vector2i[maxCells];
 
         array_cnt = 0;
         for (var a = -left; a <= get_w_cnt - left; a++)
@@ -37,7 +37,7 @@ public static partial class HexNeighbors
         return s_cellsInView;
     }
 
-    /// <summary>The window is a trapezium: its corners are cut off.</summary>
+    /// <summary>The visible area is a trapezoid, so cells in the corners are excluded.</summary>
     private static bool IsInView(int a, int b, int left, int upperHalf, float ratio)
     {
         if (b < 0)

@@ -1,20 +1,21 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Cells around a cell. Directions count from 0 to 5 in the order of <see cref="neighbours"/>. Results may lie outside the
-/// map. Main thread only.
+/// Finds cells around a cell. Directions are indices from 0 to 5 into <see cref="neighbours"/>. Results
+/// may be outside the map. Main thread only.
 /// </summary>
 [LuaVisible]
 public static partial class HexNeighbors
 {
+    /// <summary>Offsets to the six neighbors in cube coordinates, by direction.</summary>
     public static Vector3i[] neighbours =
         [new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1)];
 
-    /// <summary>The same steps, begun at direction 5.</summary>
+    /// <summary>Offsets to the six neighbors, starting with direction 5.</summary>
     public static Vector3i[] neighbours2 =
         [new(1, 0, -1), new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1)];
 
-    /// <summary>The cells two steps away that lie between two directions, then the neighbours.</summary>
+    /// <summary>Offsets to the six cells at distance 2 that lie between two directions, followed by the six neighbors.</summary>
     public static Vector3i[] aco_neighbours =
     [
         new(1, -2, 1), new(2, -1, -1), new(-1, -1, 2), new(1, 1, -2), new(-2, 1, 1), new(-1, 2, -1),
@@ -33,7 +34,7 @@ public static partial class HexNeighbors
         return GetDirDistRC(rc.x, rc.y, neighbours[dir], 1);
     }
 
-    /// <summary>The direction from a cell to its neighbour; -1 when it is none.</summary>
+    /// <summary>Returns the direction from a cell to its neighbor; -1 if the cells aren't adjacent.</summary>
     public static int GetRCDir(int r1, int c1, int r2, int c2) => Array.IndexOf(neighbours, GetDirection(r1, c1, r2, c2));
 
     public static Vector3i GetDirection(Vector3i a, Vector3i b) => b - a;
@@ -49,7 +50,7 @@ public static partial class HexNeighbors
     public static Vector2i GetDirDistRC(int row, int col, Vector3i dir, int dist) =>
         HexCoordinates.HexToRC(HexCoordinates.RCToHex(row, col) + dir * dist);
 
-    /// <summary>The six cells straight ahead in every direction, in an array that the next call writes again.</summary>
+    /// <summary>Returns the cell at a distance in each direction. The array is reused by the next call.</summary>
     public static Vector3i[] GetDist(Vector3i start, int dist)
     {
         for (var i = 0; i < Directions; i++)
@@ -57,7 +58,7 @@ public static partial class HexNeighbors
         return s_hexResults;
     }
 
-    /// <summary>The six cells straight ahead in every direction, in an array that the next call writes again.</summary>
+    /// <summary>Returns the cell at a distance in each direction. The array is reused by the next call.</summary>
     public static Vector2i[] GetDistRC(int row, int col, int dist)
     {
         var cells = GetDist(HexCoordinates.RCToHex(row, col), dist);
@@ -66,7 +67,7 @@ public static partial class HexNeighbors
         return s_rcResults;
     }
 
-    /// <summary>The same cells in an array of their own.</summary>
+    /// <summary>Like <see cref="GetDistRC"/>, but returns a new array.</summary>
     public static Vector2i[] GetDistRCEditor(int row, int col, int dist, out Vector2i[] cells) =>
         cells = [.. GetDistRC(row, col, dist)];
 
@@ -78,7 +79,7 @@ public static partial class HexNeighbors
         return cells;
     }
 
-    /// <summary>Whether a step leads to a cell that lies between two directions.</summary>
+    /// <summary>Whether an offset leads to one of the six cells at distance 2 that lie between two directions.</summary>
     public static bool CheckIsACONeighbors(Vector3i dir) => Array.IndexOf(aco_neighbours, dir, 0, Directions) >= 0;
 
     public static bool IsInScene(Vector2i rc) =>

@@ -2,54 +2,57 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-// The last entry of each priority. Usual priorities lie in an array, which is quick to walk.
+// The buckets of the queue, each of which holds the newest node of a priority. Low priorities use an array, others a dictionary.
 public sealed partial class HexCellPriorityQueue
 {
-    private const int NearPriorities = 1 << 20;
+    private const int ArrayPriorities = 1 << 20;
 
-    private readonly Dictionary<int, int> _farBuckets = [];
-    private int[] _nearBuckets = new int[1024];
+    private readonly Dictionary<int, int> _otherBuckets = [];
+    private int[] _buckets = new int[1024];
 
-    /// <summary>One more than the highest priority of the array that was used; what lies above is not set.</summary>
-    private int _nearEnd;
+    /// <summary>The number of initialized entries in the array.</summary>
+    private int _bucketCount;
 
     private ref int FindBucket(int priority)
     {
-        if ((uint)priority >= NearPriorities)
-            return ref FindFarBucket(priority);
-        if (priority >= _nearEnd)
+        if ((uint)priority >= ArrayPriorities)
+            return ref FindOtherBucket(priority);
+        if (priority >= _bucketCount)
             ExtendTo(priority);
-        return ref _nearBuckets[priority];
+        return ref _buckets[priority];
     }
 
-    private ref int FindFarBucket(int priority)
+    private ref int FindOtherBucket(int priority)
     {
-        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(_farBuckets, priority, out var isOld);
-        if (!isOld)
+        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(_otherBuckets, priority, out var exists);
+        if (!exists)
             last = HexCell.None;
         return ref last;
     }
 
     private void ExtendTo(int priority)
     {
-        if (priority >= _nearBuckets.Length)
-            Array.Resize(ref _nearBuckets, (int)BitOperations.RoundUpToPowerOf2((uint)priority + 1));
-        _nearBuckets.AsSpan(_nearEnd..(priority + 1)).Fill(HexCell.None);
-        _nearEnd = priority + 1;
+        if (priority >= _buckets.Length)
+            Array.Resize(ref _buckets, (int)BitOperations.RoundUpToPowerOf2((uint)priority + 1));
+        _buckets.AsSpan(_bucketCount..(priority + 1)).Fill(HexCell.None);
+        _bucketCount = priority + 1;
     }
 
-    /// <summary>The next priority that may have a cell. Very large weights would make it a long way one by one.</summary>
+    /// <summary>
+    /// Returns the next priority that may have a node. The dictionary's keys are searched directly, since the
+    /// gaps between large priorities can be huge.
+    /// </summary>
     private int FindPriorityAfter(int priority)
     {
         priority++;
-        if ((uint)priority < (uint)_nearEnd)
+        if ((uint)priority < (uint)_bucketCount)
             return priority;
 
         var next = priority < 0 ? 0 : int.MaxValue;
-        foreach (var far in _farBuckets.Keys)
+        foreach (var other in _otherBuckets.Keys)
         {
-            if (far >= priority && far < next)
-                next = far;
+            if (other >= priority && other < next)
+                next = other;
         }
 
         return next;
@@ -57,7 +60,7 @@ public sealed partial class HexCellPriorityQueue
 
     private void ClearBuckets()
     {
-        _nearEnd = 0;
-        _farBuckets.Clear();
+        _bucketCount = 0;
+        _otherBuckets.Clear();
     }
 }

@@ -1,39 +1,42 @@
 namespace GameEngine.SceneNS;
 
-// The nodes of the cells that the search has reached.
+// The nodes of all visited cells.
 public sealed partial class HexCellPriorityQueue
 {
     private const int PageBits = 8;
     private const int PageSize = 1 << PageBits;
 
-    /// <summary>Where the page of each <see cref="PageSize"/> RC indices begins; 0 when the search has reached none of them.</summary>
+    /// <summary>
+    /// Maps each block of <see cref="PageSize"/> RC indices to the start of its page in
+    /// <see cref="_nodeIndices"/>; 0 if no cell of the block was visited.
+    /// </summary>
     private readonly int[] _pages = new int[(GridSceneDefine.IndexCount >> PageBits) + 1];
 
     /// <summary>
-    /// Pages with the places of their cells' nodes; the first one stands for all that are missing. They are never cleared: a
-    /// place counts only when a node with that index is there.
+    /// Pages with the node index of each cell. The first page is shared by all blocks without visited cells. Pages are never cleared, so an
+    /// index is only valid if the node has the right RC index.
     /// </summary>
-    private int[] _places = new int[64 * PageSize];
+    private int[] _nodeIndices = new int[64 * PageSize];
 
-    /// <summary>The entries of <see cref="_pages"/> that are set.</summary>
+    /// <summary>The indices of all entries in <see cref="_pages"/> that are in use.</summary>
     private readonly List<int> _usedPages = [];
     private readonly Dictionary<int, int> _cellsOutside = [];
     private HexCell[] _cells = new HexCell[1024];
     private int _cellCount;
 
-    /// <summary>The node at a place, until the next one is added.</summary>
+    /// <summary>References a node. The reference is valid until another node is added.</summary>
     public ref HexCell this[int cell] => ref _cells[cell];
 
-    /// <summary>The place of a cell's node; none when the search has not reached it.</summary>
+    /// <summary>Returns the index of a cell's node, or <see cref="HexCell.None"/> if the search hasn't visited the cell.</summary>
     public int GetCacheHexCell(int rc_index)
     {
         var cell = (uint)rc_index < GridSceneDefine.IndexCount
-            ? _places[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
+            ? _nodeIndices[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
             : _cellsOutside.GetValueOrDefault(rc_index, HexCell.None);
         return (uint)cell < (uint)_cellCount && _cells[cell].RCIndex == rc_index ? cell : HexCell.None;
     }
 
-    /// <summary>Makes the node of a cell that has none.</summary>
+    /// <summary>Adds a node for a cell that has none, and returns its index.</summary>
     public int AddCacheHexCell(int row, int col)
     {
         if (_cellCount == _cells.Length)
@@ -42,24 +45,24 @@ public sealed partial class HexCellPriorityQueue
         ref var cell = ref _cells[_cellCount];
         cell = new HexCell(row, col);
         if ((uint)cell.RCIndex < GridSceneDefine.IndexCount)
-            PlaceOf(cell.RCIndex) = _cellCount;
+            NodeIndexOf(cell.RCIndex) = _cellCount;
         else
             _cellsOutside[cell.RCIndex] = _cellCount;
         return _cellCount++;
     }
 
-    private ref int PlaceOf(int rc_index)
+    private ref int NodeIndexOf(int rc_index)
     {
         ref var page = ref _pages[rc_index >> PageBits];
         if (page == 0)
         {
             _usedPages.Add(rc_index >> PageBits);
             page = _usedPages.Count * PageSize;
-            if (page == _places.Length)
-                Array.Resize(ref _places, page * 2);
+            if (page == _nodeIndices.Length)
+                Array.Resize(ref _nodeIndices, page * 2);
         }
 
-        return ref _places[page + (rc_index & PageSize - 1)];
+        return ref _nodeIndices[page + (rc_index & PageSize - 1)];
     }
 
     private void ClearCells()

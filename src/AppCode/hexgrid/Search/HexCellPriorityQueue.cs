@@ -1,24 +1,24 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The open cells of a search by priority, and the nodes of all cells that it has reached. Of equal cells the last one to
-/// come goes out first, but the goal goes before all others of its priority: scripts and servers rely on the same paths.
+/// The open nodes of a path search by priority, and the nodes of all visited cells. Among nodes of equal priority the newest comes first,
+/// except that the target comes before all others. Scripts and servers depend on this order, because it determines the path.
 /// </summary>
 public sealed partial class HexCellPriorityQueue
 {
     private const int NoPriority = -1;
     private const int NoTarget = int.MinValue;
 
-    /// <summary>No open cell has a lower priority.</summary>
-    private int _lowestPriority = int.MaxValue;
+    /// <summary>A lower bound for the priorities of all open nodes.</summary>
+    private int _minPriority = int.MaxValue;
 
-    /// <summary>The priority at which the goal was reached first.</summary>
+    /// <summary>The priority at which the target was first enqueued.</summary>
     private int _targetPriority = NoPriority;
 
-    /// <summary>The number of open cells.</summary>
+    /// <summary>The number of open nodes.</summary>
     public int Count { get; private set; }
 
-    /// <summary>The RC index of the goal.</summary>
+    /// <summary>The RC index of the target.</summary>
     public int Target_Cell { get; set; } = NoTarget;
 
     public void Enqueue(int cell)
@@ -33,22 +33,22 @@ public sealed partial class HexCellPriorityQueue
         newest = cell;
 
         Count++;
-        _lowestPriority = Math.Min(_lowestPriority, priority);
+        _minPriority = Math.Min(_minPriority, priority);
         if (_targetPriority == NoPriority && node.RCIndex == Target_Cell)
             _targetPriority = priority;
     }
 
-    /// <summary>Takes the next cell; none when there is none.</summary>
+    /// <summary>Removes the next node and returns its index, or <see cref="HexCell.None"/> if the queue is empty.</summary>
     public int Dequeue()
     {
         if (Count == 0)
             return HexCell.None;
 
         int cell;
-        while ((cell = FindBucket(_lowestPriority)) == HexCell.None)
-            _lowestPriority = FindPriorityAfter(_lowestPriority);
+        while ((cell = FindBucket(_minPriority)) == HexCell.None)
+            _minPriority = FindPriorityAfter(_minPriority);
 
-        if (_lowestPriority == _targetPriority && GetCacheHexCell(Target_Cell) is not HexCell.None and var target)
+        if (_minPriority == _targetPriority && GetCacheHexCell(Target_Cell) is not HexCell.None and var target)
         {
             cell = target;
             Target_Cell = NoTarget;
@@ -58,7 +58,7 @@ public sealed partial class HexCellPriorityQueue
         return cell;
     }
 
-    /// <summary>Gives an open cell another weight and moves it to the priority that it has then.</summary>
+    /// <summary>Changes the weight of an open node and moves it to its new priority.</summary>
     public void Change(int cell, int weight)
     {
         Remove(cell);
@@ -68,7 +68,7 @@ public sealed partial class HexCellPriorityQueue
 
     public void Clear()
     {
-        _lowestPriority = int.MaxValue;
+        _minPriority = int.MaxValue;
         _targetPriority = NoPriority;
         Count = 0;
         Target_Cell = NoTarget;

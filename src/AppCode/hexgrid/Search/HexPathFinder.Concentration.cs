@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// How often the ways of each faction led over a cell. Later searches of the faction keep to such cells.
+// Counts how often the paths of each faction used a cell. Later searches of the same faction prefer such cells.
 public sealed partial class HexPathFinder
 {
     private const int MaxConcentration = 4;
@@ -40,7 +40,7 @@ public sealed partial class HexPathFinder
             _concentrationsByFaction.Remove(faction);
     }
 
-    /// <summary>The counts of a faction; none while they are switched off.</summary>
+    /// <summary>Returns the counts of a faction; null if there are none or counting is disabled.</summary>
     private Dictionary<int, int>? FindConcentrations(double faction) =>
         _usesPastPaths && _usesConcentration ? _concentrationsByFaction.GetValueOrDefault(faction) : null;
 }

@@ -3,20 +3,23 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Ways for a faction: by the weights of the cells, near the straight line and where others went before.
+// Finds paths for a faction. They depend on the weights of the cells, and prefer the straight line
+// and cells that the faction has used before.
 public sealed partial class HexPathFinder
 {
-    /// <summary>Moving armies count for the steps from this many cells; farther ones will have moved on.</summary>
-    private const int CellsWithArmies = 9;
+    /// <summary>The number of expanded cells during which armies are considered. Armies farther away will have moved on.</summary>
+    private const int MaxCellsWithArmies = 9;
 
-    /// <summary>The cells under the target of an attack, whose weights don't matter while it is searched.</summary>
+    /// <summary>The cells that the target of an attack occupies. Their weights are ignored.</summary>
     private readonly HashSet<int> _ignoredCells = [];
 
-    /// <summary>What is left from each neighbour of the cell that the search has taken last.</summary>
-    private readonly int[] _estimates = new int[Vector256<int>.Count];
+    /// <summary>The heuristics of the last expanded cell's neighbors, by direction.</summary>
+    private readonly int[] _heuristics = new int[Vector256<int>.Count];
 
-    /// <summary>Finds a cheap way for an army of a faction; none when there is none or an end is not fit for it.</summary>
-    /// <param name="no_print">Whether the console hears nothing of a failure.</param>
+    /// <summary>
+    /// Finds a cheap path for an army of a faction. Returns null if there is none, or if the army can't use the start or target.
+    /// </summary>
+    /// <param name="no_print">Whether to log nothing if no path is found.</param>
     public int[]? SearchPath_ACO(
         PathType pathType, double faction_id,
         int sourcePointR, int sourcePointC, int targetPointR, int targetPointC, bool no_print = false)
@@ -102,7 +105,7 @@ public sealed partial class HexPathFinder
 
     private static bool IsPassable(int weight) => weight < HexGridWeightMgr.CANT_WALK_WEIGHT;
 
-    /// <summary>Whether no army that blocks the faction is about to enter the cell, or the search ends there.</summary>
+    /// <summary>Whether the cell is the search's target, or no army that blocks the faction is about to enter it.</summary>
     private bool IsFreeOrTarget(int cell, double faction) =>
         _frontier.Target_Cell == cell || HexGridWeightMgr.GetHexGridPredetermineCanWalk(cell, faction);
 
@@ -114,16 +117,16 @@ public sealed partial class HexPathFinder
         _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(target) ?? []);
     }
 
-    /// <param name="isStatic">Whether moving armies are left out of account altogether.</param>
+    /// <param name="isStatic">Whether to ignore all armies.</param>
     private int[]? FindFactionPath(double faction, Vector2i source, Vector2i target, bool isStatic, out bool isLimitReached)
     {
-        var path = FindPath(source, target, new FactionSteps(this, faction, source, target, isStatic), out isLimitReached);
+        var path = FindPath(source, target, new FactionCosts(this, faction, source, target, isStatic), out isLimitReached);
         if (path != null)
             AddRCConcentrations(faction, path);
         return path;
     }
 
-    /// <summary>Which weights decide whether a cell is open to a faction.</summary>
+    /// <summary>The weights that decide whether a faction can enter a cell.</summary>
     internal enum CheckCanWalkType
     {
         All = 1,
@@ -133,26 +136,28 @@ public sealed partial class HexPathFinder
         StaticDynamic = 5,
     }
 
-    /// <summary>Each step costs by the weight of the cell that it leaves.</summary>
-    private struct FactionSteps(HexPathFinder finder, double faction, Vector2i source, Vector2i target, bool isStatic) : ISteps
+    /// <summary>The cost of a step is the weight of the cell that it leaves.</summary>
+    private struct FactionCosts(HexPathFinder finder, double faction, Vector2i source, Vector2i target, bool isStatic) : ICostModel
     {
         private const int WeightPerCost = 10;
 
-        private readonly (int X, int Z) _target = PlaceOf(target.x, target.y);
-        private readonly float _wayX = PlaceOf(target.x, target.y).X - PlaceOf(source.x, source.y).X;
-        private readonly float _wayZ = PlaceOf(target.x, target.y).Z - PlaceOf(source.x, source.y).Z;
+        private readonly (int X, int Z) _target = PositionOf(target.x, target.y);
+        private readonly float _lineX = PositionOf(target.x, target.y).X - PositionOf(source.x, source.y).X;
+        private readonly float _lineZ = PositionOf(target.x, target.y).Z - PositionOf(source.x, source.y).Z;
         private readonly int _distance = DistanceOf(source, target);
 
-        /// <summary>A little less than 1 divided by the distance: what is multiplied by it is right or one too small.</summary>
-        private readonly float _perDistance = 0.9999995f / DistanceOf(source, target);
+        /// <summary>
+        /// Slightly less than 1 divided by the distance, so that a truncated product is either exact or too small by one.
+        /// </summary>
+        private readonly float _inverseDistance = 0.9999995f / DistanceOf(source, target);
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
-        private readonly int[] _estimates = finder._estimates;
-        private int _cellsTaken;
+        private readonly int[] _heuristics = finder._heuristics;
+        private int _expandedCells;
 
-        public int Leave(int row, int col)
+        public int CostFrom(int row, int col)
         {
-            _cellsTaken++;
-            EstimateAround(row, col);
+            _expandedCells++;
+            UpdateHeuristics(row, col);
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             var weight = isStatic
                 ? HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)
@@ -162,41 +167,41 @@ public sealed partial class HexPathFinder
 
         public readonly bool CanEnter(int row, int col)
         {
-            if (!isStatic && _cellsTaken <= CellsWithArmies && new Vector2i(row, col) != target)
+            if (!isStatic && _expandedCells <= MaxCellsWithArmies && new Vector2i(row, col) != target)
                 return finder.IsOpenTo(faction, row, col, CheckCanWalkType.StaticDynamic);
 
-            // The usual check, short enough to become part of the loop.
+            // Equivalent to IsOpenTo with static weights, but short enough to be inlined.
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             return IsOpen(row, col)
                 && (IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)) || finder._ignoredCells.Contains(cell));
         }
 
-        /// <summary>The way that is left, more off the straight line and less where others of the faction went.</summary>
-        public readonly int Estimate(int side, int row, int col)
+        /// <summary>The remaining distance, plus the deviation from the straight line, minus how often the faction used the cell.</summary>
+        public readonly int Heuristic(int side, int row, int col)
         {
             var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
-            return _estimates[side] - used;
+            return _heuristics[side] - used;
         }
 
-        /// <summary>Works out the ways of all six neighbours at once, before it is known which of them are new.</summary>
-        private readonly void EstimateAround(int row, int col)
+        /// <summary>Calculates the heuristics of all six neighbors at once with SIMD, even if some of them aren't needed.</summary>
+        private readonly void UpdateHeuristics(int row, int col)
         {
-            var place = PlaceOf(row, col);
-            var restX = Vector256.ConvertToSingle(Vector256.Create(_target.X - place.X) - Vector256.Create(4, 0, -4, -4, 0, 4, 0, 0));
-            var restZ = Vector256.ConvertToSingle(Vector256.Create(_target.Z - place.Z) - Vector256.Create(2, 4, 2, -2, -4, -2, 0, 0));
-            var area = Vector256.Abs(_wayZ * restX - _wayX * restZ);
+            var position = PositionOf(row, col);
+            var deltaX = Vector256.ConvertToSingle(Vector256.Create(_target.X - position.X) - Vector256.Create(4, 0, -4, -4, 0, 4, 0, 0));
+            var deltaZ = Vector256.ConvertToSingle(Vector256.Create(_target.Z - position.Z) - Vector256.Create(2, 4, 2, -2, -4, -2, 0, 0));
+            var area = Vector256.Abs(_lineZ * deltaX - _lineX * deltaZ);
 
-            // A division would keep the search waiting.
-            var aside = Vector256.ConvertToInt32Native(area * _perDistance);
-            var left = Vector256.ConvertToInt32Native(area) - aside * _distance;
-            aside -= (Vector256.Create(_distance - 1) - left) >> 31;
-            (Vector256.ConvertToInt32Native(Vector256.Sqrt(restX * restX + restZ * restZ)) + aside).CopyTo(_estimates);
+            // Multiply by the reciprocal, then add one where the result is too small. This is faster than a division.
+            var deviation = Vector256.ConvertToInt32Native(area * _inverseDistance);
+            var remainder = Vector256.ConvertToInt32Native(area) - deviation * _distance;
+            deviation -= (Vector256.Create(_distance - 1) - remainder) >> 31;
+            (Vector256.ConvertToInt32Native(Vector256.Sqrt(deltaX * deltaX + deltaZ * deltaZ)) + deviation).CopyTo(_heuristics);
         }
 
         private static int DistanceOf(Vector2i source, Vector2i target) =>
             Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
 
-        /// <summary>The centre of a cell in world units, less what is the same for all cells.</summary>
-        private static (int X, int Z) PlaceOf(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);
+        /// <summary>The center of a cell in world units, relative to cell (0, 0).</summary>
+        private static (int X, int Z) PositionOf(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);
     }
 }

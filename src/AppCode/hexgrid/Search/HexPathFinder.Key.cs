@@ -2,7 +2,7 @@ namespace GameEngine.SceneNS;
 
 public sealed partial class HexPathFinder
 {
-    /// <summary>A registered route. There and back are the same route.</summary>
+    /// <summary>A registered route. It is equal to the same route in the opposite direction.</summary>
     internal readonly record struct HexPathKey(int start_rc, int end_rc, double faction_id, PathType path_type)
     {
         public bool Equals(HexPathKey other) =>

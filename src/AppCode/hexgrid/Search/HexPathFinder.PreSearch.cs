@@ -2,10 +2,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Routes that are searched before an army asks, so that the armies of the faction keep to them.
+// Routes that are searched in advance, so that later searches of the same faction prefer their cells.
 public sealed partial class HexPathFinder
 {
-    /// <summary>The routes of each faction, both in the order of their registration.</summary>
+    /// <summary>The registered routes of each faction, in order of registration.</summary>
     private readonly OrderedDictionary<double, List<HexPathKey>> _routesByFaction = [];
     private bool _usesPreSearch;
 
@@ -42,12 +42,12 @@ public sealed partial class HexPathFinder
 
     public void ClearAllPreSearchPathKey() => _routesByFaction.Clear();
 
-    /// <summary>Kept for the scripts: no paths are cached here.</summary>
+    /// <summary>Does nothing, because paths aren't cached. It exists for scripts that call it.</summary>
     public void ClearAllCachePath()
     {
     }
 
-    /// <summary>Forgets the ways of factions whose cells have changed, and searches their routes again.</summary>
+    /// <summary>Resets the path counts of factions whose weights have changed, and searches their registered routes again.</summary>
     public void HandleStaticWeightChange(IReadOnlyCollection<double>? faction_dirty_set)
     {
         if (!_usesPastPaths || faction_dirty_set == null)

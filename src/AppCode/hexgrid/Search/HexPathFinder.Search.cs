@@ -1,32 +1,35 @@
 namespace GameEngine.SceneNS;
 
-// The search that all kinds of ways share.
+// The A* search, which works with any cost model.
 public sealed partial class HexPathFinder
 {
     private const int AllSides = 63;
 
-    /// <summary>The steps to the neighbours; opposite ones are three apart. Scripts can't change them here.</summary>
+    /// <summary>The offsets to the neighbors by direction. They are copied, because scripts could change the original array.</summary>
     private static readonly Vector3i[] s_sides = [.. HexNeighbors.neighbours];
 
-    /// <summary>The same steps in rows and columns, for each kind of column from -2 to 2. Further columns are like those.</summary>
-    private static readonly Vector2i[][] s_steps = [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => StepFrom(col, side)))];
+    /// <summary>
+    /// The offsets to the neighbors as rows and columns, for the columns from -2 to 2. Other columns have the same offsets as one of these.
+    /// </summary>
+    private static readonly Vector2i[][] s_offsets =
+        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => OffsetFrom(col, side)))];
 
     private readonly HexCellPriorityQueue _frontier = new();
 
-    /// <summary>What a kind of search knows of the cells. A struct, so that the compiler makes a loop for each kind.</summary>
-    private interface ISteps
+    /// <summary>The costs of a search. Implemented by structs, so that the JIT compiler specializes the search for each of them.</summary>
+    private interface ICostModel
     {
-        /// <summary>The cost of each step out of a cell. Called once for every cell that the search takes.</summary>
-        int Leave(int row, int col);
+        /// <summary>Returns the cost of leaving a cell. Called once for each expanded cell.</summary>
+        int CostFrom(int row, int col);
 
         bool CanEnter(int row, int col);
 
-        /// <summary>The cost that is left from a cell to the goal.</summary>
-        int Estimate(int side, int row, int col);
+        /// <summary>Returns the estimated cost from a cell to the target.</summary>
+        int Heuristic(int side, int row, int col);
     }
 
-    private int[]? FindPath<TSteps>(Vector2i source, Vector2i target, TSteps steps, out bool isLimitReached)
-        where TSteps : struct, ISteps
+    private int[]? FindPath<TCosts>(Vector2i source, Vector2i target, TCosts costs, out bool isLimitReached)
+        where TCosts : struct, ICostModel
     {
         var targetIndex = GridSceneDefine.GetDataIDByRC(target.x, target.y);
         _frontier.Clear();
@@ -36,60 +39,60 @@ public sealed partial class HexPathFinder
         _frontier.Enqueue(start);
 
         isLimitReached = false;
-        for (var taken = 1; _frontier.Count > 0; taken++)
+        for (var expanded = 1; _frontier.Count > 0; expanded++)
         {
-            isLimitReached = taken == SearchLimit;
+            isLimitReached = expanded == MaxExpandedCells;
             if (isLimitReached)
                 break;
 
             var cell = _frontier.Dequeue();
             if (_frontier[cell].RCIndex == targetIndex)
                 return ToPath(cell);
-            Expand(_frontier, cell, ref steps);
+            Expand(_frontier, cell, ref costs);
         }
 
         return null;
     }
 
-    private static void Expand<TSteps>(HexCellPriorityQueue frontier, int cell, ref TSteps steps) where TSteps : struct, ISteps
+    private static void Expand<TCosts>(HexCellPriorityQueue frontier, int cell, ref TCosts costs) where TCosts : struct, ICostModel
     {
         ref var node = ref frontier[cell];
         node.HasSearched = true;
         var (row, col) = (node.r, node.c);
-        var steps6 = s_steps[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
-        var weight = node.Weight + steps.Leave(node.r, node.c);
+        var offsets = s_offsets[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
+        var weight = node.Weight + costs.CostFrom(node.r, node.c);
         for (var sides = ~node.SearchedSides & AllSides; sides != 0; sides &= sides - 1)
         {
             var side = 1 << BitOperations.TrailingZeroCount(sides);
-            var sideFromThere = (byte)((side << 3 | side >> 3) & AllSides);
-            var step = steps6[BitOperations.TrailingZeroCount(sides)];
+            var oppositeSide = (byte)((side << 3 | side >> 3) & AllSides);
+            var step = offsets[BitOperations.TrailingZeroCount(sides)];
             var rc = new Vector2i(row + step.x, col + step.y);
 
-            // Cells beyond these edges share their RC index with others, far away.
+            // Cells outside these bounds have the same RC index as a cell elsewhere on the map.
             if (rc.x < 0 || (uint)rc.y >= GridSceneDefine.RENDER_ID_TRANS)
                 continue;
 
             var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
             if (next == HexCell.None)
             {
-                // Begun before it is known to be of use: the processor works it out while the map is slow to answer.
-                var estimate = steps.Estimate(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
-                if (!steps.CanEnter(rc.x, rc.y))
+                // Calculate this before the check, so that the CPU has work to do while it waits for the map data.
+                var heuristic = costs.Heuristic(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
+                if (!costs.CanEnter(rc.x, rc.y))
                     continue;
 
                 next = frontier.AddCacheHexCell(rc.x, rc.y);
                 ref var reached = ref frontier[next];
                 reached.Weight = weight;
                 reached.PathFrom = cell;
-                reached.SearchHeuristic = estimate;
-                reached.SearchedSides = sideFromThere;
+                reached.SearchHeuristic = heuristic;
+                reached.SearchedSides = oppositeSide;
                 frontier.Enqueue(next);
                 continue;
             }
 
-            // A cell that was reached has passed the check already.
+            // CanEnter was already checked when the cell was first visited.
             ref var known = ref frontier[next];
-            known.SearchedSides |= sideFromThere;
+            known.SearchedSides |= oppositeSide;
             if (known.HasSearched || weight >= known.Weight)
                 continue;
 
@@ -98,13 +101,13 @@ public sealed partial class HexPathFinder
         }
     }
 
-    private static Vector2i StepFrom(int col, Vector3i side)
+    private static Vector2i OffsetFrom(int col, Vector3i side)
     {
         var cell = HexNeighbors.GetDirDistRC(0, col, side, 1);
         return new Vector2i(cell.x, cell.y - col);
     }
 
-    /// <summary>The way from the start to a cell that the search has reached.</summary>
+    /// <summary>Returns the path from the start to a visited cell.</summary>
     private int[] ToPath(int end)
     {
         var length = 0;

@@ -2,38 +2,40 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-// Where an army can stand at all: by the open map, or by the cells and blocks that the scripts push in place of a map.
+// Decides which cells armies can enter at all, based on either the open map or the closed cells that scripts provide.
 public sealed partial class HexPathFinder
 {
     private const int BlockSize = 10;
 
-    /// <summary>0 for the map, anything else for what the scripts pushed.</summary>
+    /// <summary>0 for the open map, any other value for the cells that scripts provide.</summary>
     private static int s_sceneDataType;
     private static IHexMap? s_map;
 
     /// <summary>
-    /// What the map said first of each cell, by rows; those that nobody has asked about are missing. A cell that was closed
-    /// then stays so while the map is open.
+    /// Whether each cell was open when it was first queried. Rows are created on demand. A cell that was closed at that time stays
+    /// closed until another map is opened.
     /// </summary>
-    private static FirstAnswer[]?[] s_firstAnswers = [];
+    private static FirstState[]?[] s_firstStates = [];
 
     private static readonly HashSet<Vector2i> s_closedBlocks = [];
     private static readonly HashSet<Vector2i> s_closedCells = [];
 
-    private enum FirstAnswer : byte
+    private enum FirstState : byte
     {
         None,
         Open,
         Closed,
     }
 
-    /// <summary>Gives the map that is open now; none until its cells are loaded. Without a map every cell is open.</summary>
+    /// <summary>Returns the open map, or null until its cells are loaded. Without a map, all cells can be entered.</summary>
     internal static Func<IHexMap?>? MapSource { get; set; }
 
-    /// <param name="type">0 for the map, anything else for what <see cref="PushArrayHexInfo"/> gave.</param>
+    /// <param name="type">0 for the open map, any other value for the cells passed to <see cref="PushArrayHexInfo"/>.</param>
     public void SetSceneDataType(int type = 0) => s_sceneDataType = type;
 
-    /// <summary>Replaces the map by closed cells and closed blocks of 10 by 10 cells, both as RC indices.</summary>
+    /// <summary>
+    /// Replaces the map with a set of closed cells and a set of closed blocks, both as RC indices. A block has 10 by 10 cells.
+    /// </summary>
     public void PushArrayHexInfo(int[]? big_rcs_table, int[]? rcs_table)
     {
         s_sceneDataType = 1;
@@ -66,7 +68,7 @@ public sealed partial class HexPathFinder
         return CanWalk(cell.x, cell.y);
     }
 
-    /// <summary>Takes the map that is open now, and forgets the last one.</summary>
+    /// <summary>Switches to the map that is currently open and discards the states of the last one.</summary>
     internal static void ParseData()
     {
         var map = MapSource?.Invoke();
@@ -74,7 +76,7 @@ public sealed partial class HexPathFinder
             return;
 
         s_map = map;
-        s_firstAnswers = map == null ? [] : new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS][];
+        s_firstStates = map == null ? [] : new FirstState[GridSceneDefine.RENDER_ID_TRANS][];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -85,17 +87,17 @@ public sealed partial class HexPathFinder
         if (s_map == null)
             return true;
 
-        // Cells beside the map share their index with others.
+        // Cells outside the map can have the same RC index as a cell inside.
         if ((uint)r >= GridSceneDefine.RENDER_ID_TRANS || (uint)c >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 
-        ref var first = ref (s_firstAnswers[r] ??= new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS])[c];
-        if (first == FirstAnswer.Closed)
+        ref var firstState = ref (s_firstStates[r] ??= new FirstState[GridSceneDefine.RENDER_ID_TRANS])[c];
+        if (firstState == FirstState.Closed)
             return false;
 
         s_map.GetSubStateByRC(r, c, out var state, out _);
-        if (first == FirstAnswer.None)
-            first = state == 0 ? FirstAnswer.Closed : FirstAnswer.Open;
+        if (firstState == FirstState.None)
+            firstState = state == 0 ? FirstState.Closed : FirstState.Open;
         return state != 0;
     }
 

@@ -3,14 +3,13 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Finds the ways of armies over the cells of the world map. A path is an array of RC indices from start to goal. Main
-/// thread only.
+/// Finds paths for armies on the world map. A path is an array of RC indices from the start to the target. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class HexPathFinder
 {
-    /// <summary>A search ends before it takes this many cells.</summary>
-    private const int SearchLimit = 100_000;
+    /// <summary>Maximum cells to expand in a search.</summary>
+    private const int MaxExpandedCells = 100_000;
     private const int MaxPathLength = 99_999;
 
     private static HexPathFinder? s_instance;
@@ -19,7 +18,9 @@ public sealed partial class HexPathFinder
 
     public static HexPathFinder instance => s_instance ??= new HexPathFinder();
 
-    /// <summary>Finds a way of the fewest steps; empty when there is none, none when an end is not fit for it.</summary>
+    /// <summary>
+    /// Finds the path with the fewest steps. Returns an empty array if there is none, and null if an army can't use the start or target.
+    /// </summary>
     public int[]? SearchPath(PathType pathType, int sourcePointR, int sourcePointC, int targetPointR, int targetPointC)
     {
         if (sourcePointR == targetPointR && sourcePointC == targetPointC)
@@ -40,7 +41,7 @@ public sealed partial class HexPathFinder
         }
 
         var target = new Vector2i(targetPointR, targetPointC);
-        var path = FindPath(new Vector2i(sourcePointR, sourcePointC), target, new PlainSteps(target), out var isLimitReached);
+        var path = FindPath(new Vector2i(sourcePointR, sourcePointC), target, new UniformCosts(target), out var isLimitReached);
         if (path == null)
             LogFailure("", isLimitReached);
         return path ?? [];
@@ -62,7 +63,7 @@ public sealed partial class HexPathFinder
         return CheckLength(type, sourceR, sourceC, targetR, targetC);
     }
 
-    /// <summary>The straight length between cube coordinates, which is longer than the number of steps.</summary>
+    /// <summary>The Euclidean distance between cube coordinates, which is greater than the number of steps.</summary>
     internal static int CalcPathLength(Vector3i a, Vector3i b) =>
         Numbers.Truncate(MathF.Sqrt(Vector3i.DistanceSquared(a, b)));
 
@@ -78,7 +79,7 @@ public sealed partial class HexPathFinder
 
     private static void LogUnfitTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
 
-    /// <param name="ends">A text that names start and goal.</param>
+    /// <param name="ends">The start and target as text, to be appended to the messages.</param>
     private static void LogFailure(string ends, bool isLimitReached, bool isQuiet = false)
     {
         if (isLimitReached)
@@ -91,23 +92,23 @@ public sealed partial class HexPathFinder
     {
         Success = 1,
 
-        /// <summary>No army can stand on the start.</summary>
+        /// <summary>Armies can't use the start.</summary>
         FromCantAttach = 2,
 
-        /// <summary>No army can stand on the goal.</summary>
+        /// <summary>Armies can't use the target.</summary>
         ToCantAttach = 3,
         PathTooLong = 4,
     }
 
-    /// <summary>Every step costs one; only the map itself is in the way.</summary>
-    private readonly struct PlainSteps(Vector2i target) : ISteps
+    /// <summary>Each step costs 1, and only the map itself blocks cells.</summary>
+    private readonly struct UniformCosts(Vector2i target) : ICostModel
     {
         private readonly Vector3i _target = HexCoordinates.RCToHex(target.x, target.y);
 
-        public int Leave(int row, int col) => 1;
+        public int CostFrom(int row, int col) => 1;
 
         public bool CanEnter(int row, int col) => IsOpen(row, col);
 
-        public int Estimate(int side, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
+        public int Heuristic(int side, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
     }
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What an army marches for. It decides which cells it may start from and end on.</summary>
+/// <summary>The purpose of a march, which decides which cells it can start from and lead to.</summary>
 [LuaVisible]
 public enum PathType
 {

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Kinds of searches, for the scripts' own use.</summary>
+/// <summary>Types of path searches. Only scripts use these values.</summary>
 [LuaVisible]
 public enum SearchPathType
 {

@@ -1,18 +1,18 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The ids of the armies on each cell, in the order in which they came.</summary>
+/// <summary>The IDs of the armies on each cell, in order of arrival.</summary>
 internal sealed class ArmiesByCell
 {
     private readonly Dictionary<int, List<double>> _cells = [];
-    private readonly Stack<List<double>> _spare = [];
+    private readonly Stack<List<double>> _pool = [];
 
-    /// <summary>The armies on a cell; none for a free one.</summary>
+    /// <summary>Returns the armies on a cell; null if there are none.</summary>
     public List<double>? Find(int cell) => _cells.GetValueOrDefault(cell);
 
     public void Add(int cell, double id)
     {
         if (!_cells.TryGetValue(cell, out var ids))
-            _cells[cell] = ids = _spare.TryPop(out var spare) ? spare : [];
+            _cells[cell] = ids = _pool.TryPop(out var pooled) ? pooled : [];
         if (!ids.Contains(id))
             ids.Add(id);
     }
@@ -23,7 +23,7 @@ internal sealed class ArmiesByCell
             return;
 
         _cells.Remove(cell);
-        _spare.Push(ids);
+        _pool.Push(ids);
     }
 
     public void Clear() => _cells.Clear();

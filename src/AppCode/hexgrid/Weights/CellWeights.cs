@@ -1,22 +1,22 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The weight of each faction on each cell that has any.</summary>
+/// <summary>The weights of cells for each faction.</summary>
 internal sealed class CellWeights
 {
     private readonly Dictionary<int, Dictionary<double, int>> _cells = [];
-    private readonly Stack<Dictionary<double, int>> _spare = [];
+    private readonly Stack<Dictionary<double, int>> _pool = [];
 
-    /// <summary>One bit for each cell with weights: searches ask for thousands of cells, and most have none.</summary>
-    private readonly ulong[] _marks = new ulong[GridSceneDefine.IndexCount / 64 + 1];
+    /// <summary>A bit for each cell that has weights. Path searches query thousands of cells, and most of them have none.</summary>
+    private readonly ulong[] _hasWeights = new ulong[GridSceneDefine.IndexCount / 64 + 1];
 
     public int Get(int cell, double faction) =>
-        IsMarked(cell) && _cells.TryGetValue(cell, out var factions) && factions.TryGetValue(faction, out var weight)
+        HasWeights(cell) && _cells.TryGetValue(cell, out var factions) && factions.TryGetValue(faction, out var weight)
             ? weight
             : HexGridWeightMgr.SPACE_WEIGHT;
 
-    /// <summary>Gives a cell the weights that are larger than its own.</summary>
-    /// <param name="raised">Takes the factions whose weight has risen.</param>
-    /// <returns>Whether any has risen.</returns>
+    /// <summary>Raises the weights of a cell. Lower weights than the current ones are ignored.</summary>
+    /// <param name="raised">Receives the factions whose weight has increased.</param>
+    /// <returns>Whether any weight has increased.</returns>
     public bool Raise(int cell, Dictionary<double, int>? weights, HashSet<double>? raised = null)
     {
         if (weights is not { Count: > 0 })
@@ -24,23 +24,23 @@ internal sealed class CellWeights
 
         if (!_cells.TryGetValue(cell, out var factions))
         {
-            _cells[cell] = factions = _spare.TryPop(out var spare) ? spare : [];
+            _cells[cell] = factions = _pool.TryPop(out var pooled) ? pooled : [];
             if ((uint)cell < GridSceneDefine.IndexCount)
-                _marks[cell >> 6] |= 1ul << cell;
+                _hasWeights[cell >> 6] |= 1ul << cell;
         }
 
-        var hasRisen = false;
+        var isAnyRaised = false;
         foreach (var (faction, weight) in weights)
         {
-            if (factions.TryGetValue(faction, out var present) && present >= weight)
+            if (factions.TryGetValue(faction, out var current) && current >= weight)
                 continue;
 
             factions[faction] = weight;
             raised?.Add(faction);
-            hasRisen = true;
+            isAnyRaised = true;
         }
 
-        return hasRisen;
+        return isAnyRaised;
     }
 
     public void Remove(int cell)
@@ -49,16 +49,16 @@ internal sealed class CellWeights
             return;
 
         factions.Clear();
-        _spare.Push(factions);
+        _pool.Push(factions);
         if ((uint)cell < GridSceneDefine.IndexCount)
-            _marks[cell >> 6] &= ~(1ul << cell);
+            _hasWeights[cell >> 6] &= ~(1ul << cell);
     }
 
     public void Clear()
     {
         _cells.Clear();
-        Array.Clear(_marks);
+        Array.Clear(_hasWeights);
     }
 
-    private bool IsMarked(int cell) => (uint)cell >= GridSceneDefine.IndexCount || (_marks[cell >> 6] & 1ul << cell) != 0;
+    private bool HasWeights(int cell) => (uint)cell >= GridSceneDefine.IndexCount || (_hasWeights[cell >> 6] & 1ul << cell) != 0;
 }

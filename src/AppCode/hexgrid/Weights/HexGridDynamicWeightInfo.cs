@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>One army on the map: where it stands, where it goes next and what it weighs for each faction.</summary>
+/// <summary>An army on the map, with its position, its next cell and its weight for each faction.</summary>
 [LuaVisible]
 public sealed class HexGridDynamicWeightInfo
 {
     private const int NoCell = -1;
 
-    /// <summary>An army that stands still.</summary>
+    /// <summary>Creates an army that isn't moving.</summary>
     public HexGridDynamicWeightInfo(double id, int cur_rc, int[]? link_rc_table, Dictionary<double, int>? faction_weight_table)
     {
         ID = id;
@@ -15,12 +15,12 @@ public sealed class HexGridDynamicWeightInfo
         Cover(link_rc_table?.ToHashSet());
     }
 
-    /// <summary>An army on its way to the next cell.</summary>
+    /// <summary>Creates an army that is moving to its next cell.</summary>
     public HexGridDynamicWeightInfo(
         double id, int cur_rc, int next_rc, float time, int[]? link_rc_table, Dictionary<double, int>? faction_weight_table)
         : this(id, cur_rc, link_rc_table, faction_weight_table)
     {
-        Turn(next_rc);
+        SetNextCell(next_rc);
         Time = time;
     }
 
@@ -28,19 +28,19 @@ public sealed class HexGridDynamicWeightInfo
 
     public int Cur_RC { get; private set; }
 
-    /// <summary>The cell that the army walks to; below 1 for none.</summary>
+    /// <summary>The cell that the army is moving to; below 1 if it isn't moving.</summary>
     public int Next_RC { get; private set; } = NoCell;
 
-    /// <summary>The step from the current to the next cell in cube coordinates; zero for an army that stands still.</summary>
+    /// <summary>The offset from the current to the next cell in cube coordinates; zero if the army isn't moving.</summary>
     public Vector3i Dir { get; private set; }
 
-    /// <summary>When the army reaches its next cell, in the scripts' unit.</summary>
+    /// <summary>The time at which the army reaches its next cell, in the scripts' unit.</summary>
     public float Time { get; private set; }
 
-    /// <summary>The cells that the army covers; none or empty for its current cell alone.</summary>
+    /// <summary>The cells that the army occupies. If null or empty, it occupies only its current cell.</summary>
     public HashSet<int>? Link_RC_Set { get; set; }
 
-    /// <summary>The covered cells as steps from the current one, by which they move along.</summary>
+    /// <summary>The occupied cells as offsets from the current cell, so that they can move with the army.</summary>
     public HashSet<Vector3i>? RelativeLinkHexSet { get; set; }
 
     /// <summary>The cells that the army is about to enter.</summary>
@@ -48,7 +48,7 @@ public sealed class HexGridDynamicWeightInfo
 
     public Dictionary<double, int>? Faction_Weight_Dict { get; set; }
 
-    /// <param name="update_link_rc">Whether the covered cells move along.</param>
+    /// <param name="update_link_rc">Whether to move the occupied cells, too.</param>
     public void UpdateCurRC(int cur_rc, bool update_link_rc = true)
     {
         if (cur_rc == Cur_RC)
@@ -76,7 +76,7 @@ public sealed class HexGridDynamicWeightInfo
         if (next_rc == Next_RC)
             return;
 
-        Turn(next_rc);
+        SetNextCell(next_rc);
         Predetermine();
     }
 
@@ -87,14 +87,14 @@ public sealed class HexGridDynamicWeightInfo
             ? weight
             : HexGridWeightMgr.SPACE_WEIGHT;
 
-    /// <summary>Gives the army other cells to cover.</summary>
+    /// <summary>Replaces the cells that the army occupies.</summary>
     internal void Cover(HashSet<int>? cells)
     {
         Link_RC_Set = cells;
         RelativeLinkHexSet = cells?.Select(cell => HexNeighbors.GetDirection(Cur_RC, cell)).ToHashSet();
     }
 
-    /// <summary>Finds the cells that the army enters with its next step.</summary>
+    /// <summary>Updates the cells that the army is about to enter.</summary>
     internal void Predetermine()
     {
         PredetermineRCSet = Next_RC < 1 ? null : [];
@@ -112,7 +112,7 @@ public sealed class HexGridDynamicWeightInfo
         PredetermineRCSet.ExceptWith(cells);
     }
 
-    private void Turn(int next_rc)
+    private void SetNextCell(int next_rc)
     {
         Next_RC = next_rc;
         Dir = next_rc < 0 ? Vector3i.zero : HexNeighbors.GetDirection(Cur_RC, next_rc);

@@ -1,17 +1,17 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What a map item that never moves weighs for each faction, on every cell that it covers.</summary>
+/// <summary>An immobile map item, with its weight for each faction on all cells that it occupies.</summary>
 [LuaVisible]
 public sealed class HexGridStaticWeightInfo(int center_rc, int[]? link_rc_table, Dictionary<double, int>? faction_weight_table)
 {
-    /// <summary>The item's centre, by which the manager knows it.</summary>
+    /// <summary>The center, which identifies the item in <see cref="HexGridWeightMgr"/>.</summary>
     public int Center_RC { get; } = center_rc;
 
-    /// <summary>The cells that the item covers; none or empty for the centre alone.</summary>
+    /// <summary>The cells that the item occupies. If null or empty, it occupies only its center.</summary>
     public HashSet<int>? Link_RC { get; } = link_rc_table?.ToHashSet();
 
     public Dictionary<double, int>? Faction_Weight_Dict { get; set; } = faction_weight_table;
 
-    /// <summary>The cells that carry the item's weights.</summary>
+    /// <summary>The occupied cells, including the center of an item that has no others.</summary>
     internal IEnumerable<int> Cells => Link_RC is { Count: > 0 } ? Link_RC : [Center_RC];
 }

@@ -1,17 +1,16 @@
 namespace GameEngine.SceneNS;
 
-// The armies: each is entered under the cells that it covers and those that it is about to enter.
+// Armies. Each is registered under the cells that it occupies and those that it is about to enter.
 public sealed partial class HexGridWeightMgr
 {
     private static readonly Dictionary<double, Army> s_armies = [];
-    private static readonly ArmiesByCell s_comingArmies = new();
+    private static readonly ArmiesByCell s_approachingArmies = new();
 
     private readonly ArmiesByCell _presentArmies = new();
 
-    /// <summary>The cells that the running operation enters an army under.</summary>
-    private HashSet<int> _newCells = [];
+    /// <summary>A buffer for the cells under which the current operation registers an army.</summary>
+    private HashSet<int> _cellBuffer = [];
 
-    /// <summary>Replaces all armies.</summary>
     public void InitHexGridDynamicWeight(List<HexGridDynamicWeightInfo> list)
     {
         ClearAllDynamicGridWeight();
@@ -20,24 +19,24 @@ public sealed partial class HexGridWeightMgr
         RefreshDynamicWeights();
     }
 
-    /// <summary>Adds an army, or replaces the record of the one with the same id. The manager keeps the record itself.</summary>
-    /// <param name="refresh">Whether the weights follow at once, or with the next operation.</param>
+    /// <summary>Adds an army, or replaces the army with the same ID. The record is kept, not copied.</summary>
+    /// <param name="refresh">Whether to update the weights now instead of with the next operation.</param>
     public void SetHexGridDynamicWeight(HexGridDynamicWeightInfo record, bool refresh = true)
     {
         if (!s_armies.TryGetValue(record.ID, out var army))
             s_armies[record.ID] = army = new Army(record);
         army.Record = record;
         record.Predetermine();
-        EnterOwnCells(army);
-        EnterNextCells(army);
+        UpdateOccupiedCells(army);
+        UpdateNextCells(army);
 
-        // The record may weigh otherwise than the last one on the same cells.
-        _changedArmyCells.UnionWith(army.OwnCells);
+        // The new record may have other weights for the same cells.
+        _changedArmyCells.UnionWith(army.OccupiedCells);
         if (refresh)
             RefreshDynamicWeights();
     }
 
-    /// <summary>Moves an army with the cells that it covers.</summary>
+    /// <summary>Moves an army together with the cells that it occupies.</summary>
     public void SetHexGridDynamicWeight(double id, int cur_rc, int next_rc, float time)
     {
         if (FindArmy(id, "【SetHexGridDynamicWeight】不存在的部队 id = ") is not { } army)
@@ -47,7 +46,7 @@ public sealed partial class HexGridWeightMgr
         Move(army, next_rc, time);
     }
 
-    /// <summary>Moves an army and gives it other cells to cover; none for its current cell alone.</summary>
+    /// <summary>Moves an army and replaces the cells that it occupies. If they are null, it occupies only its current cell.</summary>
     public void SetHexGridDynamicWeight(double id, int cur_rc, int next_rc, float time, int[]? link_rc_table)
     {
         if (FindArmy(id, "【SetHexGridDynamicWeight】不存在的部队 id = ") is not { } army)
@@ -56,7 +55,7 @@ public sealed partial class HexGridWeightMgr
         army.Record.UpdateCurRC(cur_rc, false);
         army.Record.Cover(link_rc_table?.ToHashSet());
         if (link_rc_table is { Length: 0 })
-            army.Record.RelativeLinkHexSet = null;      // nothing is left to move along
+            army.Record.RelativeLinkHexSet = null;      // nothing has to move along
         Move(army, next_rc, time);
     }
 
@@ -65,17 +64,17 @@ public sealed partial class HexGridWeightMgr
         if (FindArmy(id, "【DelHexGridDynamicWeight】尝试删除不存在的部队id = ") is not { } army)
             return;
 
-        _newCells.Clear();
-        EnterUnderNewCells(_presentArmies, id, ref army.OwnCells, _changedArmyCells);
-        _newCells.Clear();
-        EnterUnderNewCells(s_comingArmies, id, ref army.NextCells);
+        _cellBuffer.Clear();
+        RegisterUnderNewCells(_presentArmies, id, ref army.OccupiedCells, _changedArmyCells);
+        _cellBuffer.Clear();
+        RegisterUnderNewCells(s_approachingArmies, id, ref army.NextCells);
         s_armies.Remove(id);
         RefreshDynamicWeights();
     }
 
     public void ClearAllDynamicGridWeight()
     {
-        s_comingArmies.Clear();
+        s_approachingArmies.Clear();
         s_dynamicWeights.Clear();
         s_armies.Clear();
         _presentArmies.Clear();
@@ -84,7 +83,7 @@ public sealed partial class HexGridWeightMgr
 
     public bool GetHasDyanamicItem(double id) => s_armies.ContainsKey(id);
 
-    /// <summary>All cells of the armies on a cell; none for a free cell.</summary>
+    /// <summary>Returns all cells of the armies on a cell; null if the cell is free.</summary>
     public HashSet<int>? GetAllLinkRC_Dynamic(int rc)
     {
         if (_presentArmies.Find(rc) is not { } ids)
@@ -110,60 +109,60 @@ public sealed partial class HexGridWeightMgr
     {
         army.Record.UpdateNextRC(next_rc);
         army.Record.UpdateTime(time);
-        EnterOwnCells(army);
-        EnterNextCells(army);
+        UpdateOccupiedCells(army);
+        UpdateNextCells(army);
         RefreshDynamicWeights();
     }
 
-    private void EnterOwnCells(Army army)
+    private void UpdateOccupiedCells(Army army)
     {
-        _newCells.Clear();
+        _cellBuffer.Clear();
         if (army.Record.Link_RC_Set is { Count: > 0 } cells)
-            _newCells.UnionWith(cells);
+            _cellBuffer.UnionWith(cells);
         else
-            _newCells.Add(army.Record.Cur_RC);
-        EnterUnderNewCells(_presentArmies, army.Record.ID, ref army.OwnCells, _changedArmyCells);
+            _cellBuffer.Add(army.Record.Cur_RC);
+        RegisterUnderNewCells(_presentArmies, army.Record.ID, ref army.OccupiedCells, _changedArmyCells);
     }
 
-    private void EnterNextCells(Army army)
+    private void UpdateNextCells(Army army)
     {
-        _newCells.Clear();
+        _cellBuffer.Clear();
         if (army.Record.PredetermineRCSet is { } cells)
-            _newCells.UnionWith(cells);
-        EnterUnderNewCells(s_comingArmies, army.Record.ID, ref army.NextCells);
+            _cellBuffer.UnionWith(cells);
+        RegisterUnderNewCells(s_approachingArmies, army.Record.ID, ref army.NextCells);
     }
 
-    /// <param name="entered">The cells under which the army was entered until now.</param>
-    /// <param name="changed">Takes the cells that gain or lose the army.</param>
-    private void EnterUnderNewCells(ArmiesByCell armies, double id, ref HashSet<int> entered, HashSet<int>? changed = null)
+    /// <param name="registered">The cells under which the army is currently registered. They are replaced.</param>
+    /// <param name="changed">Receives the cells that an army was added to or removed from.</param>
+    private void RegisterUnderNewCells(ArmiesByCell armies, double id, ref HashSet<int> registered, HashSet<int>? changed = null)
     {
-        foreach (var cell in entered)
+        foreach (var cell in registered)
         {
-            if (_newCells.Contains(cell))
+            if (_cellBuffer.Contains(cell))
                 continue;
             armies.Remove(cell, id);
             changed?.Add(cell);
         }
 
-        foreach (var cell in _newCells)
+        foreach (var cell in _cellBuffer)
         {
-            if (entered.Contains(cell))
+            if (registered.Contains(cell))
                 continue;
             armies.Add(cell, id);
             changed?.Add(cell);
         }
 
-        (entered, _newCells) = (_newCells, entered);
+        (registered, _cellBuffer) = (_cellBuffer, registered);
     }
 
     /// <summary>
-    /// An army and the cells under which it is entered. They are kept apart from its record, which scripts may change at any
-    /// time, so that no cell stays blocked.
+    /// An army and the cells under which it is registered. These are stored separately from the record, because scripts can change the
+    /// record at any time, and the old cells would stay blocked.
     /// </summary>
     private sealed class Army(HexGridDynamicWeightInfo record)
     {
         public HexGridDynamicWeightInfo Record = record;
-        public HashSet<int> OwnCells = [];
+        public HashSet<int> OccupiedCells = [];
         public HashSet<int> NextCells = [];
     }
 }

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// Looks one step ahead of an army.
+// Collision checks for an army's next step.
 public sealed partial class HexGridWeightMgr
 {
-    /// <summary>An army that leaves the cell within this time is worth waiting for.</summary>
-    private const float LongestWait = 5;
+    /// <summary>An army waits if the other one leaves the cell within this time. Otherwise it needs another path.</summary>
+    private const float MaxWait = 5;
 
-    /// <summary>Tells an army whether another one that blocks its faction is in the way of its next step.</summary>
+    /// <summary>Checks whether an army that blocks the faction is on the next cell of this army.</summary>
     public PathCondition CheckWillCollide(double id, double faction_id)
     {
         if (FindArmy(id, "[CheckWillCollide]不存在部队id = ") is not { Record: var army }
@@ -21,7 +21,7 @@ public sealed partial class HexGridWeightMgr
             if (other.Dir == Vector3i.zero || army.Dir + other.Dir == Vector3i.zero)
                 return PathCondition.NeedResearch;
             if (army.Time < other.Time)
-                return other.Time - army.Time < LongestWait ? PathCondition.NeedWait : PathCondition.NeedResearch;
+                return other.Time - army.Time < MaxWait ? PathCondition.NeedWait : PathCondition.NeedResearch;
         }
 
         return PathCondition.CanWalk;

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
-// What the armies on a cell weigh. Of several the largest weight counts.
+// Weights of armies. If several armies are on a cell, the largest weight counts.
 public sealed partial class HexGridWeightMgr
 {
     private static readonly CellWeights s_dynamicWeights = new();
 
-    /// <summary>The cells whose armies have changed in the running operation.</summary>
+    /// <summary>The cells whose armies have changed since the last update of the weights.</summary>
     private readonly HashSet<int> _changedArmyCells = [];
 
     public static int GetHexGridDynamicWeight(int rc_index, double faction_id) =>
@@ -21,7 +21,7 @@ public sealed partial class HexGridWeightMgr
     internal static int GetHexGridPredetermineWeight(int rc_index, double faction_id)
     {
         var weight = SPACE_WEIGHT;
-        if (s_comingArmies.Find(rc_index) is { } ids)
+        if (s_approachingArmies.Find(rc_index) is { } ids)
         {
             for (var i = 0; i < ids.Count && weight < CANT_WALK_WEIGHT; i++)
                 weight = Math.Max(weight, s_armies[ids[i]].Record.GetWeight(faction_id));

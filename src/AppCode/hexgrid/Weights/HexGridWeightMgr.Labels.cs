@@ -1,22 +1,22 @@
 namespace GameEngine.SceneNS;
 
-// For developers: labels over the cells that weigh more than others for one faction.
+// Debug labels that show the weights of cells for one faction. Cells with the default weight have none.
 public sealed partial class HexGridWeightMgr
 {
     private const string ClosedColor = "#FF0000FF";
 
-    /// <summary>Above the ground and the fields and colours on it, which would hide the labels.</summary>
+    /// <summary>High enough that the terrain and the colored fields on it don't hide the labels.</summary>
     private const float LabelHeight = 0.5f;
 
     private readonly Dictionary<int, WorldText> _labels = [];
     private SceneObject? _labelRoot;
     private double _labelFaction;
 
-    /// <summary>False again once the labels have gone with their scene.</summary>
+    /// <summary>Whether the labels are visible. They are destroyed with their scene.</summary>
     public bool GetHexGridWeightTextMeshActive() =>
         _labelRoot != null && _labelRoot.ActiveSelf;
 
-    /// <summary>Shows the labels from cell (0, 0) to the last row and column, or hides them all.</summary>
+    /// <summary>Shows labels from cell (0, 0) up to the given row and column, or hides all labels.</summary>
     public void SetHexGridWeightTextMeshActive(bool active, double faction_id, int max_r, int max_c)
     {
         _labelFaction = faction_id;
@@ -74,7 +74,7 @@ public sealed partial class HexGridWeightMgr
         }
 
         if (!_labels.TryGetValue(cell, out var label) || label == null)
-            _labels[cell] = label = MakeLabel(cell);
+            _labels[cell] = label = CreateLabel(cell);
         label.Content = GetOneGridWeightTextContent(cell);
     }
 
@@ -93,15 +93,15 @@ public sealed partial class HexGridWeightMgr
             RefreshLabel(cell);
     }
 
-    private WorldText MakeLabel(int cell)
+    private WorldText CreateLabel(int cell)
     {
-        var place = new SceneObject($"{cell}").Transform;
-        place.SetParent(FindLabelRoot().Transform, false);
-        place.LocalPosition = HexCoordinates.RCIndexToWorld(cell);
-        place.LocalEulerAngles = new Vector3(90, 0, 0);
-        place.LocalScale = new Vector3(0.5f);
+        var transform = new SceneObject($"{cell}").Transform;
+        transform.SetParent(FindLabelRoot().Transform, false);
+        transform.LocalPosition = HexCoordinates.RCIndexToWorld(cell);
+        transform.LocalEulerAngles = new Vector3(90, 0, 0);
+        transform.LocalScale = new Vector3(0.5f);
 
-        var label = place.SceneObject.AddComponent<WorldText>();
+        var label = transform.SceneObject.AddComponent<WorldText>();
         label.Color = Color.Black;
         label.Anchor = TextAlignment.MiddleCenter;
         label.Alignment = LineAlignment.Center;
@@ -109,7 +109,7 @@ public sealed partial class HexGridWeightMgr
         return label;
     }
 
-    /// <summary>The object above all labels. It goes with its scene.</summary>
+    /// <summary>Returns the parent object of all labels, and creates it if the scene has none.</summary>
     private SceneObject FindLabelRoot()
     {
         if (_labelRoot == null)

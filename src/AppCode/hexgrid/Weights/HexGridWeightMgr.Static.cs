@@ -1,17 +1,17 @@
 namespace GameEngine.SceneNS;
 
-// Map items that never move. Where they overlap the largest weight counts.
+// Weights of immobile map items. Where items overlap, the largest weight counts.
 public sealed partial class HexGridWeightMgr
 {
     private static readonly CellWeights s_staticWeights = new();
 
-    /// <summary>The items by their centre.</summary>
+    /// <summary>The items by their center.</summary>
     private readonly Dictionary<int, HexGridStaticWeightInfo> _staticItems = [];
 
-    /// <summary>The centre of the item on each cell. Entries of cleared items stay, and count for nothing.</summary>
+    /// <summary>The center of the item on each cell. Entries of deleted items may remain, but have no effect.</summary>
     private readonly Dictionary<int, int> _staticItemCenters = [];
 
-    /// <summary>What the running operation has changed.</summary>
+    /// <summary>The factions and cells whose weights the current operation has changed.</summary>
     private readonly HashSet<double> _changedFactions = [];
     private readonly HashSet<int> _changedCells = [];
 
@@ -21,23 +21,22 @@ public sealed partial class HexGridWeightMgr
     public static bool GetCanWalk_Static(int rc_index, double faction_id) =>
         HexPathFinder.GetCanWalk(rc_index) && GetHexGridStaticWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
 
-    /// <summary>Replaces all items.</summary>
     public void InitHexGridStaticWeight(List<HexGridStaticWeightInfo> list)
     {
         ClearAllStaticGridWeight();
         foreach (var record in list)
             Add(record);
-        TellOfChanges();
+        NotifyChanges();
     }
 
-    /// <summary>Adds an item, or replaces the one with the same centre. Weights of cells only rise by it.</summary>
+    /// <summary>Adds an item, or replaces the item with the same center. The weights of its cells can increase, but not decrease.</summary>
     public void SetHexGridStaticWeight(HexGridStaticWeightInfo record)
     {
         Add(record);
-        TellOfChanges();
+        NotifyChanges();
     }
 
-    /// <summary>Removes an item with all weights of its cells, those of other items too.</summary>
+    /// <summary>Removes an item and all weights of its cells, including those of overlapping items.</summary>
     public void DelHexGridStaticWeight(int center_rc)
     {
         if (!_staticItems.Remove(center_rc, out var record))
@@ -58,13 +57,13 @@ public sealed partial class HexGridWeightMgr
         s_staticWeights.Clear();
     }
 
-    /// <summary>All cells of the item on a cell; none when there is no item.</summary>
+    /// <summary>Returns all cells of the item on a cell; null if there is none.</summary>
     public HashSet<int>? GetAllLinkRC_Static(int rc) =>
         _staticItems.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
             ? record.Link_RC is { Count: > 0 } cells ? [.. cells] : [rc]
             : null;
 
-    /// <summary>The centre of the item on a cell; -1 for none.</summary>
+    /// <summary>Returns the center of the item on a cell; -1 if there is none.</summary>
     internal int GetCenterRCByLinkRC(int link_rc) => _staticItemCenters.GetValueOrDefault(link_rc, -1);
 
     private void Add(HexGridStaticWeightInfo record)
@@ -78,8 +77,8 @@ public sealed partial class HexGridWeightMgr
         }
     }
 
-    /// <summary>Once for each operation: the path finder searches all routes of the changed factions again.</summary>
-    private void TellOfChanges()
+    /// <summary>Called once per operation, because the path finder searches all routes of the changed factions again.</summary>
+    private void NotifyChanges()
     {
         if (_changedFactions.Count > 0)
             HexPathFinder.instance.HandleStaticWeightChange(_changedFactions);

@@ -1,16 +1,16 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// What it costs each faction to walk over a cell, by the map items on it and by the armies that stand there or are about
-/// to come. Main thread only.
+/// Stores how costly each cell is for each faction. The weights come from the map items and armies on the cell, and from armies that are
+/// about to enter it. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class HexGridWeightMgr
 {
-    /// <summary>The weight of a cell where nothing weighs more.</summary>
+    /// <summary>The weight of a cell without items and armies.</summary>
     public const int SPACE_WEIGHT = 50;
 
-    /// <summary>From this weight on a cell is closed.</summary>
+    /// <summary>The minimum weight of cells that can't be entered.</summary>
     public const int CANT_WALK_WEIGHT = 1000;
 
     private static HexGridWeightMgr? s_instance;
@@ -30,7 +30,7 @@ public sealed partial class HexGridWeightMgr
     public static bool GetCanWalk(int rc_index, double faction_id) =>
         GetCanWalkWithoutPredetermine(rc_index, faction_id) && GetHexGridPredetermineCanWalk(rc_index, faction_id);
 
-    /// <summary>Whether a cell is open, leaving out armies that are about to enter it.</summary>
+    /// <summary>Whether a cell can be entered. Armies that are about to enter it are ignored.</summary>
     public static bool GetCanWalkWithoutPredetermine(int rc_index, double faction_id) =>
         HexPathFinder.GetCanWalk(rc_index) && GetHexGridWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
 

@@ -5,12 +5,12 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// A shorter way to read numbers and vectors, which compiled scripts take like a C function. Lua is not ready for calls
-/// meanwhile, so it serves only members that run no script; one that tries fails here and is read the usual way.
+/// Getters for numbers and vectors that JIT-compiled scripts call through the FFI, which is faster than a C function. The Lua state can't
+/// be used during such a call, so only members that run no script have one. If a getter fails, the normal one is called.
 /// </summary>
 internal static unsafe class DirectRead
 {
-    /// <summary>Whether such a read is running: nothing may touch the scripts' state.</summary>
+    /// <summary>Whether an FFI getter is running. The Lua state must not be used until it returns.</summary>
     public static bool IsRunning { get; private set; }
 
     public static void PushEntry(nint L) => Lua.PushAddress(L, (delegate* unmanaged[Cdecl]<void*, void*, void*, int>)&Run);
@@ -35,7 +35,7 @@ internal static unsafe class DirectRead
 
     public static void Write(void* target, Rect value) => Fields(target, value.x, value.y, value.width, value.height);
 
-    // The first four bytes hold the kind of the value.
+    // The first four bytes contain the <see cref="ValueKind"/>.
     private static void Fields(void* target, float a, float b)
     {
         ((float*)target)[1] = a;
@@ -49,7 +49,7 @@ internal static unsafe class DirectRead
         ((float*)target)[4] = d;
     }
 
-    /// <returns>0 when the value was read.</returns>
+    /// <returns>0 on success.</returns>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Run(void* userData, void* read, void* target)
     {

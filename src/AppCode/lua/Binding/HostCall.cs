@@ -5,17 +5,17 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// The one door through which scripts call the host. No exception may leave it: it goes back as a mark and a text, and the
-/// script's side of the call raises the error.
+/// The entry point for all calls from Lua into C#. Exceptions must not unwind through Lua's native frames, so a failed call returns a
+/// marker and the message, and its Lua wrapper raises the error.
 /// </summary>
 internal static unsafe class HostCall
 {
-    /// <summary>Comes first among the results of a failed call; HostClasses.lua knows it.</summary>
+    /// <summary>The marker that a failed call returns first. HostClasses.lua receives the same value.</summary>
     private static readonly void* s_failed = (void*)0x4C75;
 
     public static void PushFailedMark(nint L) => Lua.PushAddress(L, s_failed);
 
-    /// <summary>Puts a function on the stack that reads its values from the stack and returns how many results it has put there.</summary>
+    /// <summary>Pushes a function that reads its arguments from the stack, pushes its results and returns their number.</summary>
     public static void PushFunction(nint L, delegate*<nint, int> function)
     {
         Lua.PushAddress(L, function);
@@ -36,7 +36,7 @@ internal static unsafe class HostCall
         }
     }
 
-    /// <summary>Called for an error outside of any protected call: only when there is no memory left.</summary>
+    /// <summary>Called by Lua for an error outside of any protected call, which can only happen when memory runs out.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     public static int Panic(nint L)
     {

@@ -2,7 +2,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>References to what HostClasses.lua returns.</summary>
+/// <summary>Registry references to the functions and tables that HostClasses.lua returns.</summary>
 internal sealed class HostFunctions(nint L, int table)
 {
     public int AddClass { get; } = Keep(L, table, "addClass"u8);
@@ -17,7 +17,7 @@ internal sealed class HostFunctions(nint L, int table)
 
     public int Value { get; } = Keep(L, table, "value"u8);
 
-    /// <summary>Adds the traceback to an error's text.</summary>
+    /// <summary>Adds the traceback to an error message.</summary>
     public int Describe { get; } = Keep(L, table, "describe"u8);
 
     public int Get { get; } = Keep(L, table, "get"u8);
@@ -26,13 +26,13 @@ internal sealed class HostFunctions(nint L, int table)
 
     public int Length { get; } = Keep(L, table, "length"u8);
 
-    /// <summary>Makes the script's side of a host function.</summary>
+    /// <summary>Wraps a host function in a Lua function that raises its errors.</summary>
     public int Wrap { get; } = Keep(L, table, "wrap"u8);
 
-    /// <summary>The ids of types by their tables.</summary>
+    /// <summary>Maps the tables of types to type IDs.</summary>
     public int Ids { get; } = Keep(L, table, "ids"u8);
 
-    /// <summary>The userdata of objects by their places.</summary>
+    /// <summary>Maps slots of <see cref="LuaObjects"/> to userdata, which it references weakly.</summary>
     public int WeakTable { get; } = Keep(L, table, "objects"u8);
 
     private static int Keep(nint L, int table, ReadOnlySpan<byte> name)

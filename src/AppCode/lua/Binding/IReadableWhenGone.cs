@@ -1,4 +1,7 @@
 namespace LuaInterface.Binding;
 
-/// <summary>Marks components that scripts may still ask when they are gone. By then they hold no callback.</summary>
+/// <summary>
+/// Marks components whose members scripts may still read after their destruction. These components must
+/// release all callbacks when they are destroyed.
+/// </summary>
 internal interface IReadableWhenGone;

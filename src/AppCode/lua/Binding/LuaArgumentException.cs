@@ -1,4 +1,4 @@
 namespace LuaInterface.Binding;
 
-/// <summary>A script passed values that the called function doesn't take.</summary>
+/// <summary>The exception for invalid arguments in a call from a script.</summary>
 internal sealed class LuaArgumentException(string message) : Exception(message);

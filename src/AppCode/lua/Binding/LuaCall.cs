@@ -3,13 +3,13 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// One protected call into the scripts: begin, push the function and its values, run, read the results, dispose. A
-/// script's error is thrown with its traceback.
+/// A protected call into Lua. Begin it, push the function and its arguments, run it, read the results, then dispose it. Script errors are
+/// thrown with their traceback.
 /// </summary>
 internal readonly ref struct LuaCall
 {
-    /// <summary>Free places that the call itself needs besides its values.</summary>
-    private const int Spare = 8;
+    /// <summary>Additional stack slots that the call itself needs.</summary>
+    private const int ExtraSlots = 8;
 
     public readonly nint L;
     private readonly int _top;
@@ -20,7 +20,7 @@ internal readonly ref struct LuaCall
         _top = top;
     }
 
-    /// <param name="count">How many values will be passed.</param>
+    /// <param name="count">The number of arguments.</param>
     public static LuaCall Begin(int count)
     {
         var state = LuaState.Current ?? throw new LuaException("the scripts' state is closed");
@@ -28,17 +28,17 @@ internal readonly ref struct LuaCall
         if (DirectRead.IsRunning)
             throw new LuaException("a script can't be called here");
 
-        // Calls go to the Lua thread that is running: the main one must not be touched below a running coroutine.
+        // Use the running coroutine: the main thread's stack must not be touched while a coroutine runs.
         var L = LuaState.Running;
         var top = Lua.Top(L);
-        if (Lua.CheckStack(L, count + Spare) == 0)
+        if (Lua.CheckStack(L, count + ExtraSlots) == 0)
             throw new LuaException("too many values for one call");
 
         Lua.GetItem(L, Lua.Registry, state.Host.Describe);
         return new LuaCall(L, top);
     }
 
-    /// <summary>Calls the function below the values. The results lie on top of the stack until the call is disposed.</summary>
+    /// <summary>Calls the function below the arguments. The results stay on top of the stack until the call is disposed.</summary>
     public void Run(int count, int results)
     {
         var state = LuaState.Current!;

@@ -1,14 +1,14 @@
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// A script's function behind a callback of the host, with the table that comes first among its values, if any. Once the
-/// state is closed, calls do nothing.
+/// A Lua function behind a .NET delegate, and an optional table that is passed as its first argument. Once
+/// the Lua state is closed, calls do nothing.
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
 {
     public bool IsGone => function.IsReleased;
 
-    /// <param name="count">How many values the callback passes.</param>
+    /// <param name="count">The number of arguments that the delegate passes.</param>
     public LuaCall Begin(int count)
     {
         var call = LuaCall.Begin(count + 1);
@@ -18,8 +18,8 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
         return call;
     }
 
-    /// <summary>Calls a function without result: an error of the script ends here, and the host goes on.</summary>
-    /// <param name="count">How many values were pushed.</param>
+    /// <summary>Calls a function without a result. Script errors are only logged.</summary>
+    /// <param name="count">The number of pushed arguments.</param>
     public void Tell(in LuaCall call, int count)
     {
         try
@@ -32,7 +32,7 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
         }
     }
 
-    /// <summary>Calls a function for its result. Its error reaches who asked: there is no answer to go on with.</summary>
+    /// <summary>Calls a function with a result. Script errors are thrown to the caller, which can't continue without a result.</summary>
     public void Ask(in LuaCall call, int count) => Run(call, count, 1);
 
     private void Run(in LuaCall call, int count, int results) => call.Run(owner == null ? count : count + 1, results);

@@ -3,48 +3,50 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// Callbacks made from scripts' functions. The same function gives the same callback while the game holds it, so that a
-/// listener can be taken off again.
+/// Creates delegates from Lua functions. While a delegate is in use, the same function always yields the same
+/// delegate, so that scripts can remove a listener.
 /// </summary>
 internal static unsafe class LuaCallbacks
 {
-    private const int StartSize = 256;
+    private const int MinCleanSize = 256;
 
-    private static readonly Dictionary<Key, WeakReference<Delegate>> s_made = [];
-    private static int s_cleanSize = StartSize;
+    private static readonly Dictionary<Key, WeakReference<Delegate>> s_callbacks = [];
+    private static int s_nextCleanSize = MinCleanSize;
 
-    /// <summary>A callback for a parameter: from a function, or a callback that the script made before.</summary>
+    /// <summary>Reads a callback argument, which is either a function or a delegate that the script created before.</summary>
     public static T? Read<T>(nint L, int index, delegate*<LuaCallback, Delegate> make) where T : Delegate =>
         Lua.KindOf(L, index) == Kind.Function ? (T)Make(L, index, 0, make) : LuaRead.Object<T>(L, index);
 
-    /// <param name="owner">The place of a table that comes first among the function's values; 0 for none.</param>
+    /// <param name="owner">The stack index of a table to pass as the function's first argument; 0 if there is none.</param>
     public static Delegate Make(nint L, int function, int owner, delegate*<LuaCallback, Delegate> make)
     {
         var hasOwner = owner != 0 && Lua.KindOf(L, owner) == Kind.Table;
         var key = new Key((nint)Lua.ToPointer(L, function), hasOwner ? (nint)Lua.ToPointer(L, owner) : 0, (nint)make);
-        if (s_made.TryGetValue(key, out var reference) && reference.TryGetTarget(out var callback))
+        if (s_callbacks.TryGetValue(key, out var reference) && reference.TryGetTarget(out var callback))
             return callback;
 
         callback = make(new LuaCallback(new LuaFunction(L, function), hasOwner ? new LuaTable(L, owner) : null));
-        s_made[key] = new WeakReference<Delegate>(callback);
-        if (s_made.Count > s_cleanSize)
+        s_callbacks[key] = new WeakReference<Delegate>(callback);
+        if (s_callbacks.Count > s_nextCleanSize)
             Clean();
         return callback;
     }
 
-    public static void Clear() => s_made.Clear();
+    public static void Clear() => s_callbacks.Clear();
 
     private static void Clean()
     {
-        foreach (var (key, reference) in s_made)
+        foreach (var (key, reference) in s_callbacks)
         {
             if (!reference.TryGetTarget(out _))
-                s_made.Remove(key);
+                s_callbacks.Remove(key);
         }
 
-        s_cleanSize = Math.Max(StartSize, s_made.Count * 2);
+        s_nextCleanSize = Math.Max(MinCleanSize, s_callbacks.Count * 2);
     }
 
-    /// <summary>The addresses stay unique while the callback lives, since it keeps the function alive.</summary>
+    /// <summary>
+    /// Addresses of the function and its table. They can't be reused while the delegate is alive, since it keeps both alive.
+    /// </summary>
     private readonly record struct Key(nint Function, nint Owner, nint Make);
 }

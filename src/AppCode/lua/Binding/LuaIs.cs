@@ -2,14 +2,14 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Tells values of the scripts apart, for the choice between forms of a method.</summary>
+/// <summary>Checks the types of arguments, to choose between overloads.</summary>
 internal static class LuaIs
 {
-    /// <summary>The number of values, without each nil at the end that no form has a place for.</summary>
-    public static int Count(nint L, int most)
+    /// <summary>The number of arguments, without trailing nils that exceed the longest overload.</summary>
+    public static int Count(nint L, int max)
     {
         var count = Lua.Top(L);
-        while (count > most && Lua.KindOf(L, count) == Kind.Nil)
+        while (count > max && Lua.KindOf(L, count) == Kind.Nil)
             count--;
         return count;
     }
@@ -18,12 +18,12 @@ internal static class LuaIs
 
     public static bool Number(nint L, int index) => Lua.KindOf(L, index) == Kind.Number;
 
-    /// <summary>What a number can't hold exactly comes as text.</summary>
+    /// <summary>Scripts pass integers as strings if a double can't represent them exactly.</summary>
     public static bool LongNumber(nint L, int index) => Lua.KindOf(L, index) is Kind.Number or Kind.Text;
 
     public static bool Text(nint L, int index) => Lua.KindOf(L, index) is Kind.Text or Kind.Nil;
 
-    /// <summary>Scripts pass bytes as a text, too.</summary>
+    /// <summary>Scripts can also pass bytes as a string.</summary>
     public static bool Bytes(nint L, int index) => Lua.KindOf(L, index) == Kind.Text || Items<byte[]>(L, index, Number);
 
     public static bool Function(nint L, int index) => Lua.KindOf(L, index) is Kind.Function or Kind.Nil;
@@ -37,7 +37,7 @@ internal static class LuaIs
 
     public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
 
-    /// <param name="fits">Tells whether a table's first item is of the right kind; none takes any.</param>
+    /// <param name="fits">Checks the type of a table's first item; null accepts any type.</param>
     public static bool Items<T>(nint L, int index, Func<nint, int, bool>? fits = null)
     {
         if (Lua.KindOf(L, index) != Kind.Table)

@@ -1,9 +1,9 @@
 namespace LuaInterface.Binding;
 
-/// <summary>One member of a type as scripts see it; the default is no member.</summary>
-/// <param name="Kind">As HostClasses.lua numbers them.</param>
+/// <summary>A member of a type, as scripts see it. The default value stands for a missing member.</summary>
+/// <param name="Kind">Numbered as in HostClasses.lua.</param>
 /// <param name="Function">The method or getter.</param>
-/// <param name="Count">How many values the method takes, its object included; -1 for any number.</param>
+/// <param name="Count">The number of a method's arguments, including the object itself; -1 if it varies.</param>
 internal readonly unsafe record struct LuaMember(
     LuaMember.Kinds Kind, nint Function, nint Setter, int Count, LuaResult Result)
 {
@@ -17,7 +17,7 @@ internal readonly unsafe record struct LuaMember(
         StaticProperty = 3,
     }
 
-    /// <summary>A second getter for compiled scripts, see <see cref="DirectRead"/>.</summary>
+    /// <summary>An additional getter for JIT-compiled scripts; see <see cref="DirectRead"/>.</summary>
     public nint Direct { get; init; }
 
     public static LuaMember Method(delegate*<nint, int> function, int count, LuaResult result) =>

@@ -3,10 +3,11 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-// Vectors, colours and rectangles.
+// Vectors, colors and rectangles.
 internal static partial class LuaPush
 {
-    // As a function's only result, the numbers go alone and the script's side makes the value: that costs no further call.
+    // If a function returns a single vector, it pushes only the components. Its Lua wrapper creates
+    // the vector, which saves a call into Lua.
 
     public static int Numbers(nint L, Vector2 value) => Numbers(L, value.X, value.Y);
 
@@ -52,7 +53,7 @@ internal static partial class LuaPush
         return Numbers(L, c, d) + 2;
     }
 
-    /// <summary>Only scripts can make their values, so one of their functions does it.</summary>
+    /// <summary>Calls a Lua function to create the value, since the C API can't create cdata.</summary>
     private static void Value(nint L, LuaResult kind, float a, float b, float c = 0, float d = 0) =>
         LuaState.Current!.PushValue(L, kind, a, b, c, d);
 
@@ -69,8 +70,8 @@ internal static partial class LuaPush
             case Vector4 vector:
                 Vector4(L, vector);
                 break;
-            case Quaternion turn:
-                Quaternion(L, turn);
+            case Quaternion rotation:
+                Quaternion(L, rotation);
                 break;
             case Color color:
                 Color(L, color);

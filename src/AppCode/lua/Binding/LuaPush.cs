@@ -4,20 +4,20 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Hands values to the scripts by putting them on the stack of the running Lua thread.</summary>
+/// <summary>Passes values to scripts by pushing them onto the Lua stack.</summary>
 internal static unsafe partial class LuaPush
 {
-    private const int ShortText = 256;
+    private const int MaxStackText = 256;
 
-    /// <summary>Every whole number up to here has a double of its own.</summary>
-    private const long LargestExact = 1L << 53;
+    /// <summary>Largest integer up to which a double represents every integer exactly.</summary>
+    private const long MaxExactInteger = 1L << 53;
 
     public static void Number(nint L, double value) => Lua.PushNumber(L, value);
 
-    /// <summary>What a number of the scripts can't hold exactly goes as text.</summary>
+    /// <summary>Pushes a string if a double can't represent the value exactly.</summary>
     public static void Int64(nint L, long value)
     {
-        if (value is >= -LargestExact and <= LargestExact)
+        if (value is >= -MaxExactInteger and <= MaxExactInteger)
             Lua.PushNumber(L, value);
         else
             Text(L, value.ToString());
@@ -25,7 +25,7 @@ internal static unsafe partial class LuaPush
 
     public static void UInt64(nint L, ulong value)
     {
-        if (value <= LargestExact)
+        if (value <= MaxExactInteger)
             Lua.PushNumber(L, value);
         else
             Text(L, value.ToString());
@@ -44,9 +44,9 @@ internal static unsafe partial class LuaPush
     public static void Text(nint L, ReadOnlySpan<char> value)
     {
         var size = Encoding.UTF8.GetMaxByteCount(value.Length);
-        if (size <= ShortText)
+        if (size <= MaxStackText)
         {
-            Span<byte> bytes = stackalloc byte[ShortText];
+            Span<byte> bytes = stackalloc byte[MaxStackText];
             Text(L, bytes[..Encoding.UTF8.GetBytes(value, bytes)]);
             return;
         }
@@ -56,7 +56,7 @@ internal static unsafe partial class LuaPush
         ArrayPool<byte>.Shared.Return(rented);
     }
 
-    /// <summary>Exactly these bytes, zeros included.</summary>
+    /// <summary>The string contains exactly these bytes, including zeros.</summary>
     public static void Text(nint L, ReadOnlySpan<byte> value)
     {
         fixed (byte* bytes = value)
@@ -65,7 +65,7 @@ internal static unsafe partial class LuaPush
 
     public static void Buffer(nint L, LuaByteBuffer value) => Text(L, value.Span);
 
-    /// <summary>An object; nil for none and for what the game has destroyed.</summary>
+    /// <summary>Pushes nil for null and for destroyed objects.</summary>
     public static void Object(nint L, object? value)
     {
         if (value is null or EngineObject { IsDestroyed: true })
@@ -76,7 +76,9 @@ internal static unsafe partial class LuaPush
             LuaObjects.Push(L, value);
     }
 
-    /// <summary>A value that is only known as an object: numbers and the like go as such.</summary>
+    /// <summary>
+    /// Pushes a value of unknown type. Numbers, strings, booleans and vectors become Lua values, anything else an object.
+    /// </summary>
     public static void Any(nint L, object? value)
     {
         switch (value)
@@ -111,7 +113,7 @@ internal static unsafe partial class LuaPush
         }
     }
 
-    /// <summary>The items as one table, counted from 1.</summary>
+    /// <summary>Pushes the items as a Lua table, starting at index 1.</summary>
     public static void Items(nint L, LuaItems items)
     {
         if (items.Values == null)

@@ -2,7 +2,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-// Arrays, lists, sets and dictionaries: a table of the script is copied, the host's own object arrives as it is.
+// Collections. Lua tables are copied; collection objects from C# are passed through.
 internal static partial class LuaRead
 {
     public delegate T Reader<out T>(nint L, int index);
@@ -21,7 +21,7 @@ internal static partial class LuaRead
     public static List<T>? List<T>(nint L, int index, Reader<T> read) =>
         Lua.KindOf(L, index) == Kind.Table ? [.. Array(L, index, read)!] : Object<List<T>>(L, index);
 
-    /// <summary>For parameters of any type that an array fits.</summary>
+    /// <summary>For parameters of an interface type that a list implements.</summary>
     public static TList? Sequence<TList, T>(nint L, int index, Reader<T> read) where TList : class =>
         Lua.KindOf(L, index) == Kind.Table ? List(L, index, read) as TList : Object<TList>(L, index);
 
@@ -36,7 +36,7 @@ internal static partial class LuaRead
         return items;
     }
 
-    /// <summary>Scripts write a set as a list of its items, or with true under each.</summary>
+    /// <summary>Scripts pass a set either as a list of its items or as a table with the value true for each item.</summary>
     public static HashSet<T>? Set<T>(nint L, int index, Reader<T> read)
     {
         if (Lua.KindOf(L, index) != Kind.Table)
@@ -53,7 +53,7 @@ internal static partial class LuaRead
         return items;
     }
 
-    /// <summary>The values from an index on, for methods that take any number of them.</summary>
+    /// <summary>Reads all arguments from an index on, for "params" arrays.</summary>
     public static T[] Rest<T>(nint L, int index, Reader<T> read)
     {
         var items = new T[Math.Max(Lua.Top(L) - index + 1, 0)];
@@ -62,7 +62,7 @@ internal static partial class LuaRead
         return items;
     }
 
-    /// <summary>Shows the places of each key and its value.</summary>
+    /// <summary>Passes the stack indices of each key and its value.</summary>
     private static void Walk(nint L, int table, Action<int, int> visit)
     {
         var top = Lua.Top(L);

@@ -2,7 +2,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-// Vectors, colours and rectangles. A table with the same fields serves too.
+// Vectors, colors and rectangles. Scripts can also pass a table with the same fields.
 internal static unsafe partial class LuaRead
 {
     public static Vector2 Vector2(nint L, int index) =>
@@ -35,10 +35,10 @@ internal static unsafe partial class LuaRead
             ? new Rect(fields[0], fields[1], fields[2], fields[3])
             : new Rect(Field(L, index, "x"u8), Field(L, index, "y"u8), Field(L, index, "width"u8), Field(L, index, "height"u8));
 
-    /// <summary>Whether a value is of the kind, for the choice between overloads.</summary>
+    /// <summary>Whether the value is a cdata value of this kind.</summary>
     public static bool IsValue(nint L, int index, ValueKind kind) => Find(L, index, kind) != null;
 
-    /// <summary>The numbers of a native value; null for any other.</summary>
+    /// <summary>Points to the components of a cdata value; null if the value is of another kind.</summary>
     private static float* Find(nint L, int index, ValueKind kind)
     {
         if (Lua.KindOf(L, index) != Kind.Native)

@@ -4,23 +4,23 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Reads the values that a script passed or returned. A value of the wrong kind throws.</summary>
+/// <summary>Reads the arguments and results of scripts. Values of the wrong type throw.</summary>
 internal static unsafe partial class LuaRead
 {
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static double Number(nint L, int index)
     {
-        // Only a 0 can be a wrong value, so the usual number costs one call.
+        // lua_tonumber returns 0 for invalid values, so only a 0 needs a second call.
         var value = Lua.ToNumber(L, index);
         return value != 0 || Lua.KindOf(L, index) == Kind.Number ? value : CheckedNumber(L, index);
     }
 
     public static float Single(nint L, int index) => (float)Number(L, index);
 
-    /// <summary>Cut towards zero, like every integer.</summary>
+    /// <summary>Truncates toward zero, like all integer conversions.</summary>
     public static int Int32(nint L, int index) => Numbers.Truncate(Number(L, index));
 
-    /// <summary>A script passes what a number can't hold exactly as text.</summary>
+    /// <summary>Scripts pass the value as a string if a double can't represent it exactly.</summary>
     public static long Int64(nint L, int index)
     {
         if (Lua.KindOf(L, index) != Kind.Text)
@@ -35,7 +35,7 @@ internal static unsafe partial class LuaRead
         return ulong.TryParse(Text(L, index), out var value) ? value : throw Wrong(L, index, "positive integer");
     }
 
-    /// <summary>As scripts judge: only nil and false are false.</summary>
+    /// <summary>Returns false for nil and false, and true for all other values.</summary>
     public static bool Boolean(nint L, int index) => Lua.ToBoolean(L, index) != 0;
 
     public static char Character(nint L, int index) =>
@@ -72,17 +72,17 @@ internal static unsafe partial class LuaRead
         _ => throw Wrong(L, index, "table"),
     };
 
-    /// <summary>An object of a type; none for nil.</summary>
+    /// <summary>Returns null for nil and for destroyed objects.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T? Object<T>(nint L, int index) where T : class =>
         LuaObjects.Find(L, index) is T value ? value : OtherObject<T>(L, index);
 
-    /// <summary>The object whose member is used.</summary>
+    /// <summary>Reads the object whose member is accessed.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T Self<T>(nint L) where T : class =>
         LuaObjects.Find(L, 1) is T value ? value : throw Wrong(L, 1, typeof(T).Name);
 
-    /// <summary>A struct that scripts hold as an object, in its place, so that writes are kept.</summary>
+    /// <summary>References the boxed struct that the script holds, so that changes are kept.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
     {
         // The variable must be an object: a pattern variable of type T would be a copy.
@@ -92,7 +92,7 @@ internal static unsafe partial class LuaRead
         throw Wrong(L, index, typeof(T).Name);
     }
 
-    /// <summary>A type, passed as its table or by its full name.</summary>
+    /// <summary>Reads a type, which scripts pass as its table or full name.</summary>
     public static Type? RuntimeType(nint L, int index)
     {
         var id = Lua.KindOf(L, index) switch
@@ -107,7 +107,7 @@ internal static unsafe partial class LuaRead
         return id < 0 ? null : LuaTypes.All[id].RuntimeType();
     }
 
-    /// <summary>A value of any kind; numbers arrive as double, tables and functions as handles.</summary>
+    /// <summary>Reads a value of any type. Numbers become doubles, tables and functions become handles.</summary>
     public static object? Any(nint L, int index)
     {
         if (LuaObjects.Find(L, index) is { } value)
@@ -142,13 +142,13 @@ internal static unsafe partial class LuaRead
         if (IsNone(L, index) || LuaObjects.IsDestroyed(L, index))
             return null;
 
-        // Texts, numbers and the like serve parameters of general types, such as comparable ones.
+        // Accept strings and numbers for parameters of types such as object and IComparable.
         return Any(L, index) as T ?? throw Wrong(L, index, typeof(T).Name);
     }
 
     private static double CheckedNumber(nint L, int index)
     {
-        // A text that reads as 0 is one too.
+        // The value may also be a string that contains a zero.
         if (Lua.KindOf(L, index) == Kind.Text && double.TryParse(Text(L, index), out var value))
             return value;
         throw Wrong(L, index, "number");
@@ -160,7 +160,9 @@ internal static unsafe partial class LuaRead
         return new ReadOnlySpan<byte>(text, (int)length);
     }
 
-    /// <summary>The library turns a number into text in its place, which would confuse a walk through a table.</summary>
+    /// <summary>
+    /// Copies the value first, because lua_tolstring converts a number in place, which would break an iteration with lua_next.
+    /// </summary>
     private static string CopyAsText(nint L, int index)
     {
         Lua.PushCopy(L, index);

@@ -1,12 +1,12 @@
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// What a host function hands back: a number of values, or a value that the script's side makes from numbers.
-/// HostClasses.lua has the same list.
+/// What a host function returns: a number of values, or the components of a single value that the Lua wrapper
+/// creates. HostClasses.lua has the same constants.
 /// </summary>
 internal enum LuaResult
 {
-    /// <summary>Any number of values.</summary>
+    /// <summary>A variable number of values.</summary>
     Any = -1,
 
     Nothing = 0,

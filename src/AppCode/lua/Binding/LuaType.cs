@@ -1,6 +1,6 @@
 namespace LuaInterface.Binding;
 
-/// <summary>A type that scripts can reach. Its members are opened when a script first uses them.</summary>
+/// <summary>A type that scripts can use. Its members are resolved on first use.</summary>
 internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string name)
 {
     public enum Kinds
@@ -12,29 +12,29 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
 
     public Kinds Kind { get; } = kind;
 
-    /// <summary>The dotted name of the table that holds the type; empty for the global one.</summary>
+    /// <summary>The dotted name of the table that contains the type; empty for the global table.</summary>
     public string Module { get; } = module;
 
     public string Name { get; } = name;
 
     public string FullName { get; } = module.Length == 0 ? name : $"{module}.{name}";
 
-    /// <summary>The full name of the nearest base that scripts can reach too.</summary>
+    /// <summary>The full name of the nearest base class that scripts can use.</summary>
     public string? Base { get; init; }
 
-    /// <summary>The values of an enumeration: "None=0;Low=1".</summary>
+    /// <summary>The members of an enum, such as "None=0;Low=1".</summary>
     public string Values { get; init; } = "";
 
-    /// <summary>Whether scripts must ask for the type with "require" first.</summary>
+    /// <summary>Whether scripts have to load the type with "require".</summary>
     public bool IsPreload { get; init; }
 
-    /// <summary>Whether the type is a form of a general one, which the runtime names otherwise.</summary>
+    /// <summary>Whether this is a constructed generic type, whose .NET name differs from its name in scripts.</summary>
     public bool IsGeneral { get; init; }
 
     public delegate*<string, LuaMember> Find { get; init; }
 
     public delegate*<Type> RuntimeType { get; init; }
 
-    /// <summary>Makes a callback of this type that calls the script's function.</summary>
+    /// <summary>Creates a delegate of this type that calls a Lua function.</summary>
     public delegate*<LuaCallback, Delegate> Make { get; init; }
 }

@@ -4,10 +4,10 @@ using LuaInterface.Wrappers;
 
 namespace LuaInterface.Binding;
 
-/// <summary>All types that scripts can reach, by their full name in the scripts. Filled from the generated lists.</summary>
+/// <summary>All types that scripts can use, by their full name. Generated code registers them.</summary>
 internal static class LuaTypes
 {
-    private const BindingFlags EveryMember =
+    private const BindingFlags AllMembers =
         BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.FlattenHierarchy;
 
     private static readonly List<LuaType> s_all = [];
@@ -17,17 +17,20 @@ internal static class LuaTypes
 
     public static IReadOnlyList<LuaType> All => s_all;
 
-    /// <summary>Adds a type; its place in the list is its id.</summary>
+    /// <summary>Adds a type. Its ID is its index in <see cref="All"/>.</summary>
     public static void Add(LuaType type)
     {
         if (s_ids.TryAdd(type.FullName, s_all.Count))
             s_all.Add(type);
     }
 
-    /// <summary>The id of a type; -1 when scripts can't reach it.</summary>
+    /// <summary>The ID of a type; -1 if scripts can't use it.</summary>
     public static int Find(string? fullName) => fullName != null && s_ids.TryGetValue(fullName, out var id) ? id : -1;
 
-    /// <summary>The id of the type that tells how an object of a runtime type behaves.</summary>
+    /// <summary>
+    /// The ID of the type that provides the members of an object: the nearest base class that
+    /// scripts can use, or a general collection type.
+    /// </summary>
     public static int Describe(Type runtimeType)
     {
         for (var type = runtimeType; type != null; type = type.BaseType)
@@ -47,10 +50,10 @@ internal static class LuaTypes
         });
     }
 
-    /// <summary>The names of the members that scripts can read, or write, on a type.</summary>
+    /// <summary>The names of all members that scripts can read or write.</summary>
     public static unsafe IEnumerable<string> ListMembers(LuaType type, bool isWritten)
     {
-        var names = type.RuntimeType == null ? [] : type.RuntimeType().GetMembers(EveryMember).Select(static member => member.Name);
+        var names = type.RuntimeType == null ? [] : type.RuntimeType().GetMembers(AllMembers).Select(static member => member.Name);
         return names.Where(name => FindMember(type, name) is var member && (isWritten ? member.Setter != 0 : member.Kind != LuaMember.Kinds.None));
     }
 

@@ -1,6 +1,6 @@
 namespace LuaInterface.Binding;
 
-/// <summary>Marks the first four bytes of a script's vector, colour or rectangle; HostValues.lua has the same order.</summary>
+/// <summary>The first four bytes of a vector, color or rectangle in Lua. HostValues.lua creates these types in the same order.</summary>
 internal enum ValueKind : uint
 {
     Vector2 = 0x4C750001,

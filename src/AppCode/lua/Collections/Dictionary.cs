@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace LuaInterface;
 
-/// <summary>The members of dictionaries for scripts.</summary>
+/// <summary>Members that scripts can use on dictionaries.</summary>
 [LuaVisible]
 internal static class Dictionary
 {
     public static int get_Count(IDictionary items) => items.Count;
 
-    /// <summary>Nil for a missing key.</summary>
+    /// <summary>Returns nil if the key is missing.</summary>
     public static object? Get(IDictionary items, object key) => items[ItemConverter.ForKey(items, key)!];
 
     public static void Set(IDictionary items, object key, object? value) =>
@@ -20,9 +20,8 @@ internal static class Dictionary
 
     public static void Clear(IDictionary items) => items.Clear();
 
-    /// <summary>The keys as a table.</summary>
     public static LuaItems Keys(IDictionary items) => new(items.Keys);
 
-    /// <summary>The values as a table, in the order of the keys.</summary>
+    /// <summary>The values as a table, in the same order as <see cref="Keys"/>.</summary>
     public static LuaItems Values(IDictionary items) => new(items.Values);
 }

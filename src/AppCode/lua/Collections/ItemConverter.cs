@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace LuaInterface;
 
-/// <summary>Turns the values of scripts into those that a collection holds.</summary>
+/// <summary>Converts Lua values to the item type of a collection.</summary>
 internal static class ItemConverter
 {
     private static readonly Type[] s_vectors = [typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Vector2i), typeof(Vector3i)];
@@ -38,7 +38,7 @@ internal static class ItemConverter
 
     private static float Field(ILuaTable fields, string name) => fields[name] is double number ? (float)number : 0;
 
-    /// <summary>None for a type that is no vector.</summary>
+    /// <summary>Returns null if the type isn't a vector.</summary>
     private static object? ConvertVector(Vector4 value, Type type) => Array.IndexOf(s_vectors, type) switch
     {
         0 => new Vector2(value.X, value.Y),
@@ -54,7 +54,7 @@ internal static class ItemConverter
         if (type.IsEnum)
             return Enum.ToObject(type, (long)number);
 
-        // Without the cast all of these would become doubles again.
+        // Without the cast to object, the switch would convert all results to double.
         return Type.GetTypeCode(type) switch
         {
             TypeCode.Single => (object)(float)number,

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace LuaInterface;
 
-/// <summary>The members of arrays and lists for scripts; items count from 0, as in C#.</summary>
+/// <summary>Members that scripts can use on arrays and lists. Indices start at 0, as in C#.</summary>
 [LuaVisible]
 internal static class List
 {
@@ -30,6 +30,6 @@ internal static class List
 
     public static LuaItems ToTable(IList list) => new(list);
 
-    /// <summary>The bytes of a byte array as a text that holds exactly these.</summary>
+    /// <summary>Converts a byte array to a Lua string.</summary>
     public static LuaByteBuffer ToBytes(byte[] bytes) => new(bytes);
 }

@@ -1,11 +1,11 @@
 namespace LuaInterface;
 
-/// <summary>Runs the scripts' beats in each frame.</summary>
+/// <summary>Runs the scripts' frame events.</summary>
 internal sealed class LuaLooper : Component, IStep, ILateStep, IFixedStep
 {
     private LuaState? _state;
 
-    /// <summary>The state whose beats run from now on; none stops them.</summary>
+    /// <summary>The Lua state that receives the events; null stops them.</summary>
     public LuaState? State
     {
         get => _state is { IsClosed: false } ? _state : null;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace LuaInterface;
 
-/// <summary>Lets the scripts' threads wait for frames and seconds.</summary>
+/// <summary>Resumes the scripts' coroutines every frame.</summary>
 internal static class LuaThreads
 {
-    /// <summary>The waits go on for as long as the component can carry tasks.</summary>
+    /// <summary>Starts the updates. They stop when the component is destroyed.</summary>
     public static void Register(LuaState state, Component component) => component.StartTask(Step(state));
 
     private static IEnumerator Step(LuaState state)

@@ -1,15 +1,12 @@
 namespace LuaFramework;
 
-/// <summary>
-/// Gives an object a behaviour written as a script: the scripts make it when the object comes to life and hear of the
-/// object's events from then on.
-/// </summary>
+/// <summary>Attaches a component written in Lua to an object and forwards the object's lifecycle events to it.</summary>
 [LuaVisible]
 public class CLuaComponent : Component
 {
     public string componentName = "BaseLuaComponent";
 
-    /// <summary>False forwards nothing.</summary>
+    /// <summary>Whether to create the Lua component and forward events.</summary>
     public bool autoCallLuaEvent = true;
 
     public List<LuaArgData> args = [];

@@ -1,10 +1,10 @@
 namespace LuaFramework;
 
-/// <summary>One argument that a template gives to its script component.</summary>
+/// <summary>An argument that a prefab passes to its Lua component.</summary>
 [LuaVisible]
 public sealed class LuaArgData
 {
-    /// <summary>A note for the designer.</summary>
+    /// <summary>A comment for designers.</summary>
     public string desc = "";
 
     public LuaArgType type;

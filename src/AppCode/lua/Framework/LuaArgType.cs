@@ -1,6 +1,6 @@
 namespace LuaFramework;
 
-/// <summary>Which field of an argument holds its value.</summary>
+/// <summary>The field of <see cref="LuaArgData"/> that contains the value.</summary>
 [LuaVisible]
 public enum LuaArgType : byte
 {

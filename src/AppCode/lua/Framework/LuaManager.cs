@@ -1,17 +1,17 @@
 namespace LuaFramework;
 
-/// <summary>Base of the game's launcher: gives the scripts their part of each frame.</summary>
+/// <summary>Base class of the game's launcher. It runs the scripts' frame events and coroutines.</summary>
 [LuaVisible]
 public class LuaManager : Component
 {
-    /// <summary>Whether precompiled scripts are wanted.</summary>
+    /// <summary>Whether to use precompiled scripts.</summary>
     public bool useJit = true;
 
     public bool showRequire;
 
     private LuaLooper? _looper;
 
-    /// <summary>Lets the running scripts wait and calls them in each frame.</summary>
+    /// <summary>Starts the frame events and coroutines of the open Lua state.</summary>
     public void InitLua()
     {
         var lua = LuaScriptMgr.Instance.GetLuaState();
@@ -28,7 +28,7 @@ public class LuaManager : Component
 
     protected override void OnDestroyed() => StopLooper();
 
-    /// <summary>A launcher with an end of its own calls this near it.</summary>
+    /// <summary>Stops the frame events. Derived classes that override <see cref="OnDestroyed"/> have to call this.</summary>
     protected void StopLooper()
     {
         GameConsole.Log("LuaManager onDestroy");

@@ -4,8 +4,8 @@ using LuaInterface.Native;
 namespace LuaInterface;
 
 /// <summary>
-/// Keeps one value of the scripts alive. Two handles are equal when they hold the same value. A handle that is dropped
-/// without release is released later on the main thread.
+/// Keeps a Lua value alive through a registry reference. Handles of the same value are equal. If a handle isn't disposed, its finalizer
+/// schedules the release on the main thread.
 /// </summary>
 internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
 {
@@ -13,7 +13,7 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
     private readonly nint _address;
     private int _reference;
 
-    /// <summary>Main thread only, like all members.</summary>
+    /// <summary>Must be called on the main thread, like all members.</summary>
     protected LuaHandle(nint L, int index)
     {
         _state = LuaState.Current!;
@@ -49,10 +49,10 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
 
     public override int GetHashCode() => _address.GetHashCode();
 
-    /// <summary>Whether the handle is alive and holds the value at a place of the stack.</summary>
+    /// <summary>Whether the handle is valid and refers to the value at a stack index.</summary>
     internal bool IsFor(nint L, int index) => !IsReleased && (nint)Lua.ToPointer(L, index) == _address;
 
-    /// <summary>Puts the value on the stack; nil once the handle is released.</summary>
+    /// <summary>Pushes the value, or nil if the handle is released.</summary>
     internal void Push(nint L)
     {
         if (IsReleased)

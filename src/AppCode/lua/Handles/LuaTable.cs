@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-/// <summary>Reads and writes as a script would: metatables have their say.</summary>
+/// <summary>A Lua table. Indexers and <see cref="Length"/> respect metatables, as in a script.</summary>
 internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTable
 {
     public int Length

@@ -1,21 +1,21 @@
 namespace LuaInterface;
 
-/// <summary>Finds the scripts' files.</summary>
+/// <summary>Finds and reads script files.</summary>
 public interface ILuaLoader : IDisposable
 {
-    /// <summary>False when the folder is there already.</summary>
+    /// <summary>Adds a folder. Returns false if it was already added.</summary>
     bool AddSearchPath(string path, bool front);
 
-    /// <summary>Takes a pattern as <see cref="GetPackagePath"/> lists it.</summary>
+    /// <summary>Removes a pattern that <see cref="GetPackagePath"/> returned.</summary>
     bool RemoveSearchPath(string path);
 
     string GetPackagePath();
 
-    /// <summary>The normalised path of a file; empty when there is none.</summary>
+    /// <summary>The normalized path of a file; empty if it doesn't exist.</summary>
     string FindFile(string fileName);
 
     byte[]? ReadFile(string fileName);
 
-    /// <summary>Says where a missing file was looked for.</summary>
+    /// <summary>Lists the patterns that were searched for a missing file.</summary>
     string FindFileError(string fileName);
 }

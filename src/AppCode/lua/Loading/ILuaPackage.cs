@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>An open package of scripts. Each "require" asks every package in turn, so it must know its names by heart.</summary>
+/// <summary>An open package of scripts. "require" searches every package, so <see cref="Has"/> must be fast.</summary>
 public interface ILuaPackage
 {
     bool Has(string file);

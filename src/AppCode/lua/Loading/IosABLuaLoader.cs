@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>Reads from a dictionary of files by their lower-case path.</summary>
+/// <summary>Reads scripts from a dictionary of files, whose keys are lowercase paths.</summary>
 public sealed class IosABLuaLoader(IReadOnlyDictionary<string, byte[]> files) : SearchPatterns, ILuaLoader
 {
     public override bool AddSearchPath(string path, bool front) => base.AddSearchPath(path.ToLowerInvariant(), front);
@@ -10,7 +10,7 @@ public sealed class IosABLuaLoader(IReadOnlyDictionary<string, byte[]> files) : 
         if (string.IsNullOrEmpty(fileName))
             return fileName;
 
-        var path = Normalise(fileName.ToLowerInvariant());
+        var path = Normalize(fileName.ToLowerInvariant());
         if (files.ContainsKey(path))
             return path;
 

@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>Reads from the open packages, by file name: the first package that has the file wins.</summary>
+/// <summary>Reads scripts from the open packages. Only the file name counts, and the first package that contains it wins.</summary>
 public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : SearchPatterns, ILuaLoader
 {
     public string FindFile(string fileName)
@@ -8,7 +8,7 @@ public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : SearchPa
         if (string.IsNullOrEmpty(fileName))
             return fileName;
 
-        var path = Normalise(fileName);
+        var path = Normalize(fileName);
         var file = Path.GetFileName(path);
         return packages.Any(package => package.Has(file)) || LuaScripts.TryRead(file) != null ? path : "";
     }
@@ -18,7 +18,7 @@ public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : SearchPa
         if (string.IsNullOrEmpty(fileName))
             return null;
 
-        var file = Path.GetFileName(Normalise(fileName));
+        var file = Path.GetFileName(Normalize(fileName));
         foreach (var package in packages)
         {
             if (package.Has(file))

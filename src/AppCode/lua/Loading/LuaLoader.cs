@@ -1,11 +1,11 @@
 namespace LuaInterface;
 
-/// <summary>The one loader through which all scripts are read. Made when first used, dropped with the scripts' state.</summary>
+/// <summary>The loader that reads all scripts. It is created on first use and disposed with the Lua state.</summary>
 public static class LuaLoader
 {
     private static ILuaLoader? s_current;
 
-    /// <summary>The open packages, in the order in which they are asked.</summary>
+    /// <summary>The open packages, in search order.</summary>
     public static IList<ILuaPackage> Packages { get; } = [];
 
     public static void Init() => s_current ??= new JitABLuaLoader(Packages);

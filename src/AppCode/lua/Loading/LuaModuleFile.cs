@@ -2,15 +2,15 @@ using Plugins.Utils;
 
 namespace LuaInterface;
 
-/// <summary>Modules that the editors write into the scripts of the project in the working folder. Main thread only.</summary>
+/// <summary>Lua modules that the editors generate below the working directory. Main thread only.</summary>
 internal static class LuaModuleFile
 {
     private const string Scripts = "Assets/Lua/";
 
-    /// <summary>Writes a whole module into a folder that is there; on a failure, which is thrown, the old one stays.</summary>
-    /// <param name="name">Below the folder of the scripts: "Config/BaseData_Post_1.lua".</param>
-    /// <param name="title">The first line of the comment with which it begins.</param>
-    /// <param name="about">The second one.</param>
+    /// <summary>Writes a module. The folder must exist. If writing fails, this throws and the old file stays unchanged.</summary>
+    /// <param name="name">The path relative to the script folder, such as "Config/BaseData_Post_1.lua".</param>
+    /// <param name="title">The first line of the header comment.</param>
+    /// <param name="about">The second line of the header comment.</param>
     public static void Write(string name, string title, string about, Action<TextWriter> write) => TextFile.Write(Scripts + name, text =>
     {
         text.WriteLine("--[[");
@@ -20,8 +20,8 @@ internal static class LuaModuleFile
         write(text);
     });
 
-    /// <summary>Writes a table of constants, which scripts read as the module's "Config".</summary>
-    /// <param name="module">Its name below "Config".</param>
+    /// <summary>Writes a table of constants, which the module exposes as "Config".</summary>
+    /// <param name="module">The module's file name without its extension.</param>
     public static void WriteConfig(string module, Action<TextWriter> writeRows) =>
         Write($"Config/{module}.lua", module + "(auto generate, don't edit)", "场景编辑器生成", text =>
         {
@@ -32,11 +32,11 @@ internal static class LuaModuleFile
             text.WriteLine("})");
         });
 
-    /// <summary>A text between quotes, as scripts write it.</summary>
+    /// <summary>Converts a string to a quoted Lua literal.</summary>
     public static string Quote(string? text) =>
         $"\"{text?.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\n").Replace("\r", "\\r")}\"";
 
-    /// <summary>Lets the running scripts read a module anew.</summary>
+    /// <summary>Makes the running scripts load a module again.</summary>
     public static void Reload(string module)
     {
         var scripts = LuaScriptMgr.Instance;

@@ -1,8 +1,8 @@
 namespace LuaInterface;
 
 /// <summary>
-/// The folders that scripts are said to lie in, as "folder/?.lua". Files are found by name alone: the patterns only word
-/// the error for a missing one.
+/// Search patterns such as "folder/?.lua". <see cref="JitABLuaLoader"/> only lists them in error
+/// messages, because it finds files by name alone.
 /// </summary>
 public abstract class SearchPatterns
 {
@@ -35,8 +35,8 @@ public abstract class SearchPatterns
 
     public void Dispose() => Patterns.Clear();
 
-    /// <summary>"a.b", "a/b" and "a/b.LUA" all name "a/b.lua".</summary>
-    private protected static string Normalise(string fileName)
+    /// <summary>Converts "a.b", "a/b" and "a/b.LUA" to "a/b.lua".</summary>
+    private protected static string Normalize(string fileName)
     {
         if (fileName.EndsWith(Extension, StringComparison.OrdinalIgnoreCase))
             fileName = fileName[..^Extension.Length];

@@ -1,10 +1,10 @@
 namespace LuaInterface.Native;
 
-/// <summary>Finds the openers of C modules in the library itself or on Lua's path for them.</summary>
+/// <summary>Finds the entry points of C modules, either in the Lua library itself or along package.cpath.</summary>
 internal static class CModules
 {
-    /// <param name="path">Patterns with "?" for the file, separated by ";".</param>
-    /// <returns>The address of the opener; 0 when the module isn't installed.</returns>
+    /// <param name="path">Patterns separated by ";", in which "?" stands for the module.</param>
+    /// <returns>The address of the luaopen function; 0 if the module isn't installed.</returns>
     public static nint Find(string path, string module, string file)
     {
         var opener = "luaopen_" + module.Replace('.', '_');
@@ -13,7 +13,7 @@ internal static class CModules
 
         foreach (var pattern in path.Split(';'))
         {
-            // Modules come from the system, never from the folder in which the game happens to start.
+            // Ignore relative patterns, so that no module is loaded from the working directory.
             if (!Path.IsPathRooted(pattern))
                 continue;
 

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace LuaInterface.Native;
 
-/// <summary>What the library tells about a running or stored function.</summary>
+/// <summary>The library's lua_Debug structure.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal unsafe struct FrameInfo
 {

@@ -1,6 +1,6 @@
 namespace LuaInterface.Native;
 
-/// <summary>Orders to Lua's garbage collector.</summary>
+/// <summary>Commands for lua_gc.</summary>
 internal enum GarbageOrder
 {
     Stop = 0,

@@ -1,6 +1,6 @@
 namespace LuaInterface.Native;
 
-/// <summary>The kinds of Lua values, as the library numbers them.</summary>
+/// <summary>Lua value types, numbered as in the C API.</summary>
 internal enum Kind
 {
     Absent = -1,
@@ -14,6 +14,6 @@ internal enum Kind
     UserData = 7,
     Thread = 8,
 
-    /// <summary>A value of the foreign function interface, such as a vector.</summary>
+    /// <summary>A cdata value of the FFI library, such as a vector.</summary>
     Native = 10,
 }

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace LuaInterface.Native;
 
 /// <summary>
-/// The calls of the Lua library that this layer uses. What can neither run a script nor collect garbage goes without a
-/// change of the garbage collector's mode, which halves its price.
+/// The functions of the Lua C API that this layer uses. Those that can neither run a script nor collect garbage suppress the GC transition,
+/// which halves their cost.
 /// </summary>
 internal static unsafe class Lua
 {
@@ -13,7 +13,7 @@ internal static unsafe class Lua
     public const int Registry = -10000;
     public const int Globals = -10002;
 
-    /// <summary>The first value kept with the running native function.</summary>
+    /// <summary>The pseudo-index of the running C function's first upvalue.</summary>
     public const int FirstUpvalue = Globals - 1;
 
     [DllImport(Library, EntryPoint = "luaL_newstate")]
@@ -49,7 +49,6 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_type"), SuppressGCTransition]
     public static extern Kind KindOf(nint L, int index);
 
-    /// <summary>The library's own name of a kind, as scripts know it.</summary>
     [DllImport(Library, EntryPoint = "lua_typename"), SuppressGCTransition]
     public static extern byte* NameOf(nint L, Kind kind);
 
@@ -65,22 +64,22 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_toboolean"), SuppressGCTransition]
     public static extern int ToBoolean(nint L, int index);
 
-    /// <summary>0 for what is no number; a text that holds one is read.</summary>
+    /// <summary>Converts numeric strings. Returns 0 for all other values.</summary>
     [DllImport(Library, EntryPoint = "lua_tonumber"), SuppressGCTransition]
     public static extern double ToNumber(nint L, int index);
 
-    /// <summary>Turns a number in place into its text.</summary>
+    /// <summary>Converts the stack value itself to a string if it is a number.</summary>
     [DllImport(Library, EntryPoint = "lua_tolstring")]
     public static extern byte* ToText(nint L, int index, out nuint length);
 
-    /// <summary>The same call, for what is known to be a text.</summary>
+    /// <summary>Like <see cref="ToText"/>, but only for values that are already strings.</summary>
     [DllImport(Library, EntryPoint = "lua_tolstring"), SuppressGCTransition]
     public static extern byte* TextOf(nint L, int index, out nuint length);
 
     [DllImport(Library, EntryPoint = "lua_touserdata"), SuppressGCTransition]
     public static extern void* ToUserData(nint L, int index);
 
-    /// <summary>The address of a table or function, or of what a native value holds.</summary>
+    /// <summary>The address of a table, function, coroutine or cdata value.</summary>
     [DllImport(Library, EntryPoint = "lua_topointer"), SuppressGCTransition]
     public static extern void* ToPointer(nint L, int index);
 
@@ -90,7 +89,9 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_objlen")]
     public static extern nuint Length(nint L, int index);
 
-    /// <summary>The size of a userdata: the same call, for what is known to be no text and no number.</summary>
+    /// <summary>
+    /// The size of a userdata or length of a table. Strings and numbers need <see cref="Length"/>, which may convert them.
+    /// </summary>
     [DllImport(Library, EntryPoint = "lua_objlen"), SuppressGCTransition]
     public static extern nuint SizeOf(nint L, int index);
 
@@ -124,11 +125,11 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_rawseti")]
     public static extern void SetItem(nint L, int table, int key);
 
-    /// <summary>Replaces the key on top of the stack by its value, without metamethods.</summary>
+    /// <summary>Replaces the key on top of the stack with its value, without calling metamethods.</summary>
     [DllImport(Library, EntryPoint = "lua_rawget"), SuppressGCTransition]
     public static extern void GetRaw(nint L, int table);
 
-    /// <summary>Stores the value on top of the stack under the key below it, without metamethods.</summary>
+    /// <summary>Pops a value and the key below it, and stores them in the table without calling metamethods.</summary>
     [DllImport(Library, EntryPoint = "lua_rawset")]
     public static extern void SetRaw(nint L, int table);
 

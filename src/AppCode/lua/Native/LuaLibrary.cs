@@ -3,25 +3,24 @@ using System.Runtime.InteropServices;
 namespace LuaInterface.Native;
 
 /// <summary>
-/// Opens the Lua library once, with its names visible to the C modules. Its compiler can only use memory within one
-/// gigabyte of the library, and the runtime's heap often lies right beside the place where libraries go. The library is
-/// therefore led into the middle of four free gigabytes.
+/// Loads the Lua library once, with its symbols visible to C modules. The JIT compiler can only use memory within 1 GB of the library, but
+/// the .NET heap often occupies that range. The library is therefore placed in the middle of 4 GB of free address space.
 /// </summary>
 internal static unsafe partial class LuaLibrary
 {
     private const int ResolveNow = 2;
-    private const int NamesForAll = 0x100;
+    private const int GlobalSymbols = 0x100;
     private const long Gigabyte = 1L << 30;
 
-    /// <summary>Larger than the library.</summary>
+    /// <summary>Must be larger than the library.</summary>
     private const long GapSize = 2L << 20;
 
-    /// <summary>Smaller than the library.</summary>
-    private const long SmallestPlug = 256L << 10;
+    /// <summary>Must be smaller than the library.</summary>
+    private const long MinPlugSize = 256L << 10;
 
     private static nint s_library;
 
-    /// <summary>Whether the system has it. Where it lies in the memory is for <see cref="Open"/> to choose.</summary>
+    /// <summary>Whether the library can be loaded. It is unloaded again, since <see cref="Open"/> chooses its address.</summary>
     public static bool IsInstalled
     {
         get
@@ -39,27 +38,27 @@ internal static unsafe partial class LuaLibrary
             s_library = OpenInFreeSpace();
     }
 
-    /// <summary>Opens a further library; 0 when there is none at the path.</summary>
-    public static nint OpenModule(string path) => dlopen(path, ResolveNow | NamesForAll);
+    /// <summary>Loads another library. Returns 0 if it doesn't exist.</summary>
+    public static nint OpenModule(string path) => dlopen(path, ResolveNow | GlobalSymbols);
 
-    /// <summary>The address of a function; 0 when the library has none of that name.</summary>
+    /// <summary>Returns a function's address, or 0 if the library doesn't export it.</summary>
     public static nint Find(nint library, string name) => dlsym(library, name);
 
     public static nint FindInLua(string name) => dlsym(s_library, name);
 
     private static nint OpenInFreeSpace()
     {
-        // The system fills the highest gap that fits. With all higher ones plugged, that is the one in the free space.
+        // The system uses the highest gap that fits. Once all higher gaps are plugged, that is the gap in the free space.
         using var plugs = new ReservedSpace();
         if (plugs.Take(4 * Gigabyte) is var space && space != 0)
         {
             var gap = space + 2 * Gigabyte;
             plugs.GiveBack(gap, GapSize);
-            for (var size = Gigabyte; size >= SmallestPlug; size /= 4)
+            for (var size = Gigabyte; size >= MinPlugSize; size /= 4)
                 PlugAbove(plugs, gap + GapSize, size);
         }
 
-        var library = dlopen(Lua.Library, ResolveNow | NamesForAll);
+        var library = dlopen(Lua.Library, ResolveNow | GlobalSymbols);
         if (library == 0)
             throw new DllNotFoundException($"{Lua.Library} is missing; the package libluajit-5.1-2 has it.");
         return library;
@@ -67,12 +66,12 @@ internal static unsafe partial class LuaLibrary
 
     private static void PlugAbove(ReservedSpace plugs, long end, long size)
     {
-        for (var place = plugs.Take(size); place != 0; place = plugs.Take(size))
+        for (var address = plugs.Take(size); address != 0; address = plugs.Take(size))
         {
-            if (place >= end)
+            if (address >= end)
                 continue;
 
-            plugs.GiveBack(place, size);
+            plugs.GiveBack(address, size);
             return;
         }
     }

@@ -2,17 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace LuaInterface.Native;
 
-/// <summary>Address space without memory behind it, held until it is disposed.</summary>
+/// <summary>Reserved address space without memory behind it. It is released on disposal.</summary>
 internal sealed partial class ReservedSpace : IDisposable
 {
     private const int NoAccess = 0;
 
-    /// <summary>Private, without a file, without a claim on memory.</summary>
+    /// <summary>MAP_PRIVATE, MAP_ANONYMOUS and MAP_NORESERVE.</summary>
     private const int Flags = 0x02 | 0x20 | 0x4000;
 
     private readonly List<(long Start, long End)> _parts = [];
 
-    /// <summary>Reserves where the system likes; 0 when there is no room.</summary>
+    /// <summary>Reserves space at an address that the system chooses. Returns 0 on failure.</summary>
     public long Take(long size)
     {
         var start = mmap(0, (nuint)size, NoAccess, Flags, -1, 0);
@@ -23,7 +23,7 @@ internal sealed partial class ReservedSpace : IDisposable
         return start;
     }
 
-    /// <summary>Frees a stretch that lies in one reservation.</summary>
+    /// <summary>Frees part of a reserved range.</summary>
     public void GiveBack(long start, long size)
     {
         var index = _parts.FindIndex(part => part.Start <= start && start + size <= part.End);

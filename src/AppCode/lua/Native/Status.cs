@@ -1,6 +1,6 @@
 namespace LuaInterface.Native;
 
-/// <summary>How a protected call or a load ended.</summary>
+/// <summary>The result of loading or calling a function.</summary>
 internal enum Status
 {
     Done = 0,

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>An open bundle of scripts, as the scripts' loader reads it.</summary>
+/// <summary>A script package that is loaded from an asset bundle.</summary>
 internal sealed class LuaPackage(Bundle bundle) : ILuaPackage
 {
     private readonly HashSet<string> _files = [.. bundle.AssetNames];
@@ -15,7 +15,7 @@ internal sealed class LuaPackage(Bundle bundle) : ILuaPackage
         if (script == null)
             return null;
 
-        // A script is read once.
+        // Each script is read only once, so free the asset.
         script.DestroyNow();
         return script.Bytes;
     }

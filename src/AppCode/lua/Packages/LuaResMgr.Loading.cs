@@ -10,19 +10,19 @@ public sealed partial class LuaResMgr
     private const string JitStem = "luajitdata";
     private const string TextStem = "luaData";
 
-    /// <summary>Scripts are compiled for the processor's width.</summary>
-    private static readonly string s_width = nint.Size == 8 ? "_x64" : "_x32";
+    /// <summary>The file name suffix. Compiled scripts differ between 32-bit and 64-bit processes.</summary>
+    private static readonly string s_bitnessSuffix = nint.Size == 8 ? "_x64" : "_x32";
 
-    /// <summary>The known packages of compiled scripts, and whether each has loaded. The main one has no name.</summary>
+    /// <summary>Names of the packages with compiled scripts, and whether each has loaded. The main package's name is empty.</summary>
     private readonly Dictionary<string, bool> _scriptPackagesLoaded = [];
 
-    /// <summary>The known packages of texts, and whether each has loaded. The main one has no name.</summary>
+    /// <summary>Names of the packages with text files, and whether each has loaded. The main package's name is empty.</summary>
     private readonly Dictionary<string, bool> _textPackagesLoaded = [];
 
     private Action? _onLoaded;
 
-    /// <summary>Learns from the server's version list which packages there are.</summary>
-    /// <param name="configData">Has no effect.</param>
+    /// <summary>Collects the package names from the server's version list.</summary>
+    /// <param name="configData">Unused.</param>
     public void InitPackagesInfo(Dictionary<string, GameResVerEntry> resVerDict, object? configData)
     {
         _scriptPackagesLoaded[""] = false;
@@ -36,14 +36,14 @@ public sealed partial class LuaResMgr
         }
     }
 
-    /// <summary>Loads the packages that are still missing; <see cref="getInitState"/> tells whether all came.</summary>
+    /// <summary>Loads all packages that haven't loaded yet. Afterwards, <see cref="getInitState"/> returns whether all have.</summary>
     public void handleLuaAsset(Action? onLoaded)
     {
         _onLoaded = onLoaded;
         BaseCoroutineHelper.Instance.StartCoroutine(BeginLoadAllScripts());
     }
 
-    /// <summary>Takes the name between the stem and the end of "stem_name_end".</summary>
+    /// <summary>Adds the package name from a path such as "stem_name_ending".</summary>
     private static void AddPackage(Dictionary<string, bool> packages, string path, string stem, string ending)
     {
         var start = path.IndexOf(stem, StringComparison.Ordinal);
@@ -60,7 +60,7 @@ public sealed partial class LuaResMgr
     {
         foreach (var name in Missing(_scriptPackagesLoaded))
         {
-            var path = PathOf(JitStem, name, s_width);
+            var path = PathOf(JitStem, name, s_bitnessSuffix);
             GameConsole.Log("Load LuaJit " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaJit(path, name, loaded));
         }
@@ -93,7 +93,7 @@ public sealed partial class LuaResMgr
         LuaLoader.Packages.Add(new LuaPackage(bundle));
     }
 
-    /// <summary>Takes an earlier copy of a package away.</summary>
+    /// <summary>Closes an old version of a package.</summary>
     private static void ClosePackage(Bundle bundle)
     {
         for (var i = LuaLoader.Packages.Count - 1; i >= 0; i--)
@@ -135,7 +135,7 @@ public sealed partial class LuaResMgr
         GameConsole.Log("load lua bundle success " + fullPath);
     }
 
-    /// <summary>Little-endian: the number of files, then each one's path with the length in front, its size and bytes.</summary>
+    /// <summary>Reads the number of files, then each file's length-prefixed path, size and content. Integers are little-endian.</summary>
     private void ReadPackage(byte[] content)
     {
         using var reader = new BinaryReader(new MemoryStream(content, writable: false), Encoding.UTF8);
@@ -155,7 +155,7 @@ public sealed partial class LuaResMgr
         AddLuaPaths();
         _isComplete = !_scriptPackagesLoaded.ContainsValue(false) && !_textPackagesLoaded.ContainsValue(false);
 
-        // The callback may begin the next load.
+        // Clear the field first, since the callback may start another load.
         var callback = _onLoaded;
         _onLoaded = null;
         callback?.Invoke();

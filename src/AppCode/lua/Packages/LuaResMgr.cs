@@ -4,9 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>
-/// Brings the scripts into memory: packages of compiled scripts, which stay open, and packages of texts that scripts read.
-/// </summary>
+/// <summary>Loads the script packages: those with compiled scripts stay open, and those with text files are read into memory.</summary>
 [LuaVisible]
 public sealed partial class LuaResMgr
 {
@@ -17,7 +15,7 @@ public sealed partial class LuaResMgr
     private readonly Dictionary<string, Bundle> _scriptPackages = [];
     private readonly Dictionary<string, byte[]> _textsByPath = [];
 
-    /// <summary>Where texts are read from while no package is loaded.</summary>
+    /// <summary>The folder from which text files are read until the packages have loaded.</summary>
     private string? _textFolder;
 
     private bool _hasAddedPaths;
@@ -29,21 +27,21 @@ public sealed partial class LuaResMgr
 
     public static LuaResMgr instance { get; } = new();
 
-    /// <summary>What the server list says; for the scripts only.</summary>
+    /// <summary>A setting from the server list. Only scripts use it.</summary>
     public bool useJit { get; set; }
 
-    /// <summary>The open packages of compiled scripts, by name.</summary>
+    /// <summary>The open packages of compiled scripts, by package name.</summary>
     [LuaVisible(false)]
     public IReadOnlyDictionary<string, Bundle> LuaJitABs => _scriptPackages;
 
-    /// <summary>The texts of all packages, by path.</summary>
+    /// <summary>The text files of all packages, by path.</summary>
     [LuaVisible(false)]
     public IReadOnlyDictionary<string, byte[]> LuaPathDict => _textsByPath;
 
     [LuaVisible(false)]
     public static string GetLuaResPath(string name, string? secondLangStrLower = null) => $"Data/Lua/{name}.assetbundle";
 
-    /// <summary>Changes bytes in place, so that they can't be read at a glance; a second time changes them back.</summary>
+    /// <summary>Obfuscates the bytes in place. Calling it again restores them.</summary>
     public static void encode(ref byte[] bytes) => decode(ref bytes);
 
     public static void decode(ref byte[] bytes)
@@ -52,10 +50,10 @@ public sealed partial class LuaResMgr
             bytes[i] ^= (byte)s_encodingKey[i % s_encodingKey.Length];
     }
 
-    /// <summary>Whether the last load has brought all packages.</summary>
+    /// <summary>Whether all packages have loaded.</summary>
     public bool getInitState() => _isComplete;
 
-    /// <summary>The text of a message definition; empty when there is none.</summary>
+    /// <summary>The source of a protocol buffer schema; empty if it doesn't exist.</summary>
     public string getProtoDataByName(string name)
     {
         var key = ProtoFolder + name;
@@ -76,7 +74,7 @@ public sealed partial class LuaResMgr
         return "";
     }
 
-    /// <summary>Closes all packages; a new load begins afresh.</summary>
+    /// <summary>Closes all packages, so that they can be loaded again.</summary>
     public void destroy()
     {
         foreach (var package in _scriptPackages.Values)
@@ -90,7 +88,7 @@ public sealed partial class LuaResMgr
         _textFolder = null;
     }
 
-    /// <summary>Lets the scripts' loader know the folders that scripts may name.</summary>
+    /// <summary>Adds the folders that appear in error messages for missing scripts.</summary>
     private void AddLuaPaths()
     {
         if (_hasAddedPaths)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Reads schemas that a schema compiler has written: a set of file descriptions.</summary>
+/// <summary>Reads compiled schemas, which are serialized FileDescriptorSet messages.</summary>
 internal static class CompiledSchema
 {
     private const int Repeated = 3;
@@ -27,7 +27,7 @@ internal static class CompiledSchema
         var package = "";
         var isPackedByDefault = false;
 
-        // The package's name may stand behind the types, so it is read first.
+        // The package name may come after the types, so read it first.
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
@@ -157,7 +157,7 @@ internal static class CompiledSchema
         schema.Add(type);
     }
 
-    /// <summary>The name, which every description has as its first field.</summary>
+    /// <summary>Reads the name, which is field 1 in every descriptor.</summary>
     private static string FindName(ReadOnlySpan<byte> bytes)
     {
         var reader = new WireReader(bytes);

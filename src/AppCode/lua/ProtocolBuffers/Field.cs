@@ -2,28 +2,27 @@ using System.Text;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>One field of a message.</summary>
 internal sealed class Field(string name, int number, FieldKind kind)
 {
     public string Name { get; } = name;
 
-    /// <summary>The name as scripts' tables hold it.</summary>
+    /// <summary>The name in UTF-8, which is the field's key in Lua tables.</summary>
     public byte[] Key { get; } = Encoding.UTF8.GetBytes(name);
 
     public int Number { get; } = number;
 
-    /// <summary>For a named type, a message until the schema has found an enumeration of that name.</summary>
+    /// <summary>For a named type, this is <see cref="FieldKind.Message"/> until the schema has resolved the name.</summary>
     public FieldKind Kind { get; set; } = kind;
 
     public bool IsRepeated { get; init; }
 
-    /// <summary>Whether the numbers of a repeated field follow each other behind one tag.</summary>
+    /// <summary>Whether the values of a repeated field share a single tag.</summary>
     public bool IsPacked { get; set; }
 
-    /// <summary>The name of the message or enumeration as the schema writes it.</summary>
+    /// <summary>The name of the message or enum type, as written in the schema.</summary>
     public string TypeName { get; init; } = "";
 
-    /// <summary>What a script reads while the field is not set; none takes the kind's own zero.</summary>
+    /// <summary>The default value in the schema; null for the type's zero value.</summary>
     public string? Default { get; init; }
 
     public MessageType? Message { get; set; }

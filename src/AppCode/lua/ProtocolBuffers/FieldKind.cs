@@ -1,6 +1,6 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>The kinds of field values, as compiled schemas number them.</summary>
+/// <summary>The types of fields, numbered as in compiled schemas.</summary>
 internal enum FieldKind
 {
     Double = 1,

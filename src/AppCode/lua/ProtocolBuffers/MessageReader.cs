@@ -5,17 +5,17 @@ using LuaInterface.Native;
 namespace LuaInterface.ProtocolBuffers;
 
 /// <summary>
-/// Turns a message's bytes into a table. Unknown fields are left out. A list is always there; any other field that is not
-/// set reads as its default, which the table itself doesn't hold.
+/// Decodes a message to a Lua table and skips unknown fields. Repeated fields are always present, and a metatable provides the default
+/// values of other missing fields.
 /// </summary>
 internal static class MessageReader
 {
-    private const int DeepestNesting = 100;
+    private const int MaxNesting = 100;
 
-    /// <summary>Puts the table on the stack.</summary>
+    /// <summary>Pushes the decoded table.</summary>
     public static void Push(nint L, MessageType type, ReadOnlySpan<byte> bytes, int depth = 0)
     {
-        if (depth > DeepestNesting || Lua.CheckStack(L, 10) == 0)
+        if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)
             throw new SchemaException($"{type.FullName} is nested too deeply");
 
         Lua.NewTable(L, 0, type.Fields.Count);
@@ -66,7 +66,7 @@ internal static class MessageReader
         }
         else if (wire == WireType.Length && field.Wire != WireType.Length)
         {
-            // Numbers may come packed whatever the schema says.
+            // The format allows packed values even if the schema doesn't declare them.
             var part = new WireReader(reader.Part());
             for (var key = (int)Lua.SizeOf(L, list) + 1; !part.IsAtEnd; key++)
             {
@@ -94,7 +94,7 @@ internal static class MessageReader
             if (Lua.KindOf(L, -1) != Kind.Nil)
                 continue;
 
-            // A key or value of zero is not written.
+            // Keys and values of zero are omitted from the message.
             Lua.Pop(L, 1);
             PushDefault(L, field);
             if (Lua.KindOf(L, -1) == Kind.Nil)
@@ -167,7 +167,7 @@ internal static class MessageReader
 
     private static long ZigZag(ulong value) => (long)(value >> 1) ^ -(long)(value & 1);
 
-    /// <summary>Puts the metatable on the stack that answers for fields that are not set.</summary>
+    /// <summary>Pushes the metatable that provides default values.</summary>
     private static void PushDefaults(nint L, MessageType type)
     {
         if (type.Defaults == 0)

@@ -1,6 +1,6 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>One kind of message. Its full name has the package and the messages around it.</summary>
+/// <summary>A message type. Its full name includes the package and the enclosing messages.</summary>
 internal sealed class MessageType(string fullName)
 {
     private readonly Dictionary<int, Field> _byNumber = [];
@@ -9,10 +9,10 @@ internal sealed class MessageType(string fullName)
 
     public List<Field> Fields { get; } = [];
 
-    /// <summary>Whether this is a key with its value, of which a map field consists.</summary>
+    /// <summary>Whether this is a key-value pair of a map field.</summary>
     public bool IsMapEntry { get; set; }
 
-    /// <summary>The reference of the metatable that gives scripts the defaults; 0 until the first message is read.</summary>
+    /// <summary>The registry reference of the metatable with default values; 0 until the first message is decoded.</summary>
     public int Defaults { get; set; }
 
     public void Add(Field field)

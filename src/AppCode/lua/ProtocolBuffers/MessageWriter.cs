@@ -3,16 +3,16 @@ using LuaInterface.Native;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Turns a script's table into a message's bytes. Fields that the table lacks are not written.</summary>
+/// <summary>Encodes a Lua table as a message. Missing fields are omitted.</summary>
 internal static class MessageWriter
 {
-    private const int DeepestNesting = 100;
+    private const int MaxNesting = 100;
 
     public static void Write(nint L, int table, MessageType type, WireWriter writer, int depth = 0)
     {
         if (Lua.KindOf(L, table) != Kind.Table)
             throw new SchemaException($"{type.FullName}: a table expected, got {LuaRead.Describe(L, table)}");
-        if (depth > DeepestNesting || Lua.CheckStack(L, 10) == 0)
+        if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)
             throw new SchemaException($"{type.FullName} is nested too deeply");
 
         var top = Lua.Top(L);

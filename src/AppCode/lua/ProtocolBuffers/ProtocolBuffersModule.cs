@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>The script modules "pb" and "protobuf_c": one table with the functions below.</summary>
+/// <summary>The Lua module "pb", which is also registered as "protobuf_c".</summary>
 internal static unsafe class ProtocolBuffersModule
 {
     private static readonly WireWriter s_writer = new();
@@ -11,7 +11,7 @@ internal static unsafe class ProtocolBuffersModule
 
     public static void Open(LuaState state)
     {
-        // The schemas hold references into the scripts' state, so each state has its own.
+        // Schemas hold registry references, so each Lua state needs its own.
         s_schema = new Schema();
         using var call = LuaCall.Begin(8);
         var L = call.L;
@@ -39,14 +39,14 @@ internal static unsafe class ProtocolBuffersModule
         return 0;
     }
 
-    /// <summary>parse(text): adds the types of a schema in its text form.</summary>
+    /// <summary>parse(text): adds the types of a schema in source form.</summary>
     private static int Parse(nint L)
     {
         TextSchema.Load(s_schema, LuaRead.Text(L, 1) ?? "");
         return 0;
     }
 
-    /// <summary>encode(type, table): the message's bytes.</summary>
+    /// <summary>encode(type, table): returns the encoded message.</summary>
     private static int Encode(nint L)
     {
         s_writer.Clear();
@@ -55,14 +55,14 @@ internal static unsafe class ProtocolBuffersModule
         return 1;
     }
 
-    /// <summary>decode(type, bytes): the message as a table.</summary>
+    /// <summary>decode(type, bytes): returns the message as a table.</summary>
     private static int Decode(nint L)
     {
         MessageReader.Push(L, s_schema.GetMessage(LuaRead.Text(L, 1)), LuaRead.Bytes(L, 2));
         return 1;
     }
 
-    /// <summary>enum(type): its values by name.</summary>
+    /// <summary>enum(type): returns a table that maps the enum's names to their values.</summary>
     private static int FindEnum(nint L)
     {
         Lua.NewTable(L, 0, 0);

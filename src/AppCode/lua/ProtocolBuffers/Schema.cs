@@ -1,6 +1,6 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>All messages and enumerations that the scripts have loaded.</summary>
+/// <summary>All loaded message and enum types.</summary>
 internal sealed class Schema
 {
     private readonly Dictionary<string, MessageType> _messages = [];
@@ -12,12 +12,12 @@ internal sealed class Schema
     public EnumType GetEnum(string? name) =>
         _enums.GetValueOrDefault(name?.TrimStart('.') ?? "") ?? throw new SchemaException($"no enumeration '{name}' is loaded");
 
-    /// <summary>A later load replaces a type of the same name.</summary>
+    /// <summary>Replaces an earlier type of the same name.</summary>
     public void Add(MessageType type) => _messages[type.FullName] = type;
 
     public void Add(EnumType type) => _enums[type.FullName] = type;
 
-    /// <summary>Finds the types that the fields name. What is missing may come with a later load.</summary>
+    /// <summary>Resolves the type names of all fields. Missing types may be added later.</summary>
     public void Link()
     {
         foreach (var message in _messages.Values)
@@ -38,7 +38,7 @@ internal sealed class Schema
             return;
         }
 
-        // A name counts from the innermost message outwards.
+        // Names are resolved from the innermost scope outward.
         for (var scope = message.FullName; !TryLink(field, scope.Length == 0 ? field.TypeName : $"{scope}.{field.TypeName}");)
         {
             if (scope.Length == 0)

@@ -1,4 +1,4 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>A schema, a message or its bytes are not as they must be.</summary>
+/// <summary>An invalid schema, message or encoding.</summary>
 internal sealed class SchemaException(string message) : Exception("pb: " + message);

@@ -1,37 +1,37 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Cuts a schema's text into words, texts in quotes and single signs.</summary>
+/// <summary>Splits a schema's source into words, string literals and single characters. Comments are skipped.</summary>
 internal sealed class SchemaTokens(string text)
 {
-    private int _place;
+    private int _position;
 
-    /// <summary>The next token without taking it; empty at the end.</summary>
+    /// <summary>Peeks at the next token; empty at the end.</summary>
     public string Next
     {
         get
         {
-            var place = _place;
+            var position = _position;
             var token = Take();
-            _place = place;
+            _position = position;
             return token;
         }
     }
 
-    /// <summary>Takes the next token; empty at the end. A text keeps its first quote.</summary>
+    /// <summary>Reads the next token; empty at the end. String literals keep their opening quote.</summary>
     public string Take()
     {
         SkipSpace();
-        if (_place >= text.Length)
+        if (_position >= text.Length)
             return "";
 
-        var start = _place;
+        var start = _position;
         if (text[start] is '"' or '\'')
             return TakeText();
-        while (_place < text.Length && IsWordPart(text[_place]))
-            _place++;
-        if (_place == start)
-            _place++;
-        return text[start.._place];
+        while (_position < text.Length && IsWordPart(text[_position]))
+            _position++;
+        if (_position == start)
+            _position++;
+        return text[start.._position];
     }
 
     public bool TryTake(string token)
@@ -60,7 +60,7 @@ internal sealed class SchemaTokens(string text)
     }
 
     public SchemaException Wrong(string message) =>
-        new($"line {text.AsSpan(0, Math.Min(_place, text.Length)).Count('\n') + 1}: {message}");
+        new($"line {text.AsSpan(0, Math.Min(_position, text.Length)).Count('\n') + 1}: {message}");
 
     private static bool IsWordPart(char c) => char.IsAsciiLetterOrDigit(c) || c is '_' or '.';
 
@@ -70,23 +70,23 @@ internal sealed class SchemaTokens(string text)
 
     private string TakeText()
     {
-        var start = _place++;
-        while (_place < text.Length && text[_place] != text[start])
-            _place += text[_place] == '\\' ? 2 : 1;
-        if (_place >= text.Length)
+        var start = _position++;
+        while (_position < text.Length && text[_position] != text[start])
+            _position += text[_position] == '\\' ? 2 : 1;
+        if (_position >= text.Length)
             throw Wrong("a text has no end");
-        return text[start.._place++];
+        return text[start.._position++];
     }
 
     private void SkipSpace()
     {
-        while (_place < text.Length)
+        while (_position < text.Length)
         {
-            if (char.IsWhiteSpace(text[_place]))
-                _place++;
-            else if (string.CompareOrdinal(text, _place, "//", 0, 2) == 0)
+            if (char.IsWhiteSpace(text[_position]))
+                _position++;
+            else if (string.CompareOrdinal(text, _position, "//", 0, 2) == 0)
                 SkipTo("\n");
-            else if (string.CompareOrdinal(text, _place, "/*", 0, 2) == 0)
+            else if (string.CompareOrdinal(text, _position, "/*", 0, 2) == 0)
                 SkipTo("*/");
             else
                 return;
@@ -95,7 +95,7 @@ internal sealed class SchemaTokens(string text)
 
     private void SkipTo(string end)
     {
-        var found = text.IndexOf(end, _place + 2, StringComparison.Ordinal);
-        _place = found < 0 ? text.Length : found + end.Length;
+        var found = text.IndexOf(end, _position + 2, StringComparison.Ordinal);
+        _position = found < 0 ? text.Length : found + end.Length;
     }
 }

@@ -1,6 +1,6 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Reads schemas in their text form. Imports must be loaded by themselves; services and extensions are passed over.</summary>
+/// <summary>Parses schemas in source form. Imported files have to be loaded separately. Services and extensions are ignored.</summary>
 internal sealed class TextSchema
 {
     private static readonly Dictionary<string, FieldKind> s_kinds = new()
@@ -61,7 +61,7 @@ internal sealed class TextSchema
         }
     }
 
-    /// <summary>Reads what may stand in a file and in a message.</summary>
+    /// <summary>Reads a declaration that can appear both in a file and in a message.</summary>
     private void ReadDeclaration(string word, string scope)
     {
         switch (word)
@@ -132,7 +132,7 @@ internal sealed class TextSchema
         var value = _tokens.Take();
         _tokens.Expect(">");
 
-        // On the wire a map is a list of messages with a key and a value.
+        // A map is encoded as a repeated message with a key and a value.
         var entry = new MessageType($"{type.FullName}.{_tokens.Next}Entry") { IsMapEntry = true };
         entry.Add(MakeField("key", 1, key));
         entry.Add(MakeField("value", 2, value));
@@ -140,7 +140,7 @@ internal sealed class TextSchema
         type.Add(ReadRest("." + entry.FullName, isRepeated: true));
     }
 
-    /// <summary>Reads a field from its name on.</summary>
+    /// <summary>Reads the rest of a field, starting at its name.</summary>
     private Field ReadRest(string kindName, bool isRepeated)
     {
         var name = _tokens.Take();
@@ -217,7 +217,7 @@ internal sealed class TextSchema
         _schema.Add(type);
     }
 
-    /// <summary>Passes over a statement up to its ";" or over its block.</summary>
+    /// <summary>Skips a statement including its semicolon or block.</summary>
     private void SkipStatement()
     {
         var depth = 0;

@@ -2,28 +2,28 @@ using System.Buffers.Binary;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Reads the values of a message from its bytes. Bytes that end too early throw.</summary>
+/// <summary>Decodes the values of a message. Throws if the data ends too early.</summary>
 internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
-    private const int LongestVarint = 10;
+    private const int MaxVarintSize = 10;
 
     private readonly ReadOnlySpan<byte> _bytes = bytes;
-    private int _place;
+    private int _position;
 
-    public readonly bool IsAtEnd => _place >= _bytes.Length;
+    public readonly bool IsAtEnd => _position >= _bytes.Length;
 
     public (int Number, WireType Wire) Tag()
     {
         var tag = Varint();
         if (tag >> 3 is 0 or > int.MaxValue)
-            throw new SchemaException($"byte {_place}: no valid field number");
+            throw new SchemaException($"byte {_position}: no valid field number");
         return ((int)(tag >> 3), (WireType)(tag & 7));
     }
 
     public ulong Varint()
     {
         ulong value = 0;
-        for (var i = 0; i < LongestVarint; i++)
+        for (var i = 0; i < MaxVarintSize; i++)
         {
             var next = Take(1)[0];
             value |= (ulong)(next & 0x7F) << (7 * i);
@@ -31,7 +31,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
                 return value;
         }
 
-        throw new SchemaException($"byte {_place}: a number is longer than ten bytes");
+        throw new SchemaException($"byte {_position}: a number is longer than ten bytes");
     }
 
     public uint FourBytes() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
@@ -44,7 +44,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return Take(length <= int.MaxValue ? (int)length : int.MaxValue);
     }
 
-    /// <summary>Passes over the value of an unknown field.</summary>
+    /// <summary>Skips the value of an unknown field.</summary>
     public void Skip(int number, WireType wire)
     {
         switch (wire)
@@ -65,13 +65,13 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
                 SkipGroup(number);
                 break;
             default:
-                throw new SchemaException($"byte {_place}: field {number} has no valid kind of value");
+                throw new SchemaException($"byte {_position}: field {number} has no valid kind of value");
         }
     }
 
     private void SkipGroup(int number)
     {
-        // Only the end of the same group ends it; counting the open ones needs no deep calls.
+        // Groups can be nested. Track them in a stack instead of using recursion, which could overflow the call stack.
         var open = new Stack<int>([number]);
         while (open.Count > 0)
         {
@@ -81,17 +81,17 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             else if (wire != WireType.EndGroup)
                 Skip(inner, wire);
             else if (open.Pop() != inner)
-                throw new SchemaException($"byte {_place}: a group ends with another one's number");
+                throw new SchemaException($"byte {_position}: a group ends with another one's number");
         }
     }
 
     private ReadOnlySpan<byte> Take(int length)
     {
-        if (length > _bytes.Length - _place)
-            throw new SchemaException($"the message ends inside a value at byte {_place} of {_bytes.Length}");
+        if (length > _bytes.Length - _position)
+            throw new SchemaException($"the message ends inside a value at byte {_position} of {_bytes.Length}");
 
-        var part = _bytes.Slice(_place, length);
-        _place += length;
+        var part = _bytes.Slice(_position, length);
+        _position += length;
         return part;
     }
 }

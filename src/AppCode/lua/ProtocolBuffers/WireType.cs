@@ -1,6 +1,6 @@
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>How many bytes a value takes, as the low three bits of its tag say.</summary>
+/// <summary>The encoding of a value, stored in the low three bits of its tag.</summary>
 internal enum WireType
 {
     Varint = 0,

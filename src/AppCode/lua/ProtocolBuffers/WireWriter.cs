@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Collects the bytes of a message. The buffer stays for the next one.</summary>
+/// <summary>Encodes a message. The buffer is reused for the next message.</summary>
 internal sealed class WireWriter
 {
     private byte[] _bytes = new byte[1024];
@@ -43,7 +43,7 @@ internal sealed class WireWriter
         _length += value.Length;
     }
 
-    /// <summary>Begins a part whose length is known only at its end.</summary>
+    /// <summary>Begins a length-prefixed part. Pass the result to <see cref="EndPart"/>.</summary>
     public int BeginPart() => _length;
 
     public void EndPart(int start)
@@ -51,7 +51,7 @@ internal sealed class WireWriter
         var size = _length - start;
         Varint((ulong)size);
 
-        // The length was written behind the part; both change places.
+        // The length was written after the part, so swap them.
         var sizeLength = _length - start - size;
         Span<byte> sizeBytes = stackalloc byte[sizeLength];
         _bytes.AsSpan(start + size, sizeLength).CopyTo(sizeBytes);

@@ -1,5 +1,5 @@
--- What every script can use besides the host's types: the frame's beats, threads that wait, and the test for none.
--- Returns what the host calls in each frame.
+-- Adds what all scripts use besides the C# types: print, frame events, coroutines that can wait, and IsNil. Returns
+-- the functions that C# calls every frame.
 local log, report, describe, isDestroyed, enterThread, leaveThread = ...
 
 -- Writes to the game's console.
@@ -11,29 +11,29 @@ function print(...)
   log(table.concat(texts, '\t'))
 end
 
--- Whether a value is nil or an object that the game has destroyed.
+-- Whether a value is nil or a destroyed object.
 function IsNil(value)
   return value == nil or isDestroyed(value)
 end
 
--- Turns are worked out by the host.
+-- The rotation functions are implemented in C#.
 for _, name in ipairs { 'Euler', 'AngleAxis', 'AroundY', 'LookRotation', 'FromTo', 'Angle', 'ToEuler' } do
   Quaternion[name] = Platform.QuaternionExtensions[name]
 end
 
--- A component finds and makes others on its object.
+-- Components forward these methods to their object.
 for _, name in ipairs { 'GetComponent', 'AddComponent' } do
   Platform.Component[name] = function(component, type)
     return component.SceneObject[name](component.SceneObject, type)
   end
 end
 
--- A list of functions to call at one moment of each frame.
-local Beat = {}
-Beat.__index = Beat
+-- An event that is raised at a fixed point in every frame.
+local FrameEvent = {}
+FrameEvent.__index = FrameEvent
 
--- Calls the function from the next beat on, with the owner first when one is given.
-function Beat:Add(func, owner)
+-- Calls the function from the next event on. The optional owner is passed as its first argument.
+function FrameEvent:Add(func, owner)
   if type(func) ~= 'function' then
     error('a beat calls functions, not a ' .. type(func), 2)
   end
@@ -41,8 +41,8 @@ function Beat:Add(func, owner)
   self.listeners[#self.listeners + 1] = { func = func, owner = owner }
 end
 
-function Beat:Remove(func, owner)
-  -- The old list stays as it is: the beat may be running.
+function FrameEvent:Remove(func, owner)
+  -- Copy the list, since the event may be iterating over it.
   local listeners = {}
   for _, listener in ipairs(self.listeners) do
     if listener.func == func and listener.owner == owner then
@@ -54,9 +54,9 @@ function Beat:Remove(func, owner)
   self.listeners = listeners
 end
 
--- One listener's error is reported and the others still run.
+-- Calls all listeners. If one fails, its error is logged and the others still run.
 local function run(beat, time, unscaledTime)
-  -- Those that are added meanwhile wait for the next beat.
+  -- Remove replaces this list, and listeners that are added during the loop wait for the next event.
   local listeners = beat.listeners
   for i = 1, #listeners do
     local listener = listeners[i]
@@ -74,20 +74,20 @@ local function run(beat, time, unscaledTime)
   end
 end
 
--- Update and LateUpdate hand over the frame's game time and real time in seconds, FixedUpdate its fixed step.
+-- Update and LateUpdate pass the frame's game time and real time in seconds, FixedUpdate passes its fixed time step twice.
 Frame = {
-  Update = setmetatable({ listeners = {} }, Beat),
-  LateUpdate = setmetatable({ listeners = {} }, Beat),
-  FixedUpdate = setmetatable({ listeners = {} }, Beat),
+  Update = setmetatable({ listeners = {} }, FrameEvent),
+  LateUpdate = setmetatable({ listeners = {} }, FrameEvent),
+  FixedUpdate = setmetatable({ listeners = {} }, FrameEvent),
 }
 
--- Functions that run beside the others and can wait.
+-- Functions that run as coroutines and can wait.
 Thread = {}
 
 local clock = Platform.Engine.Current.Clock
 local waiting = {}
 
--- Threads that were stopped. One that stops itself ends at its next wait.
+-- Stopped coroutines. A coroutine that stops itself continues until its next wait.
 local stopped = setmetatable({}, { __mode = 'k' })
 
 local function resume(thread, ...)
@@ -97,7 +97,7 @@ local function resume(thread, ...)
   local isDone, message = coroutine.resume(thread, ...)
   leaveThread()
   if not isDone then
-    -- An error may be any value, and its own way to become a text may fail.
+    -- An error can be any value, and converting it to a string may fail.
     local hasText, text = pcall(function() return '' .. tostring(message) end)
     report(debug.traceback(thread, hasText and text or 'an error that has no text'))
   end
@@ -107,19 +107,19 @@ local function wait(seconds, frames)
   if not coroutine.isyieldable() then
     error('only a thread can wait: start the function with Thread.Start', 3)
   end
-  -- By the game's clock: a beat or a click comes before the threads' turn in the same frame.
+  -- Use the clock's time: the event or click that runs this may come before stepThreads in the same frame.
   waiting[#waiting + 1] = { thread = coroutine.running(), time = clock.Time + seconds, frame = clock.FrameCount + frames }
   coroutine.yield()
 end
 
--- Runs the function up to its first wait.
+-- Runs the function as a coroutine, immediately and up to its first wait.
 function Thread.Start(func, ...)
   local thread = coroutine.create(func)
   resume(thread, ...)
   return thread
 end
 
--- Waits for seconds of game time, at least until the next frame.
+-- Waits for a number of seconds in game time, at least until the next frame.
 function Thread.Wait(seconds)
   wait(seconds or 0, 1)
 end
@@ -128,7 +128,7 @@ function Thread.WaitFrames(count)
   wait(0, count or 1)
 end
 
--- Ends a thread for good.
+-- Ends a coroutine. It can't be resumed.
 function Thread.Stop(thread)
   if thread then
     stopped[thread] = true
@@ -138,12 +138,12 @@ end
 local function stepThreads(time)
   local frame = clock.FrameCount
 
-  -- Threads that begin to wait meanwhile are added behind.
+  -- Coroutines that start waiting during the loop are appended after these.
   local count, kept = #waiting, 0
   for i = 1, count do
     local entry = waiting[i]
     if stopped[entry.thread] then
-      -- Dropped.
+      -- Remove it.
     elseif time >= entry.time and frame >= entry.frame then
       resume(entry.thread)
     else

@@ -1,17 +1,17 @@
--- Shows the host's types to the scripts. Runs once when a state opens and returns what the host itself calls.
+-- Makes the C# types available to scripts. Runs once when a Lua state opens and returns the functions that C# calls.
 --
--- A host function never raises an error, which would jump over the host's own code: it returns `failed` and the text,
--- and the function made by `wrap` raises it.
+-- A host function can't raise a Lua error, because that would jump over C# stack frames. Instead it returns `failed` and a message, and the
+-- function that `wrap` creates raises the error.
 local failed, constructors, makers, open, construct, text, equals, hint, directEntry = ...
 
 local METHOD, PROPERTY, STATIC_PROPERTY = 1, 2, 3
 
--- What a host function returns: a number of values, or one value made from numbers.
+-- What a host function returns: a number of values, or the components of a single value. See LuaResult.cs.
 local ANY, NOTHING, VALUE, BOOLEAN = -1, 0, 1, 100
 local FIELDS = { 2, 3, 4, 4, 4, 4 }
 local FIRST_KIND = 0x4C750001
 
--- What is known of a type, by its id; the id of a type, by its table.
+-- Type information by type ID, and type IDs by the type's table.
 local records, ids = {}, {}
 
 local function list(prefix, count, last)
@@ -30,7 +30,8 @@ local function fail(name, message, isWrongArgument)
   error(message, 3)
 end
 
--- The script's side of a host function. Each has its own code, so that the compiler can fix the host function in it.
+-- Wraps a host function in a Lua function that raises its errors. Each wrapper is compiled from its own source, so that the JIT compiler
+-- can treat the host function as a constant.
 local function wrap(name, f, count, result)
   local code = [[
     local f, failed, fail, name, new, kind = ...
@@ -64,7 +65,7 @@ local function wrap(name, f, count, result)
   return assert(loadstring(code, '=' .. name))(f, failed, fail, name, constructors[value], FIRST_KIND + value - 1)
 end
 
--- The getter for compiled scripts: it reads without a full call, and falls back to one when that fails.
+-- Creates a getter that JIT-compiled code calls through the FFI. If it fails, the normal getter is used.
 local ffi = require 'ffi'
 local callDirect = directEntry and ffi.cast('int (*)(void *, void *, void *)', directEntry)
 local buffer = ffi.new 'double[1]'
@@ -95,7 +96,7 @@ text = wrap('tostring', text, 1, VALUE)
 equals = wrap('equals', equals, 2, VALUE)
 hint = wrap('hint', hint, 3, VALUE)
 
--- The member of a type or of its bases, opened at its first use; false when there is none.
+-- Returns the member of a type or its base types, or false if it doesn't exist. Members are resolved on first use.
 local function find(record, key)
   if key == nil then
     return false
@@ -127,7 +128,7 @@ local function find(record, key)
   return member
 end
 
--- The function that reads or writes a property. Collections have theirs as functions named get_… and set_….
+-- Returns the getter or setter of a property. Collections implement theirs as methods named get_… and set_….
 local function findAccess(record, key, access)
   local member = find(record, key)
   if member then
@@ -137,7 +138,7 @@ local function findAccess(record, key, access)
   return member and member.method
 end
 
--- Ends with members of similar names.
+-- The error message for a missing member, with suggestions of similar names.
 local function describeMissing(record, key, isWritten)
   key = tostring(key)
   return ("%s has no member '%s' to %s%s"):format(
@@ -162,7 +163,7 @@ local function readNew(record, self, key)
     return get(self)
   end
 
-  -- A script may add functions of its own to the table of the type or of a base.
+  -- Scripts can add their own functions to the table of the type or its base types.
   local current = record
   repeat
     local own = rawget(current.class, key)
@@ -188,7 +189,7 @@ local function writeNew(record, self, key, value)
   return set(self, value)
 end
 
--- The behaviour of the type's objects.
+-- Creates the metatable for objects of a type.
 local function objects(record)
   local methods, getters, setters = {}, {}, {}
   record.methods, record.getters, record.setters = methods, getters, setters
@@ -224,7 +225,7 @@ local function objects(record)
   }
 end
 
--- The behaviour of a type's table: its functions are stored in it at their first use, its properties are asked each time.
+-- The metatable of type tables. Methods are cached in the table on first use, static properties are read each time.
 local typeTables = {
   __index = function(class, key)
     local record = records[ids[class]]
@@ -247,13 +248,13 @@ local typeTables = {
     elseif member.set then
       member.set(value)
     else
-      -- Stored here, the value would hide the true one from all scripts.
+      -- Storing the value here would hide the real property from all scripts.
       error(describeMissing(record, key, true), 2)
     end
   end,
 }
 
--- The table at a dotted path below the global one, made when missing.
+-- Returns the table at a dotted path below the global table, and creates missing tables.
 local function module(path)
   local current = _G
   for name in path:gmatch '[^.]+' do
@@ -267,7 +268,7 @@ local function module(path)
   return current
 end
 
--- The host finds the userdata of an object in `objects` as long as a script holds it.
+-- `objects` maps the slots of LuaObjects.cs to userdata, for as long as a script holds them.
 local host = { ids = ids, objects = setmetatable({}, { __mode = 'v' }) }
 
 local function join(path, name)
@@ -297,7 +298,7 @@ function host.addCallback(path, name, id)
   rawset(module(path), name, function(...) return construct(id, ...) end)
 end
 
--- Objects of the type may come to the scripts before they ask for its table.
+-- Scripts may receive objects of the type before they load its table with "require".
 function host.addPreload(path, name, id, base)
   local class = setmetatable({}, typeTables)
   addRecord(class, path, name, id, base)
@@ -307,7 +308,6 @@ function host.addPreload(path, name, id, base)
   end
 end
 
--- The metatable of the objects of a type.
 function host.behaviour(id)
   return objects(records[id])
 end

@@ -1,8 +1,8 @@
--- Switches the compiler on or off and returns whether it runs as wanted. Runs once when a state opens.
+-- Enables or disables the JIT compiler. Runs once when a Lua state opens and returns false if the compiler was requested but isn't usable.
 local isWanted = ...
 
--- The compiler needs memory near the library. Where it finds none, it gives up anew at every loop, which costs far more
--- than running without it.
+-- The compiler needs memory near the library. Without it, every loop is compiled and discarded again and again,
+-- which is much slower than interpreting it.
 local function findsMemory()
   local traceInfo = require('jit.util').traceinfo
   for _ = 1, 20 do
@@ -15,8 +15,8 @@ local function findsMemory()
   return false
 end
 
--- Once compiled, a loop over `pairs` or `next` skips entries now and then: it takes some hundred thousand rounds to show. So these
--- loops stay uncompiled, which costs little; what they call is compiled all the same.
+-- Compiled loops over `pairs` or `next` skip an entry about once in several hundred thousand iterations. These loops are therefore
+-- interpreted, which costs little, while the functions that they call are still compiled.
 local function keepLoopsWhole()
   local next, pairs = next, pairs
   local function step(list, key) return next(list, key) end
@@ -29,7 +29,7 @@ local function keepLoopsWhole()
 end
 
 if isWanted then
-  -- Room for the loops of a whole game: a full store is thrown away and compiled again.
+  -- Enough for all loops of the game. When a limit is reached, all compiled code is discarded and compiled again.
   jit.opt.start('maxtrace=8000', 'maxrecord=16000', 'maxmcode=65536')
   if findsMemory() then
     keepLoopsWhole()

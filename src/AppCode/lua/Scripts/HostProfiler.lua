@@ -1,4 +1,4 @@
--- Counts where the scripts are busy; stop writes the busiest functions to the console.
+-- A sampling profiler. `stop` prints the functions with the most samples to the console.
 local Profiler = { samples = {}, total = 0 }
 
 -- Instructions between two samples.
@@ -6,15 +6,15 @@ local STEP = 1000
 local LINES = 30
 
 function Profiler:start()
-  -- The machine's own timer interrupts whatever thread of the process it meets, which ends the process. A count stays on the
-  -- scripts' thread; compiled code doesn't count, so none may run meanwhile.
+  -- The library's own profiler uses a timer signal, which can interrupt any thread of the process and crash it. An instruction hook always
+  -- runs on the script's thread, but not in compiled code, so the JIT compiler is disabled while profiling.
   self.compiles = jit.status()
   jit.off()
   jit.flush()
   debug.sethook(function()
     local info = debug.getinfo(2, 'S')
-    local place = info.short_src .. ':' .. info.linedefined
-    self.samples[place] = (self.samples[place] or 0) + 1
+    local location = info.short_src .. ':' .. info.linedefined
+    self.samples[location] = (self.samples[location] or 0) + 1
     self.total = self.total + 1
   end, '', STEP)
 end
@@ -25,15 +25,15 @@ function Profiler:stop()
     jit.on()
   end
 
-  local places = {}
-  for place in pairs(self.samples) do
-    places[#places + 1] = place
+  local locations = {}
+  for location in pairs(self.samples) do
+    locations[#locations + 1] = location
   end
-  table.sort(places, function(a, b) return self.samples[a] > self.samples[b] end)
+  table.sort(locations, function(a, b) return self.samples[a] > self.samples[b] end)
 
-  for i = 1, math.min(#places, LINES) do
-    local count = self.samples[places[i]]
-    print(('%5.1f%%  %s'):format(count / self.total * 100, places[i]))
+  for i = 1, math.min(#locations, LINES) do
+    local count = self.samples[locations[i]]
+    print(('%5.1f%%  %s'):format(count / self.total * 100, locations[i]))
   end
 end
 

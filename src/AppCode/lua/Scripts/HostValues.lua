@@ -1,5 +1,5 @@
--- Vectors, rotations, colours and rectangles as small native values in single precision, like the host's own.
--- Returns their native types and the functions that make them, in the host's order (ValueKind.cs). Runs once when a state opens.
+-- Vectors, rotations, colors and rectangles as cdata values with single precision, as in C#. Returns their types and the functions that
+-- create them, in the order of ValueKind.cs. Runs once when a Lua state opens.
 local ffi = require 'ffi'
 
 local istype, sqrt = ffi.istype, math.sqrt
@@ -7,7 +7,7 @@ local firstKind = 0x4C750001
 
 local constructors, makers = {}, {}
 
--- Builds a function from text in which FIELDS and each(…) stand for the type's own fields.
+-- Compiles a function from a template, in which FIELDS and each(…) are replaced with the fields of the type.
 local function compile(text, fields, ...)
   local function each(pattern, separator)
     local parts = {}
@@ -23,7 +23,7 @@ local function compile(text, fields, ...)
   return assert(loadstring(text))(...)
 end
 
--- Makes the native type, whose first field tells the host what it is, and the table under which scripts know it.
+-- Defines the cdata type, whose first field identifies it to C#, and its global table.
 local function define(name, fields, methods, constants, last)
   local kind = firstKind + #constructors
   local ctype = ffi.typeof('struct { uint32_t kind; float ' .. fields .. '; }')
@@ -48,7 +48,7 @@ local function define(name, fields, methods, constants, last)
   ffi.metatype(ctype, methods)
   constructors[#constructors + 1], makers[#makers + 1] = ctype, make
 
-  -- A constant is made anew at each use: a script may change what it gets.
+  -- Create a new value for each access, since scripts can modify the result.
   _G[name] = setmetatable({}, {
     __index = function(_, key)
       local constant = constants[key]
@@ -107,7 +107,7 @@ local vector3 = {
   end,
 }
 
--- The vector at length 1; zero for one that is too short to have a direction.
+-- Returns the vector with length 1, or a zero vector if it is too short to have a direction.
 local function toDirection(a)
   local length = a:Length()
   return length > 1e-5 and a / length or a * 0
@@ -116,7 +116,7 @@ vector2.ToDirection = toDirection
 vector3.ToDirection = toDirection
 
 local quaternion = {
-  -- Turns a vector, or does one turn after another.
+  -- Rotates a vector or combines two rotations.
   __mul = function(a, b)
     if istype(constructors[2], b) then
       local x, y, z, w = a.x, a.y, a.z, a.w

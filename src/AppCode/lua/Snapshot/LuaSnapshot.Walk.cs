@@ -6,15 +6,16 @@ namespace LuaFramework;
 
 public static partial class LuaSnapshot
 {
-    /// <summary>Goes through all that can be reached from the registry.</summary>
+    /// <summary>Visits all objects that can be reached from the registry.</summary>
     private sealed unsafe class Walk(nint L)
     {
         private readonly int _top = Lua.Top(L);
 
-        /// <summary>The found objects lie in a table of the scripts' state until it is their turn.</summary>
+        /// <summary>Number of objects found so far. Unvisited ones are stored in the queue table.</summary>
         private int _found;
 
-        private int Waiting => _top + 1;
+        // The stack index of the queue table.
+        private int QueueIndex => _top + 1;
 
         public Dictionary<nint, SnapshotEntry> Entries { get; } = [];
 
@@ -22,25 +23,25 @@ public static partial class LuaSnapshot
         {
             Lua.CheckStack(L, 20);
             Lua.NewTable(L, 0, 0);
-            var own = (nint)Lua.ToPointer(L, Waiting);
+            var own = (nint)Lua.ToPointer(L, QueueIndex);
             Entries[own] = new SnapshotEntry(Kind.Table, "");
 
             Lua.PushCopy(L, Lua.Registry);
             Find(0, "[registry]");
             for (var next = 1; next <= _found; next++)
             {
-                Lua.GetItem(L, Waiting, next);
+                Lua.GetItem(L, QueueIndex, next);
                 Lua.PushNil(L);
-                Lua.SetItem(L, Waiting, next);
+                Lua.SetItem(L, QueueIndex, next);
                 Enter((nint)Lua.ToPointer(L, -1));
-                Lua.SetTop(L, Waiting);
+                Lua.SetTop(L, QueueIndex);
             }
 
             Entries.Remove(own);
             Lua.SetTop(L, _top);
         }
 
-        /// <summary>Takes the value on top of the stack: notes the reference, and the object when it is new.</summary>
+        /// <summary>Pops a value. Records the reference to it, and queues the value if it is new.</summary>
         private void Find(nint parent, string description)
         {
             var kind = Lua.KindOf(L, -1);
@@ -58,13 +59,13 @@ public static partial class LuaSnapshot
             else
             {
                 Entries[address] = entry = new SnapshotEntry(kind, kind == Kind.Table ? "table" : "userdata");
-                Lua.SetItem(L, Waiting, ++_found);
+                Lua.SetItem(L, QueueIndex, ++_found);
             }
 
             entry.Parents[parent] = description;
         }
 
-        /// <summary>Finds what the object on top of the stack refers to.</summary>
+        /// <summary>Finds the references of the object on top of the stack.</summary>
         private void Enter(nint address)
         {
             var entry = Entries[address];
@@ -75,7 +76,7 @@ public static partial class LuaSnapshot
                     break;
                 case Kind.UserData:
                     EnterMetatable(address);
-                    Lua.GetEnvironment(L, Waiting + 1);
+                    Lua.GetEnvironment(L, QueueIndex + 1);
                     Find(address, "[uservalue]");
                     break;
                 case Kind.Function:
@@ -89,7 +90,7 @@ public static partial class LuaSnapshot
 
         private string EnterMetatable(nint address)
         {
-            if (Lua.GetMetatable(L, Waiting + 1) == 0)
+            if (Lua.GetMetatable(L, QueueIndex + 1) == 0)
                 return "";
 
             LuaPush.Text(L, "__mode"u8);
@@ -102,7 +103,7 @@ public static partial class LuaSnapshot
 
         private void EnterTable(nint address)
         {
-            var table = Waiting + 1;
+            var table = QueueIndex + 1;
             var mode = EnterMetatable(address);
             Lua.PushNil(L);
             while (Lua.Next(L, table) != 0)
@@ -121,7 +122,7 @@ public static partial class LuaSnapshot
 
         private void EnterFunction(nint address, SnapshotEntry entry)
         {
-            var function = Waiting + 1;
+            var function = QueueIndex + 1;
             Lua.GetEnvironment(L, function);
             Find(address, "[environment]");
             var count = 0;
@@ -133,7 +134,7 @@ public static partial class LuaSnapshot
 
             if (Lua.IsNativeFunction(L, function) != 0)
             {
-                // One that holds nothing is part of the program and of no interest.
+                // Ignore plain C functions without upvalues.
                 entry.Text = "cfunction";
                 if (count == 0)
                     Entries.Remove(address);
@@ -148,7 +149,7 @@ public static partial class LuaSnapshot
 
         private void EnterThread(nint address, SnapshotEntry entry)
         {
-            var thread = Lua.ToThread(L, Waiting + 1);
+            var thread = Lua.ToThread(L, QueueIndex + 1);
             if (Lua.CheckStack(thread, 1) == 0)
                 return;
 

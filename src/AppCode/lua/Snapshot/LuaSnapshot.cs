@@ -5,12 +5,12 @@ using LuaInterface.Native;
 namespace LuaFramework;
 
 /// <summary>
-/// A developer's aid: lists every table, function, thread and userdata of the scripts with all references to it. What is
-/// kept meanwhile lies outside of the scripts' heap, and found objects wait in a list, so that long chains need no deep calls.
+/// Lists every table, function, coroutine and userdata in the Lua state with all references to it, for finding leaks. The results are kept
+/// on the .NET heap, so they don't appear in the snapshot. The search is iterative, so that long reference chains don't overflow the stack.
 /// </summary>
 public static partial class LuaSnapshot
 {
-    /// <summary>Leaves a table on top of the scripts' stack: address of an object → text of several lines.</summary>
+    /// <summary>Pushes a table that maps each object's address to a description with one line per reference.</summary>
     public static void LuaSnapShot()
     {
         LuaScriptMgr.Instance.GetLuaState();

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A building that the map itself puts on a cell. The kind counts from 0 here and from 1 in the scripts.</summary>
+/// <summary>A building that is part of the map data. <c>sub_type</c> starts at 0 here, but at 1 in scripts.</summary>
 public readonly record struct GridBuildInfo(
     byte main_type, byte sub_type, byte level, byte owner_guild, string custom_name, int template_id, int event_id)
 {

@@ -4,34 +4,36 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The piece of cliff on a cell.</summary>
+/// <summary>The cliff tile on a cell.</summary>
 public sealed class GridCliffData
 {
-    /// <summary>Bytes in a file.</summary>
+    /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 14;
 
     public int sub_type;
 
-    /// <summary>Counts from 1.</summary>
+    /// <summary>Starts at 1.</summary>
     public int level = 1;
     public byte rand_id;
 
-    /// <summary>The kind of the larger piece that covers this cell and others; 0 for none.</summary>
+    /// <summary>The type of the large tile that covers this and other cells; 0 if there is none.</summary>
     public int link_type;
 
-    /// <summary>Whether the larger piece stands on this cell.</summary>
+    /// <summary>Whether this is the main cell of the large tile.</summary>
     public bool link_main;
 
-    /// <summary>Which of the four directions the editor's brush gave it, as bits or as a number.</summary>
+    /// <summary>
+    /// The anchor: a direction number from the plain brush, or a bit mask of sides from the other brush. See <see cref="CliffJoins"/>.
+    /// </summary>
     public int archor_type;
 
-    /// <summary>The editor's brush that placed it; 0 for the plain one. No file keeps it.</summary>
+    /// <summary>The editor's brush that placed the cliff; 0 for the plain brush. Not saved.</summary>
     public int brush_type;
 
-    /// <summary>The direction of the plain brush; -1 for the one that the editor has now. No file keeps it.</summary>
+    /// <summary>The direction of the plain brush; -1 for the editor's current direction. Not saved.</summary>
     public int big_area_cliff_type;
 
-    /// <summary>The editor's order for joining pieces.</summary>
+    /// <summary>The order in which the editor combines tiles.</summary>
     public int sort_weight;
 
     internal static GridCliffData CreateByFile(DataReader reader) => new()

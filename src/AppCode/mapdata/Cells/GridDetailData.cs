@@ -4,26 +4,26 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A small thing on the ground of a cell.</summary>
+/// <summary>A small decoration on a cell.</summary>
 public struct GridDetailData
 {
-    /// <summary>Bytes in a file.</summary>
+    /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 12;
 
     public int rc_index;
     public byte detail_type;
 
-    /// <summary>Hundredths of the full size.</summary>
+    /// <summary>Scale in percent.</summary>
     public byte scale_fix;
 
-    /// <summary>Degrees around Y.</summary>
+    /// <summary>Rotation around the Y axis in degrees.</summary>
     public short rot_fix;
 
-    /// <summary>Hundredths of a world unit from the cell's centre.</summary>
+    /// <summary>Offset from the cell's center, in hundredths of a world unit.</summary>
     public short x_delta;
     public short y_delta;
 
-    /// <summary>The key of the cell's object block.</summary>
+    /// <summary>Returns the key of the cell's object block.</summary>
     public readonly int CalcObjRC() => GridSceneDefine.CalcObjRC(rc_index);
 
     internal static GridDetailData CreateByFile(DataReader reader) => new()
@@ -36,9 +36,9 @@ public struct GridDetailData
         rot_fix = reader.ReadInt16(),
     };
 
-    /// <summary>All zeros when the text has another number of parts.</summary>
+    /// <summary>Returns the default value if the attribute doesn't contain exactly six numbers.</summary>
     internal static GridDetailData CreateByXml(XmlElement element) =>
-        XMLUtils.getNodeAttributeIntList(element, "fmt_str") is [var cell, var type, var scale, var x, var y, var turn]
+        XMLUtils.getNodeAttributeIntList(element, "fmt_str") is [var cell, var type, var scale, var x, var y, var rotation]
             ? new()
             {
                 rc_index = cell,
@@ -46,7 +46,7 @@ public struct GridDetailData
                 scale_fix = (byte)scale,
                 x_delta = (short)x,
                 y_delta = (short)y,
-                rot_fix = (short)turn,
+                rot_fix = (short)rotation,
             }
             : default;
 

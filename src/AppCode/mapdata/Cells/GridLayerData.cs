@@ -5,12 +5,12 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The ground of one square: the texture indices of four layers, base first, 0 for none. Squares with the same ones share a
-/// record. Main thread only.
+/// The terrain of a square in the render grid, which consists of the texture indices of four layers. The base layer comes first, and 0
+/// means no texture. Squares with the same indices share an instance. Main thread only.
 /// </summary>
 public sealed class GridLayerData
 {
-    /// <summary>Bytes in a file: a flag that has no effect, then the indices.</summary>
+    /// <summary>Size in a binary file, in bytes: an unused flag and the indices.</summary>
     internal const int WrittenSize = 1 + LayerCount;
 
     private const int LayerCount = 4;
@@ -19,7 +19,7 @@ public sealed class GridLayerData
     private const int WaterType = 2;
     private const int SnowType = 4;
 
-    /// <summary>The shared records by their <see cref="genUZipCode"/> and by their number.</summary>
+    /// <summary>The shared instances, by <see cref="genUZipCode"/> and by <see cref="Number"/>.</summary>
     private static readonly Dictionary<ulong, GridLayerData> s_sharedByCode = [];
     private static readonly List<GridLayerData> s_shared = [];
 
@@ -35,17 +35,17 @@ public sealed class GridLayerData
         Number = s_shared.Count;
     }
 
-    /// <summary>Never to be changed.</summary>
+    /// <summary>Must not be modified, because the instance is shared.</summary>
     public byte[] tex_indexs { get; }
 
-    /// <summary>The place among the shared records, which takes less room than a reference.</summary>
+    /// <summary>The index in the list of shared instances, which takes less memory than a reference.</summary>
     internal int Number { get; }
 
-    /// <summary>The shared record of four indices.</summary>
-    /// <param name="code">As <see cref="genUZipCode"/> gives it.</param>
+    /// <summary>Returns the shared instance for four texture indices.</summary>
+    /// <param name="code">The indices, combined as in <see cref="genUZipCode"/>.</param>
     public static GridLayerData CreateByUZipCode(ulong code)
     {
-        // Neighbours in a file are often equal.
+        // Neighboring squares in a file are often equal.
         if (s_last?.genUZipCode() == code)
             return s_last;
 
@@ -59,7 +59,9 @@ public sealed class GridLayerData
         return s_last;
     }
 
-    /// <summary>The ground of a block's default: the full tile of a texture type, but nothing in the editor.</summary>
+    /// <summary>
+    /// Returns the terrain of squares that use their block's default: the full tile of a texture type, or empty terrain in the editor.
+    /// </summary>
     public static GridLayerData CreateByDefault(int default_layer) =>
         GridSceneData.editor_use ? s_empty : s_defaults[default_layer % s_defaults.Length];
 
@@ -74,10 +76,12 @@ public sealed class GridLayerData
 
     internal static GridLayerData ByNumber(int number) => s_shared[number];
 
-    /// <summary>The four indices as one number, the base as its lowest byte.</summary>
+    /// <summary>Combines the four indices into one number, with the base layer in the lowest byte.</summary>
     public ulong genUZipCode() => BitConverter.ToUInt32(tex_indexs);
 
-    /// <summary>The texture type that the square counts as: water when the first layer above the base is water.</summary>
+    /// <summary>
+    /// Returns the texture type of the square: water if the layer above the base contains water, otherwise the base layer's type.
+    /// </summary>
     public int GetLayerType() => tex_indexs[1] >> 4 == WaterType * 2 ? WaterType : tex_indexs[0] / TilesOfType;
 
     public bool IsSnowLayer()
@@ -93,7 +97,7 @@ public sealed class GridLayerData
         return false;
     }
 
-    /// <summary>Always 0, which the overview map shows as the first colour.</summary>
+    /// <summary>Always 0, so the overview map uses its first color.</summary>
     public int GetMaxValueLayer() => 0;
 
     public void writeToXML(XmlElement element) => XMLUtils.setNodeAttributeByte4(element, "图层", tex_indexs);

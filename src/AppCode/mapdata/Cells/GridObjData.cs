@@ -7,12 +7,12 @@ namespace GameEngine.SceneNS;
 /// <summary>A mountain or a group of trees.</summary>
 public struct GridObjData
 {
-    /// <summary>Bytes in a file.</summary>
+    /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 14;
 
     private const int BlockLength = GridSceneDefine.obj_update_rc * GridSceneDefine.GRID_SIZE;
 
-    /// <summary>Given by the editor; no file keeps it.</summary>
+    /// <summary>Assigned by the editor. Not saved.</summary>
     public int obj_uid;
 
     /// <summary>1 for mountains, 2 for trees.</summary>
@@ -22,7 +22,7 @@ public struct GridObjData
     /// <summary>World position.</summary>
     public Vector3 pos;
 
-    /// <summary>The key of the object block that the position lies in.</summary>
+    /// <summary>Returns the key of the object block that contains the position.</summary>
     public readonly int CalcObjRC() =>
         GridSceneDefine.GetDataIDByRC(Numbers.Truncate(pos.Z / BlockLength), Numbers.Truncate(pos.X / BlockLength));
 

@@ -1,4 +1,4 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A resource point: its kind, which counts from 0 here and from 1 in the scripts, and its level.</summary>
+/// <summary>The type and level of a resource point. The type starts at 0 here, but at 1 in scripts.</summary>
 public readonly record struct GridResInfo(byte sub_type, byte level);

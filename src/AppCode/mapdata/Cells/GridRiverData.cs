@@ -4,19 +4,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The piece of shore on a square.</summary>
+/// <summary>The shore tile on a square.</summary>
 public struct GridRiverData
 {
-    /// <summary>Bytes in a file.</summary>
+    /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 13;
 
     public int sub_type;
     public int level_type;
 
-    /// <summary>The kind of the larger piece that covers this square and others; 0 for none.</summary>
+    /// <summary>The type of the large tile that covers this and other squares; 0 if there is none.</summary>
     public int link_type;
 
-    /// <summary>Whether the larger piece stands on this square.</summary>
+    /// <summary>Whether this is the main square of the large tile.</summary>
     public bool link_main;
 
     private PieceCode Code
@@ -27,7 +27,7 @@ public struct GridRiverData
 
     public readonly string GenZipCode() => Code.ToString();
 
-    /// <summary>Takes all from a code; a wrong one is logged and changes nothing.</summary>
+    /// <summary>Sets all values from a tile code. An invalid code is logged and ignored.</summary>
     public void SetByZipCode(string zip_code)
     {
         if (PieceCode.TryParse(zip_code, out var code))

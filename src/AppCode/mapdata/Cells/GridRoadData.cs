@@ -5,27 +5,30 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The piece of road on a cell. Pieces of the game's files are shared by all cells with the same one and never change; those
-/// of the editor belong to their cell.
+/// The road tile on a cell. In maps from the game's files, equal tiles share an instance that must not be modified. In the editor, each
+/// cell has its own instance.
 /// </summary>
 public sealed class GridRoadData
 {
-    /// <summary>Bytes in a file.</summary>
+    /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 7;
 
-    /// <summary>The shape by the neighbours with a road: 1 the next column, 2 the last one, 4 the last row, 8 the next one.</summary>
+    /// <summary>
+    /// The shape, as a bit mask of the neighbors with a road: 1 for the next column, 2 for the previous one, 4
+    /// for the previous row, 8 for the next one.
+    /// </summary>
     public byte sub_type;
 
-    /// <summary>The variant.</summary>
+    /// <summary>The variant of the shape.</summary>
     public byte rand_id;
 
-    /// <summary>The kind of the larger piece that covers this cell and others; 0 for none.</summary>
+    /// <summary>The type of the large tile that covers this and other cells; 0 if there is none.</summary>
     public int link_type;
 
-    /// <summary>Whether the larger piece stands on this cell.</summary>
+    /// <summary>Whether this is the main cell of the large tile.</summary>
     public bool link_main;
 
-    /// <summary>The editor's order for joining pieces.</summary>
+    /// <summary>The order in which the editor combines tiles.</summary>
     public int sort_weight;
 
     private static readonly Dictionary<PieceCode, GridRoadData> s_shared = [];
@@ -49,14 +52,14 @@ public sealed class GridRoadData
 
     public string GenZipCode() => Code.ToString();
 
-    /// <summary>Takes all from a code; a wrong one is logged and changes nothing.</summary>
+    /// <summary>Sets all values from a tile code. An invalid code is logged and ignored.</summary>
     public void SetByZipCode(string zip_code)
     {
         if (PieceCode.TryParse(zip_code, out var code))
             Code = code;
     }
 
-    /// <summary>Whether more than two roads meet.</summary>
+    /// <summary>Whether more than two roads meet on the cell.</summary>
     public bool isCross() => sub_type is 7 or 11 or 13 or 14 or 15;
 
     public void writeToXML(XmlElement element)
@@ -67,7 +70,7 @@ public sealed class GridRoadData
         XMLUtils.setNodeAttributeBool(element, "link_main", link_main);
     }
 
-    /// <summary>A piece that covers one cell is written as the editor's file tells it, which knows no main cell for it.</summary>
+    /// <summary>Writes <see cref="link_main"/> as false if there is no large tile, like the editor's files.</summary>
     public void writeFile(BinaryWriter writer)
     {
         writer.Write(sub_type);
@@ -76,7 +79,7 @@ public sealed class GridRoadData
         writer.Write(Code.IsMain);
     }
 
-    /// <summary>The piece of all cells with the same one.</summary>
+    /// <summary>Returns the shared instance for a tile code.</summary>
     internal static GridRoadData Share(PieceCode code)
     {
         if (!s_shared.TryGetValue(code, out var shared))

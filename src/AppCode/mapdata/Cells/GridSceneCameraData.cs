@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>How a map is looked at. Angles are degrees.</summary>
+/// <summary>The camera settings of a map. Angles are in degrees.</summary>
 public struct GridSceneCameraData
 {
     public float view_height;
@@ -15,7 +15,7 @@ public struct GridSceneCameraData
     public float min_scale;
     public float max_scale;
 
-    /// <summary>Where the view must stay, in squares: start x, start z, end x, end z.</summary>
+    /// <summary>The bounds of the view, in squares: start X, start Z, end X, end Z.</summary>
     public Vector4 fix_bound;
 
     public void InitDefault()
@@ -30,7 +30,7 @@ public struct GridSceneCameraData
         fix_bound = Vector4.Zero;
     }
 
-    /// <summary>Refuses numbers that would bring the whole map into view, or none of it.</summary>
+    /// <summary>Throws if the settings would show the whole map at once, or none of it.</summary>
     internal static GridSceneCameraData CreateByFile(DataReader reader)
     {
         var read = Read(reader);
@@ -76,7 +76,9 @@ public struct GridSceneCameraData
         fix_bound = reader.ReadVector4(),
     };
 
-    /// <summary>Why the game refuses to look at a map like that, or none. All zeros stand for a map that was never looked at.</summary>
+    /// <summary>
+    /// Returns why the settings are invalid; null if they are valid. All zeros are valid and stand for a map that was never displayed.
+    /// </summary>
     public readonly string? FindFault() => view_height == 0 ? null
         : Check(nameof(view_height), view_height, 1, 1000)
             ?? Check(nameof(view_fov), view_fov, 1, 179)
@@ -84,9 +86,9 @@ public struct GridSceneCameraData
             ?? Check(nameof(max_scale), max_scale, 0.05f, 20)
             ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound is no number");
 
-    /// <summary>The limits themselves are allowed: the editor's file trims digits, down to them.</summary>
-    private static string? Check(string name, float value, float least, float most) =>
-        value >= least && value <= most ? null : $"{name} is {value}, not between {least} and {most}";
+    /// <summary>The limits themselves are valid, since the editor's file may round values to them.</summary>
+    private static string? Check(string name, float value, float min, float max) =>
+        value >= min && value <= max ? null : $"{name} is {value}, not between {min} and {max}";
 
     public readonly void writeFile(BinaryWriter writer)
     {

@@ -3,15 +3,15 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// All that files tell of a piece of road or river. As a text it is "variant_shape", and "main_link_variant_shape" for a part
-/// of a larger piece.
+/// The properties of a road or shore tile. As a string, it has the format "variant_shape", or
+/// "main_link_variant_shape" for a part of a large tile.
 /// </summary>
 internal readonly record struct PieceCode(int Shape, int Variant, int Link = 0, bool IsMain = false)
 {
-    /// <summary>Whether the larger piece stands here.</summary>
+    /// <summary>Whether this is the main cell of a large tile.</summary>
     public bool IsMain { get; } = IsMain && Link != 0;
 
-    /// <summary>False, after an error line, for any other text.</summary>
+    /// <summary>Returns false and logs an error if the string is invalid.</summary>
     public static bool TryParse(string text, out PieceCode code)
     {
         int?[] numbers = [.. text.Split('_').Select(ParseNumber)];

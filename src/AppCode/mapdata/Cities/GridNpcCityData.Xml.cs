@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's form. A city of a template has no gates of its own there.
+// The editor's XML format. Cities with a template have no gates of their own in it.
 public sealed partial class GridNpcCityData
 {
     private const int Gates = 4;
@@ -11,9 +11,9 @@ public sealed partial class GridNpcCityData
     private static readonly Vector3i[] s_firstLand =
         [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
 
-    /// <summary>A centre and its neighbours: the land of a new city, and of one whose file tells none.</summary>
-    internal static List<int> FirstLandOf(int centre) =>
-        [.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(centre) + step))];
+    /// <summary>Returns a center and its neighbors, which are the initial land of a city. Also used if a file contains no land.</summary>
+    internal static List<int> FirstLandOf(int center) =>
+        [.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(center) + step))];
 
     internal static GridNpcCityData CreateByXml(XmlElement element)
     {
@@ -60,7 +60,7 @@ public sealed partial class GridNpcCityData
             XMLUtils.setNodeAttributeIntList(element, $"manor_array_{i}", [.. split_owns_array[i]]);
     }
 
-    /// <summary>Files without gates have one list for all, or none.</summary>
+    /// <summary>Files without gates have a single list of cells, or none.</summary>
     private void ReadGates(XmlElement element)
     {
         var count = XMLUtils.getNodeAttributeInt(element, "split_cnt", 0);
@@ -70,7 +70,7 @@ public sealed partial class GridNpcCityData
         split_centers = [.. split_owns_array.Select(static cells => cells.FirstOrDefault())];
     }
 
-    /// <summary>A new city has 0 for its second model, which stands for the first one.</summary>
+    /// <summary>New cities have 0 as the second model, which stands for the first one.</summary>
     private static byte SecondModel(byte prefab) => Math.Max(prefab, (byte)1);
 
     private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];

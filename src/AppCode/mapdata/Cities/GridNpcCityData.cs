@@ -2,17 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A city of the map with its territory. Its shape comes from a template or is its own.</summary>
+/// <summary>A city on the map and its territory. Its layout comes from a template or is defined here.</summary>
 public sealed partial class GridNpcCityData : GatedPlace
 {
     public int cfg_id;
 
     public bool use_template;
 
-    /// <summary>The template's id less 300.</summary>
+    /// <summary>The template's ID minus 300.</summary>
     public int template_id = 1;
 
-    /// <summary>The two models of a city without template, and their cells.</summary>
+    /// <summary>The two models of a city without a template, and the cells that they are on.</summary>
     public byte prefab_id1;
     public byte prefab_id2;
     public int prefab_rc1;
@@ -20,20 +20,20 @@ public sealed partial class GridNpcCityData : GatedPlace
 
     public int link_water_area;
 
-    private const int TemplateIds = 300;
+    private const int TemplateIdOffset = 300;
 
     public int g_city_type { get; set; }
 
-    internal GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id + TemplateIds);
+    internal GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id + TemplateIdOffset);
 
-    /// <summary>Takes the gates from the template; nothing happens when there is none or it has no gates.</summary>
+    /// <summary>Copies the gates from the template, if it has any.</summary>
     public void RegenSplit()
     {
         if (use_template)
             TakeGates(Template);
     }
 
-    /// <summary>Moves the city with its gates and territory.</summary>
+    /// <summary>Moves the city, including its gates and territory.</summary>
     public void ChangeRCIndex(int change_rc)
     {
         var step = HexCoordinates.IndexToHex(change_rc) - HexCoordinates.IndexToHex(rc_index);
@@ -53,7 +53,9 @@ public sealed partial class GridNpcCityData : GatedPlace
         rc_index = change_rc;
     }
 
-    /// <summary>Moves all cells of the city by the same step. Cell 0 stands for no model; a gate without centre gets its first cell.</summary>
+    /// <summary>
+    /// Adds an offset to all RC indices of the city. A model on cell 0 doesn't exist, and a gate without a center uses its first cell.
+    /// </summary>
     internal void Shift(int step)
     {
         rc_index += step;
@@ -63,12 +65,12 @@ public sealed partial class GridNpcCityData : GatedPlace
         {
             foreach (ref var cell in CollectionsMarshal.AsSpan(split_owns_array[gate]))
                 cell += step;
-            ref var centre = ref split_centers![gate];
-            centre = centre == 0 ? split_owns_array[gate].FirstOrDefault() : centre + step;
+            ref var center = ref split_centers![gate];
+            center = center == 0 ? split_owns_array[gate].FirstOrDefault() : center + step;
         }
     }
 
-    /// <summary>The keys of the object blocks that the template's range touches; none without template.</summary>
+    /// <summary>Returns the keys of all object blocks within the template's range; null if there is no template.</summary>
     public int[]? CalcRangeObjRC()
     {
         if (template_id == 0 || Template is not { } template)
@@ -86,7 +88,7 @@ public sealed partial class GridNpcCityData : GatedPlace
         return [.. keys];
     }
 
-    /// <summary>The cells of the gates as the text of a script's table; empty when there are no gates.</summary>
+    /// <summary>Returns the cells of all gates as the source of a Lua table; empty if there are no gates.</summary>
     public string GetOwnsString()
     {
         if (use_template)

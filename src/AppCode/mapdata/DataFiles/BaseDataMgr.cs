@@ -5,39 +5,40 @@ using Plugins.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base of the managers that hold the content of one data file: from a bundle in the game, from its XML form in the editor.
-/// Main thread only.
+/// Base class of managers that load their data from a single file. The game uses an asset bundle, the editor an XML file. Main thread only.
 /// </summary>
 public abstract class BaseDataMgr
 {
-    /// <summary>Whether a load was ever begun.</summary>
+    /// <summary>Whether any load has started.</summary>
     public bool start_load;
 
-    /// <summary>Whether the last load has ended, well or not.</summary>
+    /// <summary>Whether the last load has finished, successfully or not.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
-    /// <summary>The names of the last load.</summary>
+    /// <summary>The file names of the last load.</summary>
     public string? real_xml_name;
     public string? real_bin_name;
     public string? real_full_bin_file;
 
-    /// <summary>The names, which may hold {0} for an id.</summary>
+    /// <summary>The file names, which may contain {0} as a placeholder for an ID.</summary>
     public string xml_name = "";
     public string bin_name = "";
     public string full_bin_file = "";
 
     public string DATA_HEAD_STR = "";
 
-    /// <summary>The version that is written; the one of a file goes to its reader unchecked.</summary>
+    /// <summary>
+    /// The version that is written. When reading, <see cref="ReadDataImpl"/> receives the file's version, which isn't checked.
+    /// </summary>
     public int DATA_VERSION = 1;
 
     private Action? _onLoaded;
 
-    /// <summary>What arrives for an older load is dropped.</summary>
+    /// <summary>Increases with each load, so that results of older loads can be ignored.</summary>
     private int _loadCount;
 
-    /// <summary>Takes the names and the head from the subclass, which calls this at the end of its creation.</summary>
+    /// <summary>Initializes the file names and the header. Subclasses call this at the end of their constructor.</summary>
     public void Init() => InitDataBase();
 
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
@@ -50,7 +51,7 @@ public abstract class BaseDataMgr
             LoadBinData();
     }
 
-    /// <param name="id">Goes into the names.</param>
+    /// <param name="id">Replaces the placeholder in the file names.</param>
     public void LoadFullDataByParam1(Action? loadcallback, bool loadFromXML, int id)
     {
         Begin(loadcallback, id);
@@ -64,7 +65,7 @@ public abstract class BaseDataMgr
         LoadBinData();
     }
 
-    /// <summary>Loads at once; a damaged file is thrown.</summary>
+    /// <summary>Loads the file synchronously. Throws if it is malformed.</summary>
     public void LoadXMLData()
     {
         _loadCount++;
@@ -95,19 +96,19 @@ public abstract class BaseDataMgr
         XmlFile.Save(document, real_xml_name!);
     }
 
-    /// <summary>Writes the binary file; nothing before a load has set its name.</summary>
+    /// <summary>Writes the binary file. Does nothing before a load has set its name.</summary>
     public void SaveFullData()
     {
         if (!string.IsNullOrEmpty(real_full_bin_file))
             FileUtils.CreateBinFile(real_full_bin_file, WriteFullData());
     }
 
-    /// <summary>The content of the binary file.</summary>
+    /// <summary>Returns the content of the binary file.</summary>
     public byte[] WriteFullData() => DataFile.Write(DATA_HEAD_STR, DATA_VERSION, WriteDataImpl);
 
     protected abstract void InitDataBase();
 
-    /// <summary>Empties all tables before a load.</summary>
+    /// <summary>Removes all data before a load.</summary>
     protected abstract void ResetDataImpl();
 
     protected abstract void ReadDataImpl(DataReader reader, int version);
@@ -116,7 +117,7 @@ public abstract class BaseDataMgr
 
     protected abstract void ReadFromXMLImpl(XmlDocument document);
 
-    /// <param name="document">Empty.</param>
+    /// <param name="document">An empty document.</param>
     protected abstract void SaveXMLImpl(XmlDocument document);
 
     private void Begin(Action? loadcallback, params object[] id)
@@ -132,7 +133,7 @@ public abstract class BaseDataMgr
         real_full_bin_file = string.Format(full_bin_file, id);
     }
 
-    /// <summary>A missing file counts as read and empty; a damaged one keeps the callback from coming.</summary>
+    /// <summary>A missing file counts as empty data. If the file is damaged, the callback isn't invoked.</summary>
     private void ReadBin(TextAsset? asset)
     {
         loadcomplete = true;

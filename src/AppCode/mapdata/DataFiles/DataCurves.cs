@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>Curves in data files: whether there is one, then its keys.</summary>
+/// <summary>Reads and writes optional curves in binary data files.</summary>
 internal static class DataCurves
 {
     private const int KeySize = 16;

@@ -3,16 +3,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>
-/// The frame of every binary data file: a head that names its kind, a version, and the body of that kind.
-/// </summary>
+/// <summary>The common format of binary data files: a header that identifies the type of data, a version, and the data itself.</summary>
 public static class DataFile
 {
-    private const int LoggedHeadLength = 40;
+    private const int MaxLoggedHeader = 40;
 
-    /// <summary>Reads the body. False, after one error line, when the file is damaged or of another kind.</summary>
-    /// <param name="path">For the error line.</param>
-    /// <param name="readBody">Gets the file's version, unchecked.</param>
+    /// <summary>Reads a file. Logs an error and returns false if it is damaged or has another header.</summary>
+    /// <param name="path">Only used in the error message.</param>
+    /// <param name="readBody">Reads the data. Receives the file's version, which isn't checked.</param>
     public static bool Read(string path, byte[] content, string head, Action<DataReader, int> readBody)
     {
         var found = "";
@@ -50,8 +48,8 @@ public static class DataFile
 
     private static void Report(string path, string head, string reason)
     {
-        // A damaged head can be any bytes.
-        var shown = new string([.. head.Take(LoggedHeadLength).Select(static letter => char.IsControl(letter) ? '?' : letter)]);
+        // The header of a damaged file can contain any characters.
+        var shown = new string([.. head.Take(MaxLoggedHeader).Select(static letter => char.IsControl(letter) ? '?' : letter)]);
         GameLogger.Error("读取出错啦: {0}, head \"{1}\", {2}", path, shown, reason);
     }
 }

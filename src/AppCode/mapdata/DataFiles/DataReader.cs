@@ -5,15 +5,15 @@ using System.Text;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Reads a binary data file, little-endian. It never reads beyond the end: damaged files end in an
-/// <see cref="InvalidDataException"/>, and no count makes room for more than the file can hold.
+/// Reads a little-endian binary data file. Throws an <see cref="InvalidDataException"/> if the file ends too early, and checks item counts
+/// against its length, so that damaged files can't cause huge allocations.
 /// </summary>
 public sealed class DataReader(byte[] bytes)
 {
     private readonly byte[] _bytes = bytes;
     private int _position;
 
-    /// <summary>Bytes that are not read yet.</summary>
+    /// <summary>The number of unread bytes.</summary>
     public int Left => _bytes.Length - _position;
 
     public byte ReadByte() => Take(1)[0];
@@ -30,7 +30,7 @@ public sealed class DataReader(byte[] bytes)
 
     public Vector4 ReadVector4() => new(ReadSingle(), ReadSingle(), ReadSingle(), ReadSingle());
 
-    /// <summary>UTF-8 after its length in bytes, which takes 1 to 5 bytes of 7 bits.</summary>
+    /// <summary>Reads a UTF-8 string. Its length in bytes comes first, encoded with 7 bits per byte.</summary>
     public string ReadString()
     {
         var length = 0u;
@@ -47,11 +47,11 @@ public sealed class DataReader(byte[] bytes)
         return Encoding.UTF8.GetString(ReadBytes((int)length));
     }
 
-    /// <summary>The next bytes, uncopied.</summary>
+    /// <summary>Returns the next bytes without copying them.</summary>
     public ReadOnlySpan<byte> ReadBytes(int count) => Take(count);
 
-    /// <summary>Reads the number of items that follow.</summary>
-    /// <param name="itemSize">Bytes that each item takes at least.</param>
+    /// <summary>Reads the number of items that follow. Throws if the file is too short for them.</summary>
+    /// <param name="itemSize">The minimum size of an item in bytes.</param>
     public int ReadCount(int itemSize)
     {
         var count = ReadInt32();
@@ -60,8 +60,8 @@ public sealed class DataReader(byte[] bytes)
         return count;
     }
 
-    /// <summary>Reads a list and the number of its items in front of it.</summary>
-    /// <param name="itemSize">Bytes that each item takes at least.</param>
+    /// <summary>Reads a list that starts with the number of its items.</summary>
+    /// <param name="itemSize">The minimum size of an item in bytes.</param>
     public List<T> ReadList<T>(int itemSize, Func<DataReader, T> readItem)
     {
         var count = ReadCount(itemSize);

@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>What data files hold beside the plain values of a <see cref="BinaryWriter"/>.</summary>
+/// <summary>Writes types to data files that <see cref="BinaryWriter"/> doesn't support.</summary>
 public static class DataWriterExtensions
 {
     extension(BinaryWriter writer)
@@ -20,10 +20,10 @@ public static class DataWriterExtensions
             writer.Write(value.W);
         }
 
-        /// <summary>Writes none as the empty text.</summary>
+        /// <summary>Writes null as an empty string.</summary>
         public void WriteText(string? value) => writer.Write(value ?? "");
 
-        /// <summary>Writes the number of items, then each.</summary>
+        /// <summary>Writes the number of items, followed by the items.</summary>
         public void WriteList<T>(IReadOnlyCollection<T> items, Action<BinaryWriter, T> writeItem)
         {
             writer.Write(items.Count);

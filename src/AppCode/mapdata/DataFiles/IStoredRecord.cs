@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-/// <summary>A record with an id, as its store reads and writes it.</summary>
+/// <summary>A record with an ID that can be kept in a <see cref="RecordStore{TData}"/>.</summary>
 public interface IStoredRecord
 {
     int Id { get; set; }

@@ -3,7 +3,7 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-/// <summary>Base of the stores that keep records by id, in the order in which the ids were first stored. Main thread only.</summary>
+/// <summary>Base class of stores that keep records by ID, in the order in which the IDs were added. Main thread only.</summary>
 public abstract class RecordStore<TData> where TData : class, IStoredRecord, new()
 {
     private readonly OrderedDictionary<int, TData> _datas = [];
@@ -14,7 +14,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected IReadOnlyList<TData> Records => _datas.Values;
 
-    /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
+    /// <summary>Increases with each load, so that results of older loads can be ignored.</summary>
     private protected int Loads { get; private set; }
 
     public TData? GetData(int id) => _datas.GetValueOrDefault(id);
@@ -23,12 +23,14 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     public int GetDataNum() => _datas.Count;
 
-    /// <param name="order">The place in the store, from 0.</param>
+    /// <param name="order">The index in the store, starting at 0.</param>
     public TData? GetDataByOrder(int order) => order >= 0 && order < _datas.Count ? _datas.GetAt(order).Value : null;
 
     public void RemoveData(int id) => _datas.Remove(id);
 
-    /// <summary>Takes the place of any record of the new id. Throws when there is none of the old one.</summary>
+    /// <summary>
+    /// Changes the ID of a record, and replaces a record that already has the new ID. Throws if the old ID doesn't exist.
+    /// </summary>
     public void ChangeDataID(int old_id, int new_id)
     {
         var data = _datas[old_id];
@@ -38,7 +40,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
         SortData();
     }
 
-    /// <summary>Puts the records in the order of their ids.</summary>
+    /// <summary>Sorts the records by ID.</summary>
     public void SortData()
     {
         var sorted = _datas.OrderBy(static entry => entry.Key).ToArray();
@@ -49,14 +51,16 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected void Store(int id, TData data) => _datas[id] = data;
 
-    /// <summary>Begins a load.</summary>
+    /// <summary>Removes all records before a load.</summary>
     private protected void ClearRecords()
     {
         _datas.Clear();
         Loads++;
     }
 
-    /// <summary>Reads the records and their number in front of them. What was read before the end of a cut file is kept.</summary>
+    /// <summary>
+    /// Reads the number of records, followed by the records. If the file is truncated, the records before that point are kept.
+    /// </summary>
     private protected void ReadRecords(DataReader reader)
     {
         for (var left = reader.ReadInt32(); left > 0; left--)
@@ -75,14 +79,14 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
             ReadRecord(element);
     }
 
-    /// <summary>Reads some records a frame, then calls. The next load ends it.</summary>
-    private protected IEnumerator ReadRecordsInSteps(XmlElement root, int inFrame, Action end)
+    /// <summary>Reads a number of records per frame, then invokes the callback. Stops if another load starts.</summary>
+    private protected IEnumerator ReadRecordsInSteps(XmlElement root, int perFrame, Action onFinished)
     {
         var (load, read) = (Loads, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())
         {
             ReadRecord(element);
-            if (++read % inFrame != 0)
+            if (++read % perFrame != 0)
                 continue;
 
             yield return null;
@@ -90,10 +94,10 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
                 yield break;
         }
 
-        end();
+        onFinished();
     }
 
-    /// <summary>A document with all records.</summary>
+    /// <summary>Returns a document with all records.</summary>
     private protected XmlDocument WriteXml(string root, string item)
     {
         var document = new XmlDocument();

@@ -5,10 +5,10 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The editors' XML files.</summary>
+/// <summary>Reads and writes the editors' XML files.</summary>
 internal static class XmlFile
 {
-    /// <summary>None when there is no such file, or, after an error line, when it is malformed.</summary>
+    /// <summary>Returns null if the file doesn't exist, or if it is malformed, which is logged.</summary>
     public static XmlDocument? Load(string path)
     {
         try
@@ -22,7 +22,7 @@ internal static class XmlFile
         }
     }
 
-    /// <summary>None when there is no such file; a malformed one is thrown.</summary>
+    /// <summary>Returns null if the file doesn't exist. Throws if it is malformed.</summary>
     public static XmlDocument? Read(string path)
     {
         if (!FileUtils.IsFileExists(path))
@@ -33,10 +33,12 @@ internal static class XmlFile
         return document;
     }
 
-    /// <summary>Writes a whole file and makes its folder; the old one stays when that fails, which is logged.</summary>
+    /// <summary>
+    /// Writes a file and creates its folder if necessary. On failure, this logs an error, returns false and leaves the old file unchanged.
+    /// </summary>
     public static bool Save(XmlDocument document, string path) => FileUtils.CreateBinFile(path, ContentOf(document));
 
-    /// <summary>Writes a whole file into a folder that is there; on a failure, which is thrown, the old one stays.</summary>
+    /// <summary>Writes a file to an existing folder. On failure, this throws and leaves the old file unchanged.</summary>
     public static void Write(XmlDocument document, string path) => FileWork.Write(path, ContentOf(document));
 
     private static byte[] ContentOf(XmlDocument document)

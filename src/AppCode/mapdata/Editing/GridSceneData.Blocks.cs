@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Keeps the tables by cells and those by object blocks alike.
+// Keeps the tables by cell and the tables by object block consistent.
 public sealed partial class GridSceneData
 {
     private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index, T item)
@@ -9,14 +9,14 @@ public sealed partial class GridSceneData
         blocks.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
     }
 
-    /// <summary>False when the cell's block did not have it.</summary>
+    /// <summary>Returns false if the cell's block didn't contain it.</summary>
     private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index)
     {
         cells.Remove(rc_index);
         return blocks.TryGetValue(GridSceneDefine.CalcObjRC(rc_index), out var block) && block.Remove(rc_index);
     }
 
-    /// <summary>The row and column of a cell's object block.</summary>
+    /// <summary>Returns the row and column of a cell's object block.</summary>
     private static Vector2i BlockOf(Vector2i cell) => new(cell.x / GridSceneDefine.obj_update_rc, cell.y / GridSceneDefine.obj_update_rc);
 
     private bool IsInBlock(int row, int col, int blockRow, int blockCol) =>

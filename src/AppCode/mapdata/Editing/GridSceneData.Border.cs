@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// Where the map ends for players.
+// The border of the map, which players can't enter.
 public sealed partial class GridSceneData
 {
-    /// <summary>Closes the outermost blocks and hides them in clouds.</summary>
+    /// <summary>Makes the outermost blocks inaccessible and covers them with clouds.</summary>
     public void CloseBorder()
     {
         var blocks = scene_size / GridSceneDefine.obj_update_rc;

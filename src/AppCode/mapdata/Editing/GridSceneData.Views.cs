@@ -1,18 +1,21 @@
 namespace GameEngine.SceneNS;
 
-// Whom edits tell of their work. The map's scene lies above its data and fills this in.
+// Edits report their changes to these interfaces, which `mapscene` implements.
 public sealed partial class GridSceneData
 {
     private static partial IMapChanges Changes { get; }
 
     private static partial ICellOverlay Overlay { get; }
 
-    /// <summary>Tells of a cell and those around it; the minimap paints no such squares into the first row and column.</summary>
-    private void TellOfSquare(Vector2i cell, int reach)
+    /// <summary>
+    /// Reports a change of all cells within a distance. The first row and column are skipped, because the
+    /// minimap doesn't repaint them for such changes.
+    /// </summary>
+    private void ReportSquare(Vector2i cell, int distance)
     {
-        for (var row = Math.Max(cell.x - reach, 1); row <= Math.Min(cell.x + reach, scene_size - 1); row++)
+        for (var row = Math.Max(cell.x - distance, 1); row <= Math.Min(cell.x + distance, scene_size - 1); row++)
         {
-            for (var col = Math.Max(cell.y - reach, 1); col <= Math.Min(cell.y + reach, scene_size - 1); col++)
+            for (var col = Math.Max(cell.y - distance, 1); col <= Math.Min(cell.y + distance, scene_size - 1); col++)
                 Changes.CellChanged(row, col);
         }
     }

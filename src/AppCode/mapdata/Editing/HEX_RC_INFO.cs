@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How the overlay of owners shows a cell; all zeros for nothing.</summary>
-/// <param name="grid_type">The kind of cell.</param>
-/// <param name="main_color_type">The owner's colour.</param>
-/// <param name="sub_color_type">The colour that lies over it.</param>
+/// <summary>The colors of a cell in the ownership overlay; all zeros if it isn't marked.</summary>
+/// <param name="grid_type">The type of marking.</param>
+/// <param name="main_color_type">The owner's color.</param>
+/// <param name="sub_color_type">The color on top of the owner's color.</param>
 public readonly record struct HEX_RC_INFO(byte grid_type, byte main_color_type, byte sub_color_type);

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Hears which cells an edit changes; the minimap does.</summary>
+/// <summary>Receives the cells that an edit has changed, for example to update the minimap.</summary>
 internal interface IMapChanges
 {
     void CellChanged(int row, int col);

@@ -3,8 +3,8 @@ using System.Collections;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Values of single cells by RC index: quicker and far smaller than a dictionary when neighbours have values too. Memory is
-/// taken by tiles of 64 by 64 cells. Indices that no cell can have are ignored.
+/// A sparse grid of values by RC index. If most values are close to each other, it is faster and much smaller than a dictionary. Memory
+/// is allocated in tiles of 64 by 64 cells. Invalid indices are ignored.
 /// </summary>
 public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : unmanaged
 {
@@ -14,8 +14,8 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
 
     private readonly T[]?[] _tiles = new T[]?[TilesPerRow * TilesPerRow];
 
-    /// <summary>For each tile and each of its rows a bit for every cell that has a value.</summary>
-    private readonly ulong[]?[] _held = new ulong[]?[TilesPerRow * TilesPerRow];
+    /// <summary>A bit for each cell that has a value, by tile and row.</summary>
+    private readonly ulong[]?[] _hasValue = new ulong[]?[TilesPerRow * TilesPerRow];
 
     public int Count { get; private set; }
 
@@ -29,12 +29,12 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
                 return;
 
             var tile = TileOf(row, col);
-            ref var held = ref (_held[tile] ??= new ulong[Side])[row % Side];
+            ref var bits = ref (_hasValue[tile] ??= new ulong[Side])[row % Side];
             var bit = 1ul << col;
-            if ((held & bit) == 0)
+            if ((bits & bit) == 0)
                 Count++;
-            held |= bit;
-            (_tiles[tile] ??= new T[Side * Side])[PlaceOf(row, col)] = value;
+            bits |= bit;
+            (_tiles[tile] ??= new T[Side * Side])[OffsetOf(row, col)] = value;
         }
     }
 
@@ -44,12 +44,12 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
         return TryGetValue(row, col, out value);
     }
 
-    /// <summary>False for cells outside every map, too.</summary>
+    /// <summary>Also returns false for cells outside the largest possible map.</summary>
     public bool TryGetValue(int row, int col, out T value)
     {
-        if (IsCell(row, col) && _held[TileOf(row, col)] is { } held && (held[row % Side] & 1ul << col) != 0)
+        if (IsCell(row, col) && _hasValue[TileOf(row, col)] is { } bits && (bits[row % Side] & 1ul << col) != 0)
         {
-            value = _tiles[TileOf(row, col)]![PlaceOf(row, col)];
+            value = _tiles[TileOf(row, col)]![OffsetOf(row, col)];
             return true;
         }
 
@@ -57,15 +57,15 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
         return false;
     }
 
-    /// <summary>Takes all values away and keeps the memory.</summary>
+    /// <summary>Removes all values, but keeps the memory.</summary>
     public void Clear()
     {
-        foreach (var held in _held)
-            held.AsSpan().Clear();
+        foreach (var bits in _hasValue)
+            bits.AsSpan().Clear();
         Count = 0;
     }
 
-    /// <summary>Tile by tile, and row by row in each.</summary>
+    /// <summary>Enumerates the values tile by tile, and row by row within each tile.</summary>
     public IEnumerator<KeyValuePair<int, T>> GetEnumerator()
     {
         for (var i = 0; i < _tiles.Length; i++)
@@ -73,13 +73,13 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
             if (_tiles[i] is not { } tile)
                 continue;
 
-            for (var place = 0; place < tile.Length; place++)
+            for (var offset = 0; offset < tile.Length; offset++)
             {
-                if ((_held[i]![place / Side] & 1ul << place) == 0)
+                if ((_hasValue[i]![offset / Side] & 1ul << offset) == 0)
                     continue;
 
-                var index = GridSceneDefine.GetDataIDByRC(i / TilesPerRow * Side + place / Side, i % TilesPerRow * Side + place % Side);
-                yield return new KeyValuePair<int, T>(index, tile[place]);
+                var index = GridSceneDefine.GetDataIDByRC(i / TilesPerRow * Side + offset / Side, i % TilesPerRow * Side + offset % Side);
+                yield return new KeyValuePair<int, T>(index, tile[offset]);
             }
         }
     }
@@ -91,5 +91,5 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
 
     private static int TileOf(int row, int col) => (row >> Bits) * TilesPerRow + (col >> Bits);
 
-    private static int PlaceOf(int row, int col) => (row % Side << Bits) + col % Side;
+    private static int OffsetOf(int row, int col) => (row % Side << Bits) + col % Side;
 }

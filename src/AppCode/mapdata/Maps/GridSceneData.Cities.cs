@@ -1,17 +1,17 @@
 namespace GameEngine.SceneNS;
 
-// How the cells around a city without template are divided among four gates.
+// Divides the cells around a city without a template among its four gates.
 public sealed partial class GridSceneData
 {
-    /// <summary>The gate of each cell by its step from the centre, in cube coordinates.</summary>
+    /// <summary>The gate of each cell, by the cell's offset from the center in cube coordinates.</summary>
     public static readonly Dictionary<Vector3i, int> split_map = [];
 
-    /// <summary>How fit a cell is to be the centre of its gate; 1 for those that are missing.</summary>
+    /// <summary>How suitable a cell is as the center of its gate. Cells that aren't listed count as 1.</summary>
     public static readonly Dictionary<Vector3i, int> split_center_map = [];
 
     private static bool s_hasSplitMap;
 
-    /// <summary>Fills both tables once.</summary>
+    /// <summary>Fills both tables on the first call.</summary>
     public static void InitSplitMap()
     {
         if (s_hasSplitMap)
@@ -28,11 +28,11 @@ public sealed partial class GridSceneData
             new(0, -1, 1), new(0, -2, 2), new(0, -3, 3), new(1, -2, 1), new(2, -3, 1), new(1, -3, 2), new(-1, -1, 2), new(-2, -1, 3), new(-1, -2, 3));
     }
 
-    private static void Add(int gate, Vector3i[] centres, params Vector3i[] steps)
+    private static void Add(int gate, Vector3i[] centers, params Vector3i[] offsets)
     {
-        foreach (var step in steps)
-            split_map.Add(step, gate);
-        split_center_map.Add(centres[0], 100);
-        split_center_map.Add(centres[1], 200);
+        foreach (var offset in offsets)
+            split_map.Add(offset, gate);
+        split_center_map.Add(centers[0], 100);
+        split_center_map.Add(centers[1], 200);
     }
 }

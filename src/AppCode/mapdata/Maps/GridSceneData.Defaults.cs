@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// The editor's changes of size, after which the defaults of all blocks are found anew.
+// Changes the size of a map in the editor, and recalculates the default values of all blocks.
 public sealed partial class GridSceneData
 {
     public void DoubleRegenDefault(float factor) => Resize(Numbers.Truncate(scene_size * factor));
 
-    /// <param name="delta">Cells that the map gains on each side.</param>
+    /// <param name="delta">The number of cells to add on each side.</param>
     public void CloneRegenDefault(int delta) => Resize(scene_size + 2 * delta);
 
-    /// <summary>Gives each square its own ground, and type 0 to every block.</summary>
+    /// <summary>Stores the terrain of each square separately and resets the default of all blocks to 0.</summary>
     public void GenRCRenderDefalutArr()
     {
         for (var row = 0; row < scene_size; row++)
@@ -20,7 +20,7 @@ public sealed partial class GridSceneData
         rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
     }
 
-    /// <summary>Gives each cell its own state, and each block the one that most of its cells have.</summary>
+    /// <summary>Stores the state of each cell separately and sets the default of each block to its most frequent state.</summary>
     public void GenRCSubStateDefalutArr()
     {
         var counts = new int[LogicBlocks * LogicBlocks, byte.MaxValue + 1];

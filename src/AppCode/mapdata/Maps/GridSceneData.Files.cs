@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The game's files of a map, which come in three parts. Each reader replaces the tables of its part.
+// The binary map files of the game, which consist of three parts. Reading a part replaces its tables.
 public sealed partial class GridSceneData
 {
     private const string FileHead = "GRIDSCENE_DATA";
@@ -12,13 +12,13 @@ public sealed partial class GridSceneData
     private const int WrittenSectionSize = 8;
     private const int WrittenIndexSize = 4;
 
-    /// <summary>Reads a whole file. False, after one error line, when it is damaged or no map.</summary>
-    /// <param name="data_type">0 for the part that is seen, 1 for the states and cities, 2 for the resource points.</param>
-    /// <param name="path">For the error line.</param>
+    /// <summary>Reads a part. Logs an error and returns false if the file is damaged or not a map.</summary>
+    /// <param name="data_type">0 for the visible part, 1 for states and cities, 2 for resource points.</param>
+    /// <param name="path">Only used in the error message.</param>
     public bool ReadFullData(int data_type, string path, byte[] content) =>
         DataFile.Read(path, content, FileHead, (reader, version) => readFile(data_type, reader, version));
 
-    /// <summary>The content of a file.</summary>
+    /// <summary>Returns the content of a part's file.</summary>
     public byte[] WriteFullData(int data_type) => DataFile.Write(FileHead, FileVersion, writer => writeFile(data_type, writer));
 
     public void readFile(int data_type, DataReader reader, int version)
@@ -53,7 +53,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Reads the default of each block; those that a short list leaves out are 0.</summary>
+    /// <summary>Reads the default value of each block. Values that are missing at the end are 0.</summary>
     private static byte[] ReadDefaults(DataReader reader, int blocks)
     {
         var read = reader.ReadBytes(reader.ReadCount(1));
@@ -68,8 +68,8 @@ public sealed partial class GridSceneData
         writer.Write(defaults);
     }
 
-    /// <summary>Reads values of cells, grouped by object block.</summary>
-    /// <param name="itemSize">Bytes that a value takes.</param>
+    /// <summary>Reads cell values that are grouped by object block.</summary>
+    /// <param name="itemSize">The size of a value in bytes.</param>
     private static Dictionary<int, Dictionary<int, T>> ReadCells<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem)
     {
         var blocks = new Dictionary<int, Dictionary<int, T>>();
@@ -101,8 +101,8 @@ public sealed partial class GridSceneData
             });
         });
 
-    /// <summary>Reads lists, each of one object block.</summary>
-    /// <param name="itemSize">Bytes that an item takes.</param>
+    /// <summary>Reads a list for each object block.</summary>
+    /// <param name="itemSize">The size of an item in bytes.</param>
     private static Dictionary<int, List<T>> ReadLists<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem)
     {
         var blocks = new Dictionary<int, List<T>>();
@@ -123,7 +123,8 @@ public sealed partial class GridSceneData
         });
 
     /// <summary>
-    /// Blocks with content, in order: a map that was read from the editor's file must not differ from the one that was edited.
+    /// Returns all blocks with content, sorted by key. Otherwise, a map that was loaded from the editor's file would result in a different
+    /// binary file than the originally edited map.
     /// </summary>
     private static KeyValuePair<int, T>[] BlocksOf<T>(Dictionary<int, T> table) where T : ICollection =>
         InOrder(table.Where(static block => block.Value.Count > 0));

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The part of the files with the states of the cells and the places of the cities.
+// The part with the states of cells and the positions of cities.
 public sealed partial class GridSceneData
 {
     private void ReadLogic(DataReader reader)
@@ -15,7 +15,7 @@ public sealed partial class GridSceneData
             fullstate_order_dic[state] = reader.ReadByte();
         }
 
-        reader.ReadInt32();     // the number of all cells below
+        reader.ReadInt32();     // total number of cells
         grid_fullstate_dic = new CellTable<byte>();
         for (var left = reader.ReadCount(5); left > 0; left--)
         {
@@ -46,7 +46,7 @@ public sealed partial class GridSceneData
         WriteCities(writer);
     }
 
-    /// <summary>The cells whose state is not that of their block, by state.</summary>
+    /// <summary>Groups the cells whose state differs from their block's default, by state.</summary>
     private Dictionary<byte, List<int>> GroupStates()
     {
         var groups = new Dictionary<byte, List<int>>();
@@ -66,17 +66,17 @@ public sealed partial class GridSceneData
     private static void WriteIndices(BinaryWriter writer, List<int> indices) =>
         writer.WriteList(indices, static (to, index) => to.Write(index));
 
-    /// <summary>In these groups the city's id comes before its cell.</summary>
+    /// <summary>Unlike in other lists, the city's ID comes before its cell.</summary>
     private void ReadCities(DataReader reader)
     {
         var cities = ReadLists(reader, 8, static from => (Id: from.ReadInt32(), Cell: from.ReadInt32()));
         grid_rc_npccity_dic = [];
         foreach (var (key, block) in cities)
         {
-            var centres = new Dictionary<int, int>(block.Count);
+            var cells = new Dictionary<int, int>(block.Count);
             foreach (var (id, cell) in block)
-                centres[cell] = id;
-            grid_rc_npccity_dic.Add(key, centres);
+                cells[cell] = id;
+            grid_rc_npccity_dic.Add(key, cells);
         }
     }
 

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The part of the files that is seen: ground, objects, roads, shores, cliffs and borders.
+// The visible part: terrain, objects, roads, shores, cliffs and the border.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithCliffs = 3;
@@ -45,7 +45,7 @@ public sealed partial class GridSceneData
         WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
     }
 
-    /// <summary>By their ids, as the editor's file has them.</summary>
+    /// <summary>Sorts the objects by ID, like the editor's file.</summary>
     private Dictionary<int, List<GridObjData>> ObjectsInOrder() =>
         grid_rcobj_dic.ToDictionary(static block => block.Key, static block => block.Value.OrderBy(static item => item.obj_uid).ToList());
 

@@ -2,18 +2,18 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The part of the files with the resource points.
+// The part with the resource points.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithBuildings = 2;
 
-    /// <summary>Kind and level of a resource point are one number in files: kind * 100 + level.</summary>
+    /// <summary>Files store the type and level of a resource point as one number: type * 100 + level.</summary>
     private const int ResKindFactor = 100;
 
     public void ClearResData()
     {
         grid_res_dic = [];
-        DropItems();
+        InvalidateItems();
     }
 
     private void ReadResources(DataReader reader, int version)
@@ -26,7 +26,7 @@ public sealed partial class GridSceneData
         for (; states > 0; states--)
         {
             var state = reader.ReadByte();
-            reader.ReadInt32();     // the number of all cells below
+            reader.ReadInt32();     // total number of cells
             var points = new Dictionary<int, GridResInfo>();
             for (var groups = reader.ReadCount(WrittenSectionSize); groups > 0; groups--)
             {
@@ -40,7 +40,7 @@ public sealed partial class GridSceneData
 
         if (version >= FirstVersionWithBuildings)
             _buildingCount = reader.ReadInt32();
-        DropItems();
+        InvalidateItems();
     }
 
     private void WriteResources(BinaryWriter writer)
@@ -61,7 +61,7 @@ public sealed partial class GridSceneData
 
     private static GridResInfo PointOf(int kind) => new((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
 
-    /// <summary>Cells by the kind and level of their point.</summary>
+    /// <summary>Groups the cells by the type and level of their resource point.</summary>
     private static Dictionary<int, List<int>> GroupKinds(Dictionary<int, GridResInfo> points)
     {
         var groups = new Dictionary<int, List<int>>();

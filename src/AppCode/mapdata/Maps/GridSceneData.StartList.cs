@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Triples that the cliff editor keeps beside the map, in a file of one line: "12-40-3,15-41-3".
+// Triples of numbers that the cliff editor stores next to the map, in a file with a single line such as "12-40-3,15-41-3".
 public sealed partial class GridSceneData
 {
     /// <summary>{0} is the project's data folder, {1} the setting "cliff_map_id".</summary>
@@ -10,11 +10,11 @@ public sealed partial class GridSceneData
 
     public List<Vector3i> all_start_list = [];
 
-    /// <summary>None without an engine or the setting: then there is no such file.</summary>
+    /// <summary>Null if no engine is running or the setting is missing. In that case there is no file.</summary>
     private static string? StartListPath =>
         Engine.IsRunning && Engine.Current.Settings.GetText("cliff_map_id") is { Length: > 0 } id ? string.Format(path, "Assets", id) : null;
 
-    /// <summary>Reads the list anew; it is empty without a file.</summary>
+    /// <summary>Reloads the list; empty if there is no file.</summary>
     public void set_all_start_list()
     {
         all_start_list = [];
@@ -31,7 +31,7 @@ public sealed partial class GridSceneData
     public void save_all_start_list() =>
         writeTxtFile(string.Join(',', all_start_list.Select(static triple => $"{triple.x}-{triple.y}-{triple.z}")));
 
-    /// <summary>The lines of the file as one; empty without a file.</summary>
+    /// <summary>Returns the file's content without line breaks; empty if there is no file.</summary>
     public static string readTxtFile() =>
         StartListPath is { } file && FileUtils.IsFileExists(file) ? FileUtils.ReadTxtFromFile(file)?.ReplaceLineEndings("") ?? "" : "";
 

@@ -3,11 +3,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Copies of maps from the editor's files.
+// Copies maps from the editor's files.
 public sealed partial class GridSceneDataMgr
 {
-    /// <summary>Saves ground, states and cities of a map under another id, and opens the copy.</summary>
-    /// <param name="delta_size">Cells that it gains on each side, a multiple of 10. All that lies on the map moves by as many.</param>
+    /// <summary>Saves the terrain, states and cities of a map under another ID, and opens the copy.</summary>
+    /// <param name="delta_size">The number of cells to add on each side, a multiple of 10. Everything on
+    /// the map moves by the same distance.</param>
     public void CloneData(int target_id, int clone_map_id, int delta_size)
     {
         if (LoadRoot(clone_map_id, RenderPart) is not { } ground || LoadRoot(clone_map_id, LogicPart) is not { } states
@@ -25,8 +26,9 @@ public sealed partial class GridSceneDataMgr
         SaveFullData();
     }
 
-    /// <summary>Reads a part of another map into the open one.</summary>
-    /// <param name="delta_size">As for the whole copy, which must be open for states and resource points.</param>
+    /// <summary>Loads a part of another map into the open map.</summary>
+    /// <param name="delta_size">The number of cells to add on each side. States and resource points require that the enlarged map is
+    /// already open.</param>
     public void CloneSubData(int clone_map_id, int data_type, int delta_size)
     {
         if (LoadRoot(clone_map_id, data_type) is not { } root)
@@ -37,7 +39,7 @@ public sealed partial class GridSceneDataMgr
             TakePart(root, clone_map_id, data_type, delta_size);
     }
 
-    /// <param name="factor">Only 1 works: squares hold the borders between grounds, which can't be stretched.</param>
+    /// <param name="factor">Only 1 is supported. Squares contain the transitions between terrain types, so they can't be scaled.</param>
     public void DoubleSizeData(int target_id, int clone_map_id, float factor)
     {
         if (KeepsSize(clone_map_id, factor))
@@ -57,16 +59,16 @@ public sealed partial class GridSceneDataMgr
         return factor == 1;
     }
 
-    /// <param name="size">Cells a side of the map that is copied.</param>
+    /// <param name="size">Width and height of the original map, in cells.</param>
     private static bool CanGrow(int id, int target_id, long size, int delta)
     {
-        const int Largest = GridSceneDefine.RENDER_ID_TRANS, Step = GridSceneDefine.obj_update_rc;
-        if (delta == 0 || (delta > 0 && delta % Step == 0 && target_id != id && size > 0 && size + 2L * delta <= Largest))
+        const int MaxSize = GridSceneDefine.RENDER_ID_TRANS, Step = GridSceneDefine.obj_update_rc;
+        if (delta == 0 || (delta > 0 && delta % Step == 0 && target_id != id && size > 0 && size + 2L * delta <= MaxSize))
             return true;
 
         GameLogger.Error(
             "Map {0} can't get {1} more cells on each side as map {2}: it takes a multiple of {3}, another map, and at most {4} cells a side",
-            id, delta, target_id, Step, Largest);
+            id, delta, target_id, Step, MaxSize);
         return false;
     }
 

@@ -5,18 +5,20 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's files of the map, which lie in the project's folder.
+// The editor's map files, which are in the project folder.
 public sealed partial class GridSceneDataMgr
 {
     private const string RootName = "Data";
 
-    /// <summary>Whether a part that the map holds comes from the editor's file: the game's lacks much.</summary>
+    /// <summary>Whether each part was loaded from the editor's file. The game's files lack much of the data.</summary>
     private readonly bool[] _isEditable = new bool[Parts];
 
-    /// <summary>Whether a map is open, or has files from which it can be.</summary>
+    /// <summary>Whether a map is open or can be loaded from the editor's files.</summary>
     internal bool HasMap => _map != null || Enumerable.Range(0, Parts).Any(part => FileUtils.IsFileExists(XmlPathOf(map_id, part)));
 
-    /// <summary>Reads a part. A map without a file begins empty; a damaged file keeps the callback from coming.</summary>
+    /// <summary>
+    /// Loads a part from the editor's file. If there is no file, the part starts empty. If the file is damaged, the callback isn't invoked.
+    /// </summary>
     public void LoadSubData(int data_type, Action? loadcallback)
     {
         start_loads[data_type] = true;
@@ -39,16 +41,16 @@ public sealed partial class GridSceneDataMgr
         }
         else
         {
-            BeginPart(data_type);
+            CreateEmptyPart(data_type);
             if (data_type == ResPart && map_id != 0)
-                TellOtherVersions();
+                WarnAboutOtherVersions();
         }
 
         _onLoaded?.Invoke();
         GameLogger.Warning("{0} Data end", data_type);
     }
 
-    /// <summary>Loads a part unless the editor has it; a damaged one is thrown.</summary>
+    /// <summary>Loads a part from the editor's file, unless that has already happened. Throws if the file is damaged.</summary>
     internal void NeedPart(int data_type)
     {
         if (!_isEditable[data_type])
@@ -57,8 +59,8 @@ public sealed partial class GridSceneDataMgr
             throw new InvalidDataException($"{XmlPathOf(map_id, data_type)} can't be read");
     }
 
-    /// <summary>Writes the editor's files of all parts that were read from such files or have none yet.</summary>
-    /// <param name="new_ver_time">Whether the resource points get the present time as their version.</param>
+    /// <summary>Saves the editor's files of all parts, except for those that were loaded from the game's files.</summary>
+    /// <param name="new_ver_time">Whether to set the version of the resource points to the current time.</param>
     public void SaveXMLData(bool new_ver_time)
     {
         for (var part = 0; part < Parts; part++)
@@ -82,14 +84,14 @@ public sealed partial class GridSceneDataMgr
         }
     }
 
-    /// <summary>Stores resource points that were made for a state.</summary>
-    /// <param name="overwrite_flag">Whether they take the place of all that the state has.</param>
+    /// <summary>Stores the generated resource points of a state.</summary>
+    /// <param name="overwrite_flag">Whether to remove the state's existing resource points first.</param>
     public void ConvertResData(byte state_id, List<ResInfo> res_list, bool overwrite_flag) =>
         _map?.SetResPointList(state_id, res_list, overwrite_flag);
 
     private string XmlPathOf(int id, int part) => $"Assets/Resources/{NameOf("XMLData", id, part)}.xml";
 
-    /// <summary>The content of a map's file; none, after one error line, when it is missing or damaged.</summary>
+    /// <summary>Returns the root element of a map's file. Logs an error and returns null if the file is missing or damaged.</summary>
     private XmlElement? LoadRoot(int id, int part)
     {
         var path = XmlPathOf(id, part);
@@ -112,8 +114,8 @@ public sealed partial class GridSceneDataMgr
         return null;
     }
 
-    /// <summary>Resource points that begin empty may be lost ones: their version is easily mistaken.</summary>
-    private void TellOtherVersions()
+    /// <summary>Warns if there are resource points for other versions, because the part may be empty only due to a wrong version.</summary>
+    private void WarnAboutOtherVersions()
     {
         var path = XmlPathOf(map_id, ResPart);
         var others = FileWork.NamesIn(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
@@ -121,7 +123,7 @@ public sealed partial class GridSceneDataMgr
             GameLogger.Warning("{0} begins empty, but there are {1}", path, string.Join(", ", others));
     }
 
-    private void BeginPart(int data_type)
+    private void CreateEmptyPart(int data_type)
     {
         if (_map == null)
         {
@@ -133,7 +135,7 @@ public sealed partial class GridSceneDataMgr
         _isHeld[data_type] = _isEditable[data_type] = true;
     }
 
-    /// <param name="delta">New cells on each side of what is read.</param>
+    /// <param name="delta">The number of cells to add on each side.</param>
     private void ReadPart(XmlElement root, int id, int data_type, int delta = 0)
     {
         _map ??= new GridSceneData();
@@ -146,7 +148,7 @@ public sealed partial class GridSceneDataMgr
         loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
     }
 
-    /// <summary>Where the map ends for players is known only from the game's file.</summary>
+    /// <summary>Loads the border, which is only stored in the game's file.</summary>
     private void ReadBorder(GridSceneData map, int id)
     {
         var path = BinPathOf(id, 0);

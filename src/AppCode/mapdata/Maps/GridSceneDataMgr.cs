@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>Holds the open map and loads its three parts. Main thread only.</summary>
 public sealed partial class GridSceneDataMgr
 {
-    // The parts: what is seen, states with their cities, resource points.
+    // The parts of a map: the visible part, the states with the cities, and the resource points.
     internal const int RenderPart = 0;
     internal const int LogicPart = 1;
     internal const int ResPart = 2;
@@ -17,41 +17,43 @@ public sealed partial class GridSceneDataMgr
     private static readonly string[] s_partNames = ["Render", "Logic", "Res"];
     private static GridSceneDataMgr? s_instance;
 
-    /// <summary>Whether a part was asked for.</summary>
+    /// <summary>Whether loading of each part has started.</summary>
     public readonly bool[] start_loads = new bool[Parts];
 
-    /// <summary>Whether a part's load has ended, well or not.</summary>
+    /// <summary>Whether loading of each part has finished, successfully or not.</summary>
     public readonly bool[] loadcompletes = new bool[Parts];
     public bool load_from_xml;
 
-    /// <summary>Cells a side of a map that is made because the editor has no file of it.</summary>
+    /// <summary>Width and height in cells of a new map, which is created if the editor has no file for it.</summary>
     public int create_scene_size = 1000;
 
-    /// <summary>0 stands for the files without an id in their names.</summary>
+    /// <summary>0 for the files without an ID in their names.</summary>
     public int map_id;
 
     /// <summary>The version of the resource points.</summary>
     public int cfg_version;
 
-    /// <summary>Whether the map holds the content of a part; only such parts are saved.</summary>
+    /// <summary>Whether the content of each part is loaded. Only such parts are saved.</summary>
     private readonly bool[] _isHeld = new bool[Parts];
     private Action? _onLoaded;
     private GridSceneData? _map;
 
-    /// <summary>By part: what arrives for an older load is dropped.</summary>
+    /// <summary>Increases with each load of a part, so that results of older loads can be ignored.</summary>
     private readonly int[] _loadCounts = new int[Parts];
 
-    /// <summary>Armies find their ways on this map once its states and, with its ground, its size are there.</summary>
+    /// <summary>
+    /// Makes the map available for path searches once its states and its size are loaded. The size is in the visible part.
+    /// </summary>
     private GridSceneDataMgr() =>
         HexPathFinder.MapSource = () => loadcompletes[RenderPart] && loadcompletes[LogicPart] ? _map : null;
 
     public static GridSceneDataMgr instance => s_instance ??= new GridSceneDataMgr();
 
-    /// <summary>None before the first part has arrived.</summary>
+    /// <summary>Null until the first part is loaded.</summary>
     public GridSceneData? GetData() => _map;
 
-    /// <summary>Loads all parts of the map; from the editor's files only the first.</summary>
-    /// <param name="loadcallback">Called when the last part is there or known to be missing, but not for a damaged one.</param>
+    /// <summary>Loads all parts of the map. From the editor's files, only the visible part is loaded.</summary>
+    /// <param name="loadcallback">Invoked once all parts are loaded or known to be missing, but not if a part is damaged.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
         GridSceneData.editor_use = loadFromXML;
@@ -74,7 +76,7 @@ public sealed partial class GridSceneDataMgr
             RequestPart(part);
     }
 
-    /// <summary>Loads one part and leaves the others as they are.</summary>
+    /// <summary>Loads a single part and keeps the others.</summary>
     public void LoadSubBinData(int sub_type, Action? loadcallback)
     {
         GridSceneData.editor_use = false;
@@ -86,7 +88,7 @@ public sealed partial class GridSceneDataMgr
         RequestPart(sub_type);
     }
 
-    /// <summary>Drops the map, and the parts that are still on their way.</summary>
+    /// <summary>Closes the map and ignores the results of pending loads.</summary>
     public void Release()
     {
         for (var part = 0; part < Parts; part++)
@@ -96,10 +98,10 @@ public sealed partial class GridSceneDataMgr
         Array.Clear(_isHeld);
         Array.Clear(_isEditable);
         _map = null;
-        HexPathFinder.ParseData();      // it holds the map, too
+        HexPathFinder.ParseData();      // it references the map, too
     }
 
-    /// <summary>Writes the files of all parts that were read.</summary>
+    /// <summary>Saves the game's files of all loaded parts.</summary>
     public void SaveFullData()
     {
         for (var part = 0; part < Parts; part++)
@@ -134,7 +136,7 @@ public sealed partial class GridSceneDataMgr
             return false;
         }
 
-        // States need the map's size, which only the part that is seen tells.
+        // The file format of the states depends on the map's size, which only the visible part contains.
         if (part != LogicPart || !_isHeld[LogicPart] || _isHeld[RenderPart])
             return _isHeld[part];
 
@@ -144,7 +146,7 @@ public sealed partial class GridSceneDataMgr
 
     private string BinPathOf(int id, int part) => $"Assets/Resources/{NameOf("ParamData", id, part)}.bytes";
 
-    /// <summary>The map's versions of the resource points have files of their own.</summary>
+    /// <summary>Each version of the resource points has its own file.</summary>
     private string NameOf(string form, int id, int part)
     {
         var name = $"Data/GridScene/GridScene{form}_{s_partNames[part]}";
@@ -165,10 +167,10 @@ public sealed partial class GridSceneDataMgr
                 return;
         }
 
-        TellIfComplete();
+        InvokeCallbackIfComplete();
     }
 
-    private void TellIfComplete()
+    private void InvokeCallbackIfComplete()
     {
         if (!loadcompletes.Contains(false))
             _onLoaded?.Invoke();

@@ -7,13 +7,13 @@ namespace GameEngine.SceneNS;
 /// <summary>An object of a template.</summary>
 public sealed class GT_BuildSubData
 {
-    /// <summary>The kind among the objects of templates; 0 for an empty place.</summary>
+    /// <summary>The type of the object; 0 for an empty entry.</summary>
     public int sub_id;
 
     public Vector3 pos;
     public Vector3 scale;
 
-    /// <summary>Bytes in a file.</summary>
+    /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 28;
 
     internal static GT_BuildSubData CreateByFile(DataReader reader) =>

@@ -4,10 +4,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The points at which a building of the rules can be bound to an object, for all templates.</summary>
+/// <summary>The points at which a building can be attached to an object. They apply to all templates.</summary>
 public sealed class GT_LogicBuildBindData
 {
-    /// <summary>Bytes in a file, at least.</summary>
+    /// <summary>Minimum size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 16;
 
     public int build_id;
@@ -15,10 +15,10 @@ public sealed class GT_LogicBuildBindData
     /// <summary>The number of points.</summary>
     public int bind_cnt;
 
-    /// <summary>Each point, from the object on.</summary>
+    /// <summary>The points, relative to the object.</summary>
     public List<Vector3> bind_pos_list = [];
 
-    /// <summary>The rectangle of each point on the ground: centre X and Z from the object on, then sizes.</summary>
+    /// <summary>The area of each point on the ground: X and Z of the center relative to the object, then the size.</summary>
     public List<Vector4> bound_value_list = [];
 
     internal static GT_LogicBuildBindData CreateByFile(DataReader reader) => new()
@@ -55,10 +55,10 @@ public sealed class GT_LogicBuildBindData
         bind_cnt--;
     }
 
-    /// <summary>Zeros for a point that does not exist.</summary>
+    /// <summary>Returns zero if the point doesn't exist.</summary>
     public Vector3 GetBindPos(int order) => order < bind_cnt ? bind_pos_list.ElementAtOrDefault(order) : Vector3.Zero;
 
-    /// <summary>Zeros for a point that does not exist.</summary>
+    /// <summary>Returns zero if the point doesn't exist.</summary>
     public Vector4 GetBoundValue(int order) => order < bind_cnt ? bound_value_list.ElementAtOrDefault(order) : Vector4.Zero;
 
     public void writeFile(BinaryWriter writer)
@@ -90,7 +90,7 @@ public sealed class GT_LogicBuildBindData
         XMLUtils.setNodeAttributeVector4List(node, "bound_value_arr", [.. bound_value_list]);
     }
 
-    /// <summary>Files may tell a wrong number.</summary>
+    /// <summary>Whether a point exists. The lists are checked as well, because <see cref="bind_cnt"/> may be wrong in files.</summary>
     private bool HasPoint(int order) =>
         order >= 0 && order < bind_cnt && order < bind_pos_list.Count && order < bound_value_list.Count;
 }

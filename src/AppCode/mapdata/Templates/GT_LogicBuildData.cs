@@ -4,13 +4,16 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A building as the rules know it, bound to the objects that show it.</summary>
+/// <summary>A building in the game's logic, and the template's objects that represent it.</summary>
 public sealed class GT_LogicBuildData
 {
-    /// <summary>Also names its <see cref="GT_LogicBuildBindData"/>.</summary>
+    /// <summary>Also identifies the <see cref="GT_LogicBuildBindData"/>.</summary>
     public int build_id;
 
-    /// <summary>Places in the template's list of buildings (x) with the point of each that is bound (y). The first one leads.</summary>
+    /// <summary>
+    /// Indices in the template's list of buildings (X), and the attachment point of each (Y). The first
+    /// entry determines the building's position.
+    /// </summary>
     public List<Vector2i> build_bind_list = [];
 
     internal static GT_LogicBuildData CreateByFile(DataReader reader) => new()
@@ -19,20 +22,20 @@ public sealed class GT_LogicBuildData
         build_bind_list = reader.ReadList(8, static from => new Vector2i(from.ReadInt32(), from.ReadInt32())),
     };
 
-    /// <summary>Binds an object of the template to another point, or for the first time.</summary>
+    /// <summary>Attaches an object of the template, or changes its attachment point.</summary>
     public void SetBind(int build_order, int bound_order)
     {
         var bind = new Vector2i(build_order, bound_order);
-        if (FindBind(build_order) is >= 0 and var place)
-            build_bind_list[place] = bind;
+        if (FindBind(build_order) is >= 0 and var index)
+            build_bind_list[index] = bind;
         else
             build_bind_list.Add(bind);
     }
 
     public void RemoveBind(int build_order)
     {
-        if (FindBind(build_order) is >= 0 and var place)
-            build_bind_list.RemoveAt(place);
+        if (FindBind(build_order) is >= 0 and var index)
+            build_bind_list.RemoveAt(index);
     }
 
     public void writeFile(BinaryWriter writer)

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's form, which alone keeps the roles and gates.
+// The editor's XML format. Roles and gates are only stored here.
 public sealed partial class GT_LogicData
 {
     private const int FirstCityId = 200;
@@ -19,8 +19,9 @@ public sealed partial class GT_LogicData
         centre_logic_set = element.GetCells("centre_logic_set_values");
         centre_walk_set = element.GetCells("centre_walk_set_values");
 
-        var usual = template_id < FirstCityId ? 0 : CityGates;
-        door_cnt = element["door_list"] is { } list && XMLUtils.getNodeAttributeInt(list, "door_cnt", 0) is not 0 and var told ? told : usual;
+        var count = element["door_list"] is { } list ? XMLUtils.getNodeAttributeInt(list, "door_cnt", 0) : 0;
+        var defaultCount = template_id < FirstCityId ? 0 : CityGates;
+        door_cnt = count != 0 ? count : defaultCount;
         door_sub_list = door_cnt < 1 ? [] : [.. element.ItemsOf("door_list").Select(GT_LogicData_Sub.CreateByXml)];
         while (door_sub_list.Count < door_cnt)
             door_sub_list.Add(new GT_LogicData_Sub());

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// What the cells around a template's centre are for. They are steps from <see cref="city_show_rc"/>. The game's files keep only
-/// the range, so all this is for the editor.
+/// The roles of the cells around a template's center, stored as offsets from <see cref="city_show_rc"/>. Only the editor uses them, because
+/// the game's files contain just the range.
 /// </summary>
 public sealed partial class GT_LogicData
 {
@@ -13,16 +13,16 @@ public sealed partial class GT_LogicData
     public const int HoldPoint = 100;
     public const int NextToHoldPoint = 101;
 
-    /// <summary>Cells at this distance and beyond get no role.</summary>
+    /// <summary>Cells at this distance or farther can't have a role.</summary>
     public int editor_range;
 
-    /// <summary>From 200 on, templates are cities and have gates.</summary>
+    /// <summary>Templates with an ID from 200 on are cities with gates.</summary>
     public int template_id;
 
-    /// <summary>The cell that the template stands on while it is edited.</summary>
+    /// <summary>The cell on which the template is placed while it is edited.</summary>
     public Vector2i city_show_rc;
 
-    /// <summary>Where the template's name stands.</summary>
+    /// <summary>The position of the template's name.</summary>
     public Vector3 centre_show_offset;
 
     public HashSet<Vector2i> nologic_set = [];
@@ -30,16 +30,16 @@ public sealed partial class GT_LogicData
     public HashSet<Vector2i> centre_logic_set = [];
     public HashSet<Vector2i> centre_walk_set = [];
 
-    /// <summary>The gates; gate n has the role n, counted from 1.</summary>
+    /// <summary>The number of gates, and the gates themselves. The cells of gate n have the role n, starting at 1.</summary>
     public int door_cnt;
     public List<GT_LogicData_Sub> door_sub_list = [];
 
     internal IEnumerable<GT_LogicData_Sub> Gates => door_sub_list.Take(door_cnt);
 
-    /// <summary>The cells of the map that belong to gates, gate by gate.</summary>
+    /// <summary>All cells on the map that belong to a gate, gate by gate.</summary>
     internal IEnumerable<Vector2i> GateCells => Gates.SelectMany(gate => gate.CellsAround(city_show_rc));
 
-    /// <summary>The cells with a role; none when they have no set.</summary>
+    /// <summary>Returns the cells with a role; null if the role has no cells of its own.</summary>
     public HashSet<Vector2i>? GetLogicSet(int logic_type) => logic_type switch
     {
         NoLogic => nologic_set,
@@ -50,7 +50,7 @@ public sealed partial class GT_LogicData
         _ => null,
     };
 
-    /// <param name="rc">A cell of the map.</param>
+    /// <param name="rc">A cell on the map.</param>
     public int GetLogicType(Vector2i rc)
     {
         var offset = HexCoordinates.HexSub(rc, city_show_rc);
@@ -58,7 +58,7 @@ public sealed partial class GT_LogicData
             return NoLogic;
         if (holdpt_set.Contains(offset))
             return HoldPoint;
-        if (holdpt_set.Count > 0 && NeighboursOf(rc).Any(near => holdpt_set.Contains(HexCoordinates.HexSub(near, city_show_rc))))
+        if (holdpt_set.Count > 0 && NeighborsOf(rc).Any(near => holdpt_set.Contains(HexCoordinates.HexSub(near, city_show_rc))))
             return NextToHoldPoint;
         if (centre_logic_set.Contains(offset))
             return Centre;
@@ -70,10 +70,10 @@ public sealed partial class GT_LogicData
     }
 
     /// <summary>
-    /// Gives a cell a role in place of its old one. False when a hold point is in the way, or when it would stand beside other
-    /// roles.
+    /// Replaces the role of a cell. Returns false if the cell is a hold point or next to one, or if it can't become a hold point because a
+    /// neighbor has a role.
     /// </summary>
-    /// <param name="rc">A cell of the map.</param>
+    /// <param name="rc">A cell on the map.</param>
     public bool AddLogicRC(int logic_type, Vector2i rc)
     {
         if (HexCoordinates.HexDistance(rc.x, rc.y, city_show_rc.x, city_show_rc.y) >= editor_range)
@@ -88,7 +88,7 @@ public sealed partial class GT_LogicData
         var offset = HexCoordinates.HexSub(rc, city_show_rc);
         if (logic_type == HoldPoint)
         {
-            if (NeighboursOf(rc).Any(near => GetLogicType(near) != NoRole))
+            if (NeighborsOf(rc).Any(near => GetLogicType(near) != NoRole))
                 return false;
         }
         else
@@ -100,15 +100,15 @@ public sealed partial class GT_LogicData
         return true;
     }
 
-    /// <param name="rc">A cell of the map.</param>
+    /// <param name="rc">A cell on the map.</param>
     public void RemoveLogicRC(int logic_type, Vector2i rc) => GetLogicSet(logic_type)?.Remove(HexCoordinates.HexSub(rc, city_show_rc));
 
-    /// <summary>Makes all gates anew when their number has changed.</summary>
+    /// <summary>Recreates all gates if their number has changed.</summary>
     public void DoorCntChange()
     {
         if (door_sub_list.Count != door_cnt)
             door_sub_list = [.. Enumerable.Range(0, Math.Max(0, door_cnt)).Select(static _ => new GT_LogicData_Sub())];
     }
 
-    private static Vector2i[] NeighboursOf(Vector2i rc) => HexNeighbors.GetDistRCEditor(rc.x, rc.y, 1, out _);
+    private static Vector2i[] NeighborsOf(Vector2i rc) => HexNeighbors.GetDistRCEditor(rc.x, rc.y, 1, out _);
 }

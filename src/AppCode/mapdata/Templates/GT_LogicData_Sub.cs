@@ -4,29 +4,29 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A gate of a city template. Cells are steps from the template's centre cell.</summary>
+/// <summary>A gate of a city template. Cells are stored as offsets from the template's center.</summary>
 public sealed class GT_LogicData_Sub
 {
     public string show_name = "";
 
-    /// <summary>Where the gate's name stands, from the template's centre on.</summary>
+    /// <summary>The position of the gate's name, relative to the template's center.</summary>
     public Vector3 centre_show_offset;
 
-    /// <summary>The area that belongs to the gate.</summary>
+    /// <summary>The cells that belong to the gate.</summary>
     public HashSet<Vector2i> bound_set = [];
 
-    /// <summary>Kept for the editors.</summary>
+    /// <summary>Only used by the editors.</summary>
     public HashSet<Vector2i> walk_set = [];
     public HashSet<Vector2i> hold_set = [];
 
-    /// <summary>The area around a template that stands on a cell.</summary>
+    /// <summary>Returns the cells of the gate on the map, for a template on the given cell.</summary>
     internal IEnumerable<Vector2i> CellsAround(Vector2i rc) => bound_set.Select(offset => HexCoordinates.HexAdd(rc, offset));
 
-    /// <summary>The cell that <see cref="centre_show_offset"/> leads to from there.</summary>
+    /// <summary>Returns the cell at <see cref="centre_show_offset"/>, for a template on the given cell.</summary>
     internal Vector2i CentreAround(Vector2i rc)
     {
-        var centre = HexCoordinates.RCToWorld(rc.x, rc.y);
-        return HexCoordinates.WorldToRC(centre.X + centre_show_offset.X, centre.Z + centre_show_offset.Z);
+        var center = HexCoordinates.RCToWorld(rc.x, rc.y);
+        return HexCoordinates.WorldToRC(center.X + centre_show_offset.X, center.Z + centre_show_offset.Z);
     }
 
     internal static GT_LogicData_Sub CreateByXml(XmlElement node) => new()

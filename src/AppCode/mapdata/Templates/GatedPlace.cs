@@ -1,20 +1,20 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A place of the map whose land is divided among gates. Cells are RC indices.</summary>
+/// <summary>An area of the map that is divided among gates. Cells are RC indices.</summary>
 public abstract class GatedPlace
 {
-    /// <summary>The centre.</summary>
+    /// <summary>The center cell.</summary>
     public int rc_index;
 
     /// <summary>The cells of each gate.</summary>
     public List<int>[]? split_owns_array;
 
-    /// <summary>The centre of each gate; 0 for none.</summary>
+    /// <summary>The center of each gate; 0 if it has none.</summary>
     public int[]? split_centers;
 
     private protected Vector2i Cell => GridSceneDefine.GetRC(rc_index);
 
-    /// <summary>Puts each gate's centre first and the rest in order. A gate without centre gets its first cell.</summary>
+    /// <summary>Sorts the cells of each gate, starting with its center. A gate without a center uses its first cell.</summary>
     public void DoSort()
     {
         if (split_owns_array == null || split_centers == null)
@@ -28,10 +28,10 @@ public abstract class GatedPlace
         }
     }
 
-    /// <summary>Compares two cells; the centres of gates come before all others.</summary>
+    /// <summary>Compares two cells. Centers of gates come before all other cells.</summary>
     public int SortFunc(int rc_index_a, int rc_index_b) => OrderOf(rc_index_a).CompareTo(OrderOf(rc_index_b));
 
-    /// <summary>Takes the gates from a template; false when there is none or it has no gates.</summary>
+    /// <summary>Copies the gates from a template. Returns false if there is no template or it has no gates.</summary>
     private protected bool TakeGates(GridTemplateData? template)
     {
         if (template?.logic_data is not { door_cnt: > 0 } logic)

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's form. The numbers of items only tell whether to read a list at all.
+// The editor's XML format. A list is only read if its number of items isn't 0, but the number doesn't have to be correct.
 public sealed partial class GridTemplateData
 {
     internal static GridTemplateData CreateByXml(XmlElement element)

@@ -3,11 +3,11 @@ using GameEngine.GameData;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A city or another group of buildings that the map places as one. Positions count from the cell that it stands on.
+/// A city or another group of buildings that is placed on the map as a unit. Positions are relative to the cell on which it is placed.
 /// </summary>
 public sealed partial class GridTemplateData
 {
-    /// <summary>Bytes in a file, at least.</summary>
+    /// <summary>Minimum size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 49;
 
     private const int Seasons = 4;
@@ -18,25 +18,25 @@ public sealed partial class GridTemplateData
     public GT_EffectData effect_data = new();
     public GT_CharaData chara_data = new();
 
-    /// <summary>Carried by the editor's files.</summary>
+    /// <summary>Only stored in the editor's files.</summary>
     public string? write_md5_str;
 
-    /// <summary>What stands there in each season.</summary>
+    /// <summary>The objects of each season.</summary>
     public List<GT_BuildSubData>[] season_obj_lists = [[], [], [], []];
 
-    /// <summary>What stands there all year.</summary>
+    /// <summary>The objects that are visible in all seasons.</summary>
     public List<GT_BuildSubData> other_list = [];
 
-    /// <summary>The buildings, known by their places in this list.</summary>
+    /// <summary>The buildings, which are identified by their index in this list.</summary>
     public List<GT_BuildSubData> build_list = [];
 
-    /// <summary>The buildings as the rules know them, by their id.</summary>
+    /// <summary>The buildings in the game's logic, by ID.</summary>
     public Dictionary<int, GT_LogicBuildData> logic_build_list = [];
 
-    /// <summary>Where the ground takes touches: centre X and Z, then sizes.</summary>
+    /// <summary>The areas of the ground that react to touches: X and Z of the center, then the size.</summary>
     public List<Vector4> floor_collider_list = [];
 
-    /// <summary>Where the building with an id stands; zero when it has no place.</summary>
+    /// <summary>Returns the position of a building; zero if the building isn't attached to an object.</summary>
     public Vector3 GetBuildOffset(int logic_id)
     {
         if (!logic_build_list.TryGetValue(logic_id, out var build) || build.build_bind_list is not [var first, ..])

@@ -4,10 +4,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>All templates by id, and the points of their buildings by the buildings' ids. Loaded once, before the first map.</summary>
+/// <summary>All templates by ID, and the attachment points of buildings by building ID. Loaded once, before the first map.</summary>
 public sealed class GridTemplateDataMgr : BaseDataMgr
 {
-    private const int FirstRange = 10;
+    private const int DefaultRange = 10;
 
     private static GridTemplateDataMgr? s_instance;
 
@@ -26,17 +26,17 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
 
     public bool IsBindExsit(int logic_id) => _bindings.ContainsKey(logic_id);
 
-    /// <summary>Makes a template, in place of one with the same id.</summary>
+    /// <summary>Adds a new template. Replaces a template with the same ID.</summary>
     public GridTemplateData AddData(int uid)
     {
         var data = new GridTemplateData { id = uid, desc = "新模板" };
-        data.logic_data.editor_range = FirstRange;
+        data.logic_data.editor_range = DefaultRange;
         return _templates[uid] = data;
     }
 
     public void RemoveData(int uid) => _templates.Remove(uid);
 
-    /// <summary>Takes the place of a template that has the new id already.</summary>
+    /// <summary>Replaces a template that already has the new ID.</summary>
     public void ChangeDataID(int old_id, int new_id)
     {
         if (!_templates.Remove(old_id, out var data))

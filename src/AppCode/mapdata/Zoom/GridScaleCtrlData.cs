@@ -3,33 +3,35 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>How the view zooms into a city. Distances are world units; speeds are those of a second.</summary>
+/// <summary>Settings for zooming into a city. Distances are in world units, speeds are per second.</summary>
 public sealed class GridScaleCtrlData
 {
-    /// <summary>The size of the city's details at the end; the view ends at a distance of 25 divided by it.</summary>
+    /// <summary>The final scale of the city's details. The final distance of the view is 25 divided by this value.</summary>
     public float scene_scale;
 
-    /// <summary>The size of armies in the battle.</summary>
+    /// <summary>The scale of armies during a battle.</summary>
     public float army_scale;
 
-    /// <summary>The camera's distance at the end.</summary>
+    /// <summary>The camera's final distance.</summary>
     public float camera_dist;
 
-    /// <summary>The view's distance from which on buildings are shown in full; ground and borders need half of it.</summary>
+    /// <summary>
+    /// The distance of the view at which buildings are completely displayed. Terrain and borders are complete at half of it.
+    /// </summary>
     public float lerp_finish_dist;
 
-    /// <summary>How far the view can move from the city.</summary>
+    /// <summary>The maximum distance between the view and the city.</summary>
     public float battle_area_size;
 
-    /// <summary>Carried by the files.</summary>
+    /// <summary>Stored in files, but not used.</summary>
     public float effect_dist;
 
-    /// <summary>The view's distance at which the battle begins.</summary>
+    /// <summary>The distance of the view at which the battle starts.</summary>
     public float army_dist;
     public float lock_speed;
     public float scale_speed;
 
-    /// <summary>The course of the way to the city, and of the ways in and out; none for an even one.</summary>
+    /// <summary>Easing curves for moving to the city, zooming in and zooming out; null for constant speed.</summary>
     public Curve? lock_curve;
     public Curve? scale_curve;
     public float back_speed;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>How the view zooms into cities, and the pieces that it then shows, by <see cref="ImportUid"/>.</summary>
+/// <summary>The settings for zooming into cities, and the detail objects that are displayed then, by <see cref="ImportUid"/>.</summary>
 public sealed class GridScaleItemDataMgr : BaseDataMgr
 {
     private const int BattleBuild = 13;
@@ -20,11 +20,10 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
 
     public static GridScaleItemDataMgr instance => s_instance ??= new GridScaleItemDataMgr();
 
-    /// <param name="city_battle_type">0 for the plain zoom, anything else for that into a battle.</param>
+    /// <param name="city_battle_type">0 for the normal zoom, any other value for the zoom into a battle.</param>
     public static GridScaleCtrlData? GetCtrlData(int city_battle_type) =>
         city_battle_type == 0 ? instance._normalZoom : instance._battleZoom;
 
-    /// <summary>Sets both ways to zoom.</summary>
     public void SetCtrlData(GridScaleCtrlData normal, GridScaleCtrlData battle) =>
         (_normalZoom, _battleZoom) = (normal, battle);
 
@@ -32,13 +31,14 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
 
     public ScaleItemInfo? GetItemInfo(int uid) => _items.GetValueOrDefault(uid);
 
-    /// <summary>The uid itself, or that of the piece that stands in for it; 0 without one.</summary>
+    /// <summary>Returns the UID if it exists, otherwise the UID of a substitute; 0 if there is none.</summary>
     public int CheckItemUIDWithDefault(int uid) => IsHeld(uid) ? uid : GetDefaultInfo(ImportUid.GetUIDSplit(uid));
 
     /// <summary>
-    /// Looks for a piece to stand in: the first variant, then for buildings a plainer one, for others the first direction.
+    /// Finds a substitute: first with another variant, then with another subtype for players' buildings, and
+    /// finally with another level or direction.
     /// </summary>
-    /// <param name="parts">As <see cref="ImportUid.GetUIDSplit"/> gives them; they are changed.</param>
+    /// <param name="parts">The result of <see cref="ImportUid.GetUIDSplit"/>. It is modified.</param>
     public int GetDefaultInfo(int[] parts)
     {
         if (parts[^1] != 1)
@@ -55,7 +55,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
                 return plain;
         }
 
-        // The part that tells level or direction, and its first value.
+        // The index of the level or direction, and its first value.
         var (part, first) = parts[0] switch { BattleBuild => (1, 1), Build => (3, 1), _ => (1, 0) };
         if (parts[part] == first)
             return 0;
@@ -85,7 +85,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
         DATA_HEAD_STR = "SCALEITEM_DATA";
     }
 
-    /// <summary>The editor's file may leave out how to zoom.</summary>
+    /// <summary>Keeps the zoom settings when loading the editor's file, because it may not contain them.</summary>
     protected override void ResetDataImpl()
     {
         if (load_from_xml)
@@ -98,7 +98,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     {
         _normalZoom = GridScaleCtrlData.CreateByFile(reader);
         _battleZoom = GridScaleCtrlData.CreateByFile(reader);
-        for (var left = reader.ReadInt32(); left > 0; left--)     // of a file that is cut off, the first ones stay
+        for (var left = reader.ReadInt32(); left > 0; left--)     // if the file is truncated, the first items are kept
             Add(ScaleItemInfo.CreateByFile(reader));
     }
 

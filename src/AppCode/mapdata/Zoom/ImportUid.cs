@@ -1,8 +1,8 @@
 namespace GameEngine.GameData;
 
 /// <summary>
-/// The numbers of the zoom's detail pieces. Buildings have the digits import type, main type, sub type, level, variant; grounds
-/// and borders import type, direction, variant.
+/// UIDs of the detail objects for zooming. They combine import type, main type, subtype, level and variant for buildings, and import type,
+/// direction and variant for terrain and borders.
 /// </summary>
 public static class ImportUid
 {
@@ -19,7 +19,7 @@ public static class ImportUid
     public static int GetBuildDirUID(int main_type, int sub_type, int level, int rand_value) =>
         main_type * MainTypeFactor + sub_type * SubTypeFactor + level * VariantLimit + rand_value;
 
-    /// <summary>Five parts for a building, three for others.</summary>
+    /// <summary>Returns five parts for a building and three for anything else.</summary>
     public static int[] GetUIDSplit(int import_uid)
     {
         var (type, rest) = (import_uid / ImportTypeFactor, import_uid % ImportTypeFactor);

@@ -3,23 +3,23 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A value that a part has at one percent of the zoom.</summary>
+/// <summary>A keyframe of a value during the zoom.</summary>
 public sealed class LerpInfo
 {
     public const int Position = 0;
     public const int Scale = 1;
     public const int Visibility = 2;
 
-    /// <summary>Bytes in a file, at least.</summary>
+    /// <summary>Minimum size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 18;
 
     public int percent;
 
-    /// <summary>The course from the value before; none for an even one.</summary>
+    /// <summary>The easing curve from the previous keyframe; null for linear interpolation.</summary>
     public Curve? curve;
     public byte lerp_type;
 
-    /// <summary>X of a position; a scale; above 0 for visible.</summary>
+    /// <summary>X of a position, a scale, or a positive number if the object is visible.</summary>
     public float lerp_param1;
     public float lerp_param2;
     public float lerp_param3;
@@ -46,7 +46,7 @@ public sealed class LerpInfo
         lerp_param3 = XMLUtils.getNodeAttributeFloat(node, "lerp_param3", 0),
     };
 
-    /// <summary>Scales and visibilities begin with 1.</summary>
+    /// <summary>Initializes the keyframe. Scale and visibility start at 1.</summary>
     public void CreateLerp(int i_type, int i_percent)
     {
         percent = i_percent;
@@ -56,7 +56,7 @@ public sealed class LerpInfo
             lerp_param1 = 1;
     }
 
-    /// <summary>The editor's text for it.</summary>
+    /// <summary>Returns the text for the editor.</summary>
     public string GetDesc() => lerp_type switch
     {
         Position => $"[{percent}]x:{lerp_param1:0.00} y:{lerp_param2:00} z:{lerp_param3:0.00}",

@@ -3,14 +3,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A ground, border or building that the zoom shows in detail.</summary>
+/// <summary>Terrain, a border or a building that is displayed in detail when zooming in.</summary>
 public sealed class ScaleItemInfo(int import_uid)
 {
     /// <summary>See <see cref="ImportUid"/>.</summary>
     public int import_uid = import_uid;
     public List<ScaleSubItem> sub_item_list = [];
 
-    /// <summary>The editor's table by kind.</summary>
+    /// <summary>Groups the objects by type for the editor.</summary>
     private ILookup<int, ScaleSubItem>? _subItemsByKind;
 
     internal static ScaleItemInfo CreateByFile(DataReader reader)
@@ -32,7 +32,10 @@ public sealed class ScaleItemInfo(int import_uid)
         _subItemsByKind = null;
     }
 
-    /// <summary>One of the parts of a kind, which stay as they were at the first call until the list is reset.</summary>
+    /// <summary>
+    /// Returns an object by type and index. The result reflects the list at the time of the first call,
+    /// until <see cref="ResetItemList"/> is called.
+    /// </summary>
     public ScaleSubItem? GetSubItem(int sub_uid, int sub_order) =>
         (_subItemsByKind ??= sub_item_list.ToLookup(static item => item.GetSubUID()))[sub_uid].ElementAtOrDefault(sub_order);
 

@@ -3,13 +3,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A part of a detail piece: its place, size and visibility at each percent of the zoom, from keys in order of percent.</summary>
+/// <summary>
+/// A part of a detail object. Its position, scale and visibility depend on the zoom in percent and are defined by sorted keyframes.
+/// </summary>
 public sealed class ScaleSubItem
 {
     public byte sub_type;
     public byte sub_level;
 
-    /// <summary>Carried by the files.</summary>
+    /// <summary>Stored in files, but not used.</summary>
     public int sort_order;
     public List<LerpInfo>? pos_lerp_list;
     public List<LerpInfo>? scale_lerp_list;
@@ -37,7 +39,7 @@ public sealed class ScaleSubItem
         visible_lerp_list = [.. node.ItemsOf("visible_lerp_list").Select(LerpInfo.CreateByXml)],
     };
 
-    /// <summary>Type and level as one number.</summary>
+    /// <summary>Combines type and level into one number.</summary>
     public int GetSubUID() => sub_type * SubTypeFactor + sub_level;
 
     public void SetSubUID(int uid) => (sub_type, sub_level) = ((byte)(uid / SubTypeFactor), (byte)(uid % SubTypeFactor));
@@ -55,7 +57,7 @@ public sealed class ScaleSubItem
         return key.lerp_param1 > 0;
     }
 
-    /// <summary>Changes the key at a percent, or adds one at the end of its list.</summary>
+    /// <summary>Changes the keyframe at a percentage, or appends a new one.</summary>
     public void SetLerpInfo(int i_type, int i_percent, float i_param1, float i_param2, float i_param3)
     {
         if (i_type is < LerpInfo.Position or > LerpInfo.Visibility)
@@ -78,7 +80,7 @@ public sealed class ScaleSubItem
         (key.lerp_param1, key.lerp_param2, key.lerp_param3) = (i_param1, i_param2, i_param3);
     }
 
-    /// <summary>Makes this a part that stands still in its full size.</summary>
+    /// <summary>Resets the part to full size at the origin, without animation.</summary>
     public void CreateDefault(int uid)
     {
         SetSubUID(uid);
@@ -118,10 +120,10 @@ public sealed class ScaleSubItem
             key.writeToXML(list.AddChild("DataInfo"));
     }
 
-    private static Vector3 Evaluate(List<LerpInfo>? keys, int percent, Vector3 withoutKeys)
+    private static Vector3 Evaluate(List<LerpInfo>? keys, int percent, Vector3 defaultValue)
     {
         if (keys is not { Count: > 0 })
-            return withoutKeys;
+            return defaultValue;
         if (percent == 0)
             return keys[0].Value;
 

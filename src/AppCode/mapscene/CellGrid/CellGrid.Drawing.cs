@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// One mesh for lines and colours. Its texture coordinate is 0 at a cell's edge and 1 in its middle.
+// One mesh draws both the lines and the colors. Its texture coordinates are 0 at a cell's edge and 1 in its center.
 public sealed partial class CellGrid
 {
     private readonly Mesh _mesh = new();
@@ -34,8 +34,8 @@ public sealed partial class CellGrid
         var middle = Vector3.Zero;
         for (var corner = 0; corner < _shape.Corners; corner++)
         {
-            var place = _shape.Corner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
-            vertices[corner] = new Vector3(place, 0);
+            var position = _shape.Corner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
+            vertices[corner] = new Vector3(position, 0);
             middle += vertices[corner] / _shape.Corners;
         }
 

@@ -1,18 +1,18 @@
 namespace GameEngine.SceneNS;
 
-// Looks from the camera through the pointer to the grid, unless a screen lies between.
+// Finds the cell under the pointer with a ray from the camera, unless the UI covers the grid.
 public sealed partial class CellGrid
 {
     private const int ButtonCount = 3;
 
-    /// <summary>Where each button was pressed on the grid.</summary>
+    /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
     private readonly Vector2?[] _pressedAt = new Vector2?[ButtonCount];
     private int _cellUnderPointer = NoCell;
 
-    /// <summary>Told the grid's name and the cell.</summary>
+    /// <summary>Arguments: the grid's name and the cell's index.</summary>
     public event Action<string, int>? CellEntered;
 
-    /// <summary>Told the grid's name, the cell and the button: 0 left, 1 right, 2 middle.</summary>
+    /// <summary>Arguments: the grid's name, the cell's index and the button (0 left, 1 right, 2 middle).</summary>
     public event Action<string, int, int>? ButtonPressed;
     public event Action<string, int, int>? ButtonReleased;
     public event Action<string, int, int>? Clicked;
@@ -21,8 +21,8 @@ public sealed partial class CellGrid
 
     void IStep.Step(in FrameTime time)
     {
-        var place = Engine.Current.Input.PointerPosition;
-        var cell = FindCellAt(place);
+        var pointer = Engine.Current.Input.PointerPosition;
+        var cell = FindCellAt(pointer);
         if (cell != _cellUnderPointer)
         {
             _cellUnderPointer = cell;
@@ -31,15 +31,15 @@ public sealed partial class CellGrid
         }
 
         for (var button = 0; button < ButtonCount; button++)
-            ReadButton(button, place, cell);
+            ReadButton(button, pointer, cell);
     }
 
-    private void ReadButton(int button, Vector2 place, int cell)
+    private void ReadButton(int button, Vector2 pointer, int cell)
     {
         var input = Engine.Current.Input;
         if (input.IsButtonDown(button))
         {
-            _pressedAt[button] = cell == NoCell ? null : place;
+            _pressedAt[button] = cell == NoCell ? null : pointer;
             if (cell != NoCell)
                 ButtonPressed?.Invoke(Name, cell, button);
         }
@@ -49,9 +49,9 @@ public sealed partial class CellGrid
 
         ButtonReleased?.Invoke(Name, cell, button);
 
-        // Whoever drags the map does not click.
+        // Dragging the map doesn't count as a click.
         if (_pressedAt[button] is { } start && !input.IsPressLost
-            && Vector2.Distance(start, place) < Engine.Current.Ui.Events.DragThreshold)
+            && Vector2.Distance(start, pointer) < Engine.Current.Ui.Events.DragThreshold)
         {
             Clicked?.Invoke(Name, cell, button);
         }
@@ -65,18 +65,18 @@ public sealed partial class CellGrid
         var ray = Camera.ScreenPointToRay(screenPoint);
         var toGrid = Transform.WorldToLocal;
         var start = Vector3.Transform(ray.Origin, toGrid);
-        var way = Vector3.TransformNormal(ray.Direction, toGrid);
-        var distance = -start.Z / way.Z;
+        var direction = Vector3.TransformNormal(ray.Direction, toGrid);
+        var distance = -start.Z / direction.Z;
         if (distance is not (> 0 and < float.PositiveInfinity))
             return NoCell;
 
-        var hit = start + way * distance;
+        var hit = start + direction * distance;
         return FindCell(new Vector2((hit.X + 0.5f) * _cols, (hit.Y + 0.5f) * _rows));
     }
 
     private int FindCell(Vector2 point)
     {
-        // Outlines reach into the squares around their own.
+        // The outlines of cells extend into the surrounding squares.
         var (row, col) = ((int)MathF.Floor(point.Y), (int)MathF.Floor(point.X));
         for (var r = Math.Max(0, row - 1); r <= Math.Min(row + 1, _rows - 1); r++)
         {

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A flat grid that colours its cells and tells what the pointer does on them. It reaches from -0.5 to 0.5 along its object's x
-/// and y, so that the object's scale is its size. Cells are counted row by row.
+/// A flat grid with colored cells, which reports what the pointer does on them. It extends from -0.5 to 0.5 on its object's x and y axes,
+/// so the object's scale is the grid's size. Cell indices go row by row.
 /// </summary>
 public sealed partial class CellGrid : Component, IStep, ILateStep
 {
@@ -12,7 +12,7 @@ public sealed partial class CellGrid : Component, IStep, ILateStep
     private int _rows;
     private int _cols;
 
-    /// <summary>Clear ones are hidden.</summary>
+    /// <summary>The color of each cell. Transparent cells are hidden.</summary>
     private Color[] _colors = [];
 
     public void SetTopology(GridTopology topology)
@@ -22,7 +22,7 @@ public sealed partial class CellGrid : Component, IStep, ILateStep
         _isStale = true;
     }
 
-    /// <summary>Hides all colours: the cells get other numbers.</summary>
+    /// <summary>Sets the grid's size and clears all colors, because the cells' indices change.</summary>
     public void SetSize(int rows, int cols)
     {
         (_rows, _cols) = (rows, cols);
@@ -30,7 +30,7 @@ public sealed partial class CellGrid : Component, IStep, ILateStep
         _isStale = true;
     }
 
-    /// <summary>The number of a cell, or of the nearest one at the grid's border.</summary>
+    /// <summary>Returns the index of a cell. Rows and columns are clamped to the grid.</summary>
     public int GetCellIndex(int row, int col) =>
         Math.Max(0, Math.Min(row, _rows - 1)) * _cols + Math.Max(0, Math.Min(col, _cols - 1));
 

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
-// What the pointer does, told in cells of the map.
+// Converts the pointer events of a grid to cells of the map.
 public static partial class GridShowHelper
 {
     private const int RightButton = 1;
 
-    /// <summary>Presses and releases are those of the right button.</summary>
+    /// <summary>Sets the callbacks for the pointer's movement and for the right button.</summary>
     public static void BindTGSEnterFunc(
         string tgs_name, TgsCellEvent? enter_call, TgsCellEvent? mousedown_call, TgsCellEvent? mouseup_call)
     {
@@ -13,7 +13,7 @@ public static partial class GridShowHelper
             (info.enter_call, info.mousedown_call, info.mouseup_call) = (enter_call, mousedown_call, mouseup_call);
     }
 
-    /// <summary>Hears the clicks of every button.</summary>
+    /// <summary>Sets the callback for clicks with any button.</summary>
     public static void BindTGSClickFunc(string tgs_name, TgsCellEvent? click_call)
     {
         if (GetTGSInfo(tgs_name) is { } info)

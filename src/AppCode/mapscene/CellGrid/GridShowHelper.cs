@@ -4,8 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Named grids over the world map, for its editor. They follow the view, colour cells and tell what the pointer does on them.
-/// A name without a grid is ignored. Main thread only.
+/// Named grids over the world map, for the map editor. They follow the view, color cells and report what the pointer does on them.
+/// Unknown names are ignored. Main thread only.
 /// </summary>
 public static partial class GridShowHelper
 {
@@ -16,9 +16,9 @@ public static partial class GridShowHelper
     private static SceneObject? s_root;
 
     /// <summary>
-    /// Adds a grid, which hears all events at first. For one that exists only the events change.
+    /// Adds a grid with all pointer events enabled. If the grid exists already, this sets which events are enabled.
     /// </summary>
-    /// <param name="callback">Called when the grid has loaded; at once if it exists.</param>
+    /// <param name="callback">Called when the grid is loaded, immediately if it exists already.</param>
     public static void CreateTGS(string tgs_name, Action? callback, bool need_click, bool need_enter, GridTopology poly_type)
     {
         if (GetTGSInfo(tgs_name) is { } known)
@@ -59,8 +59,8 @@ public static partial class GridShowHelper
         (row, col) = info == null ? (0, 0) : (info.start_row, info.start_col);
     }
 
-    /// <param name="offset">World units along x and z.</param>
-    /// <param name="extra_rc">Rows and columns that the grid is larger than the window.</param>
+    /// <param name="offset">The offset along x and z, in world units.</param>
+    /// <param name="extra_rc">The number of rows and columns by which the grid exceeds the visible area.</param>
     public static void SetTGSOffset(string tgs_name, Vector2 offset, int extra_rc)
     {
         if (GetTGSInfo(tgs_name) is not { } info)
@@ -70,7 +70,7 @@ public static partial class GridShowHelper
         info.RefrashPos();
     }
 
-    /// <param name="tile_size">World units a side of one tile.</param>
+    /// <param name="tile_size">The width and height of a tile, in world units.</param>
     public static void SetTGSTileSize(string tgs_name, int tile_size)
     {
         if (GetTGSInfo(tgs_name) is not { } info)
@@ -80,14 +80,14 @@ public static partial class GridShowHelper
         info.RefrashPos();
     }
 
-    /// <summary>Moves all grids to a window in cells of the map.</summary>
+    /// <summary>Moves all grids to the visible cells of the map.</summary>
     public static void RefrashTGSPos(int start_row, int start_col, int end_row, int end_col)
     {
         foreach (var info in s_grids.Value.Values)
             info.RefrashPos(start_row, start_col, end_row, end_col);
     }
 
-    /// <summary>Colours cells of the map; a clear colour hides them.</summary>
+    /// <summary>Colors cells of the map. Transparent cells are hidden.</summary>
     public static void SetTGSCellColor(string tgs_name, GridRCInfo[] rc_info_list, Color cell_color)
     {
         if (GetTGSInfo(tgs_name) is not { } info)
@@ -117,9 +117,9 @@ public static partial class GridShowHelper
         if (loaded is SceneObject node)
         {
             node.Name = tgs_name;
-            var place = node.Transform;
-            place.SetParent(s_root!.Transform, keepWorldPlace: false);
-            (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            var transform = node.Transform;
+            transform.SetParent(s_root!.Transform, keepWorldPlace: false);
+            (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             grid = node.GetComponent<CellGrid>();
         }
 

@@ -1,33 +1,33 @@
 namespace GameEngine.SceneNS;
 
-// The part of the map that the grid covers. It grows with the largest window and never shrinks.
+// The part of the map that the grid covers. The grid grows with the largest visible area and never shrinks.
 public sealed partial class TGS_INFO
 {
     public bool pos_dirty;
     public bool size_dirty;
 
-    /// <summary>The middle of the grid below the root, in world units.</summary>
+    /// <summary>The grid's center relative to its parent, in world units.</summary>
     public Vector3 pos;
     public Vector2 size;
 
-    /// <summary>World units by which the grid is moved along x and z.</summary>
+    /// <summary>The grid's offset along x and z, in world units.</summary>
     public Vector2 offset;
 
-    /// <summary>World units a side of one tile.</summary>
+    /// <summary>The width and height of a tile, in world units.</summary>
     public int one_tile_size = GridSceneDefine.GRID_SIZE;
 
-    /// <summary>The size in cells of the map, and what is added to that of the window.</summary>
+    /// <summary>The grid's size in rows and columns of the map, and by how many it exceeds the visible area.</summary>
     public int row;
     public int col;
     public int extra_rc;
 
-    /// <summary>The window in cells of the map.</summary>
+    /// <summary>The visible cells of the map.</summary>
     public int start_row;
     public int start_col;
     public int end_row;
     public int end_col;
 
-    /// <summary>Applies the window anew after a change.</summary>
+    /// <summary>Applies the visible area again, after other values have changed.</summary>
     internal void RefrashPos() => RefrashPos(start_row, start_col, end_row, end_col);
 
     internal void RefrashPos(int startRow, int startCol, int endRow, int endCol)
@@ -69,7 +69,9 @@ public sealed partial class TGS_INFO
         poly_dirty = size_dirty = pos_dirty = false;
     }
 
-    /// <summary>Makes the grid large enough for a window and returns where it ends.</summary>
+    /// <summary>
+    /// Enlarges the grid along one axis if the visible area requires it. Returns the end of the cells that the grid covers.
+    /// </summary>
     private int Cover(ref int cells, int start, int end)
     {
         var need = extra_rc + end - start;

@@ -2,17 +2,17 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A grid over the map. What is set while it still loads waits for it.</summary>
+/// <summary>A grid over the map. Values that are set while the grid loads are applied afterwards.</summary>
 public sealed partial class TGS_INFO
 {
-    /// <summary>None until it is loaded.</summary>
+    /// <summary>Null until the grid is loaded.</summary>
     public CellGrid? tgs;
     public LoadGoItem? load_go;
 
     public GridTopology poly_type;
     public bool poly_dirty;
 
-    /// <summary>Whether the pointer's moves and presses are heard, and its clicks.</summary>
+    /// <summary>Whether to report the pointer's movement and presses, and whether to report its clicks.</summary>
     public bool need_enter;
     public bool need_click;
 
@@ -21,7 +21,7 @@ public sealed partial class TGS_INFO
     public TgsCellEvent? mouseup_call;
     public TgsCellEvent? click_call;
 
-    /// <summary>By the cell of the map. Those that leave the window are dropped.</summary>
+    /// <summary>Colors by cell of the map. Cells that leave the view are removed.</summary>
     public readonly Dictionary<GridRCInfo, Color> cell_color_dic = [];
 
     internal void SetColor(GridRCInfo cell, Color color)
@@ -48,7 +48,7 @@ public sealed partial class TGS_INFO
     private void ShowColor(CellGrid grid, GridRCInfo cell, Color color) =>
         grid.SetCellColor(grid.GetCellIndex(cell.row - start_row, cell.col - start_col), color);
 
-    /// <summary>The ends count as inside; their cells are shown at the grid's border.</summary>
+    /// <summary>Whether a cell is visible. This includes the end row and column, which are drawn at the grid's border.</summary>
     private bool IsInside(GridRCInfo cell) =>
         cell.row >= start_row && cell.row <= end_row && cell.col >= start_col && cell.col <= end_col;
 }

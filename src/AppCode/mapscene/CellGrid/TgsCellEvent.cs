@@ -1,4 +1,4 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Hears what the pointer does on a cell of the map.</summary>
+/// <summary>Called with the cell of the map where a pointer event happened.</summary>
 public delegate void TgsCellEvent(int row, int col);

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Tells that the view is near enough to a city for its battle.</summary>
-/// <param name="scale">The size of armies there.</param>
+/// <summary>Called when the view is close enough to a city for its battle to start.</summary>
+/// <param name="scale">The scale of armies in the battle.</param>
 [LuaVisible]
 public delegate void BattleStartFunc(int r, int c, float scale);

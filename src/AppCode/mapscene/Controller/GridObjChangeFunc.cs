@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Tells that something came into view or left it: a block by its row and column, a city by its configuration id and cell.
+/// Called when a block or city enters or leaves the view, with the block's row and column or the city's configuration id and cell.
 /// </summary>
 [LuaVisible]
 public delegate void GridObjChangeFunc(int first, int second);

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Tells the resource points of a block that came into view.</summary>
+/// <summary>Called with the resource points of a block that enters the view.</summary>
 /// <param name="res_info_list">
-/// RC index, kind and level for each of its cells, row by row; zeros for a cell without one. Overwritten by the next call.
+/// RC index, type and level of the resource point on each cell, row by row; zeros if the cell has none. The array is reused.
 /// </param>
 [LuaVisible]
 public delegate void GridResDataPush(int row, int col, Vector3[] res_info_list);

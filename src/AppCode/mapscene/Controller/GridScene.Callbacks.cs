@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// What the scripts want to hear about. None takes an earlier callback back.
+// Callbacks for the scripts. Binding a callback replaces the previous one.
 public sealed partial class GridScene
 {
     private GridObjChangeFunc? _onObjectsAdded;
@@ -22,21 +22,21 @@ public sealed partial class GridScene
         BindChangeFunc_ResData(resdata_push_func);
     }
 
-    /// <summary>Blocks of 10 by 10 cells that come and go.</summary>
+    /// <summary>Sets the callbacks for blocks of 10 × 10 cells that enter or leave the view.</summary>
     public void BindChangeFunc_Obj(GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func)
     {
         (_onObjectsAdded, _onObjectsRemoved) = (obj_add_func, obj_del_func);
         _terrain?.BindChangeFunc_Obj(obj_add_func, obj_del_func);
     }
 
-    /// <summary>Cities that come and go, by their configuration id and cell.</summary>
+    /// <summary>Sets the callbacks for cities that enter or leave the view, which receive the city's configuration id and cell.</summary>
     public void BindChangeFunc_NPCCity(GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func)
     {
         (_onCityAdded, _onCityRemoved) = (npccity_add_func, npccity_del_func);
         _terrain?.BindChangeFunc_NPCCity(npccity_add_func, npccity_del_func);
     }
 
-    /// <summary>Blocks of 50 by 50 cells that come and go.</summary>
+    /// <summary>Sets the callbacks for blocks of 50 × 50 cells that enter or leave the view.</summary>
     public void BindChangeFunc_Data(GridObjChangeFunc? data_add_func, GridObjChangeFunc? data_del_func)
     {
         (_onDataAdded, _onDataRemoved) = (data_add_func, data_del_func);
@@ -49,7 +49,7 @@ public sealed partial class GridScene
         _terrain?.BindChangeFunc_ResData(resdata_push_func);
     }
 
-    /// <summary>The editor's blocks of states; not kept for the next terrain.</summary>
+    /// <summary>Sets the editor's callback for blocks whose regions enter the view or change. A new terrain doesn't keep it.</summary>
     public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _terrain?.BindChangeFunc_Logic(logic_change_func);
 
     public void SetLogicChangeFunc(GridObjChangeFunc? logic_change_func) => BindChangeFunc_Logic(logic_change_func);

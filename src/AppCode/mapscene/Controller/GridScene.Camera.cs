@@ -2,11 +2,11 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// How far away and how steeply the camera looks. The scripts place it; it aims beside the look point, since the window of
-// blocks lies mostly to the right of that. Lengths are world units, angles degrees.
+// The camera's distance, tilt and field of view. Scripts position the camera and aim it slightly beside the look point, because the visible
+// blocks extend mostly to the right of it. Lengths are in world units, angles in degrees.
 public sealed partial class GridScene
 {
-    /// <summary>Cells that the map is wide and high.</summary>
+    /// <summary>The map's width and height, in cells.</summary>
     public float scene_grid_w;
     public float scene_grid_h;
 
@@ -17,7 +17,7 @@ public sealed partial class GridScene
     public float view_height = 72;
     public float view_fov = 28.5f;
 
-    /// <summary>The camera's tilt at the greatest scale, at the smallest, and at scale 1.</summary>
+    /// <summary>The camera's tilt at <see cref="max_scale"/>, at <see cref="min_scale"/> and at scale 1.</summary>
     public float min_angle = 30;
     public float max_angle = 90;
     public float view_angle = 70;
@@ -30,7 +30,7 @@ public sealed partial class GridScene
     private float _visibleHeight;
     private float _viewScale = 1;
 
-    /// <summary>1 as a rule; greater is nearer.</summary>
+    /// <summary>The zoom factor. The default is 1; larger values are closer to the ground.</summary>
     public float view_scale
     {
         get => _viewScale;
@@ -44,22 +44,22 @@ public sealed partial class GridScene
         }
     }
 
-    /// <summary>The camera's distance from the point that it aims at.</summary>
+    /// <summary>The distance from the camera to the point it aims at.</summary>
     public float CalcCameraDist()
     {
         UpdateViewSize();
         return _visibleHeight / 2 / MathF.Tan(view_fov * MathF.PI / 360);
     }
 
-    /// <summary>The camera's tilt; 90 looks straight down.</summary>
+    /// <summary>The camera's tilt; 90 is straight down.</summary>
     public float CalcCameraAngle() => _viewScale <= 1 && min_scale < 1
         ? view_angle + (max_angle - view_angle) * (1 - (_viewScale - min_scale) / (1 - min_scale))
         : min_angle + (view_angle - min_angle) * ((max_scale - _viewScale) / (max_scale - 1));
 
-    /// <summary>Takes over how the map wants to be looked at, and its size.</summary>
+    /// <summary>Applies the map's camera settings and size.</summary>
     private void InitCameraData(GridSceneData map)
     {
-        // A map whose visible part is missing has no camera.
+        // The camera settings are 0 if the map's render data is missing.
         var camera = map.camera_data;
         if (camera.view_height > 0)
         {
@@ -76,7 +76,7 @@ public sealed partial class GridScene
         GridSceneDefine.SCENE_WH_SIZE = map.scene_size;
     }
 
-    /// <summary>Measures the visible ground when scale or window may have changed.</summary>
+    /// <summary>Recalculates the size of the visible ground if the scale or the size of the game's window may have changed.</summary>
     private void UpdateViewSize()
     {
         if (!_needsViewUpdate)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// What the map editor's scripts ask for.
+// Functions for the map editor's scripts.
 public sealed partial class GridScene
 {
     private const int GroundBrush = 0;
@@ -12,8 +12,8 @@ public sealed partial class GridScene
 
     public void EditorRefrashLogic() => _terrain?.EditorRefrashLogic();
 
-    /// <summary>Shows what a brush has changed. The editor's own tools write the cells.</summary>
-    /// <param name="editor_type">0 for ground, 1 for states, 2 for places where players start.</param>
+    /// <summary>Redraws the overlays and the minimap after a brush stroke. The editor's own tools change the cells.</summary>
+    /// <param name="editor_type">0 for terrain, 1 for regions, 2 for the players' starting positions.</param>
     public void EditorSetRangeData(int editor_type, int row, int col, int brush_size, int tex_type)
     {
         if (editor_type != GroundBrush)
@@ -21,7 +21,7 @@ public sealed partial class GridScene
         GridMinimapHelper.instance.minimap_dirty = true;
     }
 
-    /// <summary>Whether land touches a cell of water, for the map's makers.</summary>
+    /// <summary>Whether a water cell has a neighbor that is land, which map designers must avoid.</summary>
     [LuaVisible(false)]
     public static bool CheckWaterLinkErr(GridSceneData scene_data, int row, int col)
     {
@@ -35,8 +35,8 @@ public sealed partial class GridScene
         return false;
     }
 
-    /// <summary>Loads the map's files without showing them.</summary>
-    /// <param name="test_type">0 to 2 for one part, -1 for all.</param>
+    /// <summary>Loads the map's files without showing the map.</summary>
+    /// <param name="test_type">0 to 2 for a single file, -1 for all.</param>
     public void TestMemory(int test_type, Action? loadcallback)
     {
         if (test_type < 0)

@@ -1,34 +1,37 @@
 namespace GameEngine.SceneNS;
 
-// The point that the player looks at, held inside the map.
+// The point on the ground that the player looks at. It is clamped to the map.
 public sealed partial class GridScene
 {
-    /// <summary>A move that is longer than this is a jump, which may cross what is not part of the map.</summary>
-    private const float LongestMove = 100;
-    private const float ShortestMove = 0.01f;
+    /// <summary>Longer moves count as jumps. They may cross invalid blocks and are only clamped to the map's bounds.</summary>
+    private const float MaxMove = 100;
+    private const float MinMove = 0.01f;
 
-    /// <summary>Half the view's width by this, when it is held at an edge: less than half, since the camera aims beside the look point.</summary>
+    /// <summary>
+    /// The view's width divided by this is the look point's minimum distance from the left and right edge. It is less than half the width,
+    /// because the camera aims beside the look point.
+    /// </summary>
     private const float SideDivisor = 2.828f;
 
-    /// <summary>Whether the view is held where the map's valid blocks end, not just at its four sides.</summary>
+    /// <summary>Whether the view is clamped to the map's valid blocks instead of only to its bounds.</summary>
     public bool is_check_edge = true;
 
-    /// <summary>How far the view may not go towards the valid blocks' left, right, lower and upper end.</summary>
+    /// <summary>Minimum distance from the view to the left, right, bottom and top edge of the valid blocks.</summary>
     public float fix_view_1 = 40;
     public float fix_view_2 = 40;
     public float fix_view_3 = 40;
     public float fix_view_4 = 20;
 
-    /// <summary>The look point after the last move, the one asked for, and the one in use.</summary>
+    /// <summary>The look point after the last move, the requested one, and the current one after clamping.</summary>
     private Vector3 _lastLookPoint;
-    private Vector3 _wantedLookPoint;
+    private Vector3 _requestedLookPoint;
     private Vector3 _lookPoint;
 
-    /// <summary>The map begins at 0 and ends here.</summary>
+    /// <summary>The maximum coordinates of the map, in world units. The minimum is 0.</summary>
     private float _mapEndX;
     private float _mapEndZ;
 
-    /// <summary>Added to the map's sides.</summary>
+    /// <summary>Offsets of the map's bounds, which let the view leave the map or keep it away from the edge.</summary>
     private float _marginStartX;
     private float _marginStartZ;
     private float _marginEndX;
@@ -36,11 +39,11 @@ public sealed partial class GridScene
 
     public Vector3 GetPos() => _lookPoint;
 
-    /// <summary>Moves the look point and returns where it went.</summary>
-    /// <param name="forceUpdate">Whether the march lines and the view's listener are told in any case.</param>
+    /// <summary>Moves the look point and returns its position after clamping.</summary>
+    /// <param name="forceUpdate">Whether march lines and the view's callback are updated even if the same blocks stay visible.</param>
     public Vector3 SetPos(Vector3 pos, bool forceUpdate)
     {
-        _wantedLookPoint = _lookPoint = pos;
+        _requestedLookPoint = _lookPoint = pos;
         _needsViewUpdate = true;
         if (IsShown)
             CalcViewPort(forceUpdate);
@@ -49,7 +52,7 @@ public sealed partial class GridScene
 
     public Vector3 SetPosByRC(int row, int col, bool forceUpdate) => SetPos(HexCoordinates.RCToWorld(row, col), forceUpdate);
 
-    /// <summary>Takes over changed margins of the map's camera record.</summary>
+    /// <summary>Applies the margins of the map's camera settings after a change.</summary>
     [LuaVisible(false)]
     public void RefrashFixBound()
     {
@@ -66,42 +69,42 @@ public sealed partial class GridScene
         (_marginStartX, _marginStartZ, _marginEndX, _marginEndZ) = (bound.X, bound.Y, bound.Z, bound.W);
     }
 
-    /// <summary>Where the map's four sides let the view go.</summary>
+    /// <summary>Clamps the requested look point to the map's bounds.</summary>
     private Vector3 HoldInMap() => new(
-        Hold(_wantedLookPoint.X, _visibleWidth / SideDivisor, _marginStartX, _mapEndX + _marginEndX),
-        _wantedLookPoint.Y,
-        Hold(_wantedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
+        Hold(_requestedLookPoint.X, _visibleWidth / SideDivisor, _marginStartX, _mapEndX + _marginEndX),
+        _requestedLookPoint.Y,
+        Hold(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
 
     private static float Hold(float value, float half, float low, float high) =>
         value - half < low ? low + half : value + half > high ? high - half : value;
 
-    /// <summary>Holds a short move inside the valid blocks; false when the map's four sides are what counts.</summary>
+    /// <summary>Clamps short moves to the valid blocks. Returns false if the map's bounds apply instead.</summary>
     private bool TryHoldInBlocks()
     {
-        // The way from another map's look point is no move.
+        // As long as no blocks are visible, the last look point still belongs to the previous map.
         if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
             return false;
 
-        var way = Vector3.Distance(_lastLookPoint, _wantedLookPoint);
-        if (way > LongestMove)
+        var distance = Vector3.Distance(_lastLookPoint, _requestedLookPoint);
+        if (distance > MaxMove)
             return false;
 
-        if (way >= ShortestMove)
+        if (distance >= MinMove)
         {
             _lookPoint.X = HoldColumn(rows, cols);
-            _lookPoint.Z = HoldRow(rows, cols);
+            _lookPoint.Z = ClampRow(rows, cols);
         }
 
         return true;
     }
 
-    /// <param name="rows">The blocks between which each row of blocks is valid.</param>
+    /// <param name="rows">For each row of blocks, the columns between which blocks are valid.</param>
     private float HoldColumn(Vector2i[] rows, Vector2i[] cols)
     {
-        var (from, to, half) = (_lastLookPoint.X, _wantedLookPoint.X, _visibleWidth / SideDivisor);
+        var (from, to, half) = (_lastLookPoint.X, _requestedLookPoint.X, _visibleWidth / SideDivisor);
         if (to > from)
         {
-            var block = BlockAt(to + half + BlockSize, _wantedLookPoint.Z);
+            var block = BlockAt(to + half + BlockSize, _requestedLookPoint.Z);
             var high = rows[block.x].y;
             if (high > block.y)
                 return to;
@@ -113,7 +116,7 @@ public sealed partial class GridScene
         }
         else
         {
-            var block = BlockAt(to - half, _wantedLookPoint.Z);
+            var block = BlockAt(to - half, _requestedLookPoint.Z);
             var low = rows[block.x].x;
             if (low < block.y)
                 return to;
@@ -125,12 +128,12 @@ public sealed partial class GridScene
         }
     }
 
-    private float HoldRow(Vector2i[] rows, Vector2i[] cols)
+    private float ClampRow(Vector2i[] rows, Vector2i[] cols)
     {
-        var (from, to, half) = (_lastLookPoint.Z, _wantedLookPoint.Z, _visibleHeight / 2);
+        var (from, to, half) = (_lastLookPoint.Z, _requestedLookPoint.Z, _visibleHeight / 2);
         if (to > from)
         {
-            var block = BlockAt(_wantedLookPoint.X, to + half + BlockSize);
+            var block = BlockAt(_requestedLookPoint.X, to + half + BlockSize);
             var high = cols[block.y].y;
             if (high > block.x)
                 return to;
@@ -142,7 +145,7 @@ public sealed partial class GridScene
         }
         else
         {
-            var block = BlockAt(_wantedLookPoint.X, to - half);
+            var block = BlockAt(_requestedLookPoint.X, to - half);
             var low = cols[block.y].x;
             if (low < block.x)
                 return to;
@@ -156,14 +159,14 @@ public sealed partial class GridScene
 
     private static int BlockCount => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
 
-    /// <summary>The row (x) and column (y) of the block under a point.</summary>
+    /// <summary>The row (x) and column (y) of the block at a position.</summary>
     private static Vector2i BlockAt(float x, float z)
     {
         var cell = HexCoordinates.WorldToRC(x, z);
         return GridSceneDefine.GetObjRC(cell.x, cell.y);
     }
 
-    /// <summary>The first cell of a block.</summary>
+    /// <summary>The position of a block's first cell.</summary>
     private static Vector3 WorldOf(int row, int col) =>
         HexCoordinates.RCToWorld(row * GridSceneDefine.obj_update_rc, col * GridSceneDefine.obj_update_rc);
 

@@ -2,22 +2,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The way to an open map: templates once, then the map's files, then the terrain.
+// Opens a map in steps: loads the templates once, then the map's files, then the terrain.
 public sealed partial class GridScene
 {
     private bool _isCommonDataRequested;
     private bool _isCommonDataReady;
 
-    /// <summary>Whether the scripts have asked for the map since it was last closed or destroyed.</summary>
-    private bool _isWanted;
+    /// <summary>Whether the scripts opened a map and haven't closed or destroyed it since.</summary>
+    private bool _isOpenRequested;
 
-    /// <summary>Whether the old map's things leave. A map that is asked for meanwhile waits for their end.</summary>
+    /// <summary>Whether the previous map is being released. Until that is done, requests to open a map are only stored.</summary>
     private bool _isReleasing;
 
-    /// <summary>Whether a listener's mistake has left things of the old map behind. They leave with the next opening.</summary>
-    private bool _isOldMapLeft;
+    /// <summary>Whether an exception in a callback interrupted the release of the previous map. The next opening repeats it.</summary>
+    private bool _isReleaseIncomplete;
 
-    /// <summary>Whether the terrain shows the map that was asked for last.</summary>
+    /// <summary>Whether the terrain shows the map that was requested last.</summary>
     private bool _isTerrainCurrent;
     private Action? _onOpened;
 
@@ -30,31 +30,29 @@ public sealed partial class GridScene
         }
     }
 
-    /// <summary>Shows a map, now or once it is loaded.</summary>
-    /// <param name="res_cfg_ver">The version of its resource points.</param>
-    /// <param name="open_ready_func">
-    /// Called once, when the map can be seen. It takes the place of an earlier one that still waits.
-    /// </param>
+    /// <summary>Shows a map as soon as it is loaded.</summary>
+    /// <param name="res_cfg_ver">The version of the map's resource points.</param>
+    /// <param name="open_ready_func">Called once the map is visible. Replaces the callback of an earlier request.</param>
     public void Open(int map_id, int res_cfg_ver, Action? open_ready_func)
     {
         HexCoordinates.hex_center_pos = Vector3.Zero;
         var isOther = (map_id, res_cfg_ver) != (_mapId, _resourceVersion);
         (_mapId, _resourceVersion) = (map_id, res_cfg_ver);
         _onOpened = open_ready_func;
-        _isWanted = true;
+        _isOpenRequested = true;
 
-        // Those who hear what leaves may open a map, too. The last one wins.
+        // Callbacks during the release may open a map, too. The last request wins.
         if (_isReleasing)
             return;
-        if (isOther || _isOldMapLeft)
+        if (isOther || _isReleaseIncomplete)
             ReleaseMap();
         GoOn();
     }
 
-    /// <summary>Takes the next step towards the open map. Each load ends here.</summary>
+    /// <summary>Performs the next step of opening the map. Called again after each load.</summary>
     private void GoOn()
     {
-        if (!_isWanted)
+        if (!_isOpenRequested)
             return;
 
         var data = GridSceneDataMgr.instance;
@@ -91,7 +89,7 @@ public sealed partial class GridScene
         {
             GameLogger.Error("There is no data of map {0}", _mapId);
 
-            // So that the next opening tries again.
+            // Release the failed load, so that the next opening tries again.
             GridSceneDataMgr.instance.Release();
             return;
         }
@@ -101,19 +99,19 @@ public sealed partial class GridScene
         _terrain!.SetActive(true);
         is_open = true;
         ResetFogData();
-        SetPos(_wantedLookPoint, forceUpdate: true);
+        SetPos(_requestedLookPoint, forceUpdate: true);
         TellIfReady();
     }
 
     private void ShowTerrain()
     {
-        // While the map loaded, only a part of it could be painted.
+        // The minimap may have been painted from incomplete data while the map was loading.
         if (!_isTerrainCurrent)
             GridMinimapHelper.instance.IsOutdated = true;
 
         if (_terrain == null)
         {
-            // It is known only once it is complete: the ready callback may not come from here.
+            // Assigned only once it is complete, so that a ready callback during the setup is ignored.
             var terrain = new GridTerrain(TellIfReady);
             terrain.Init(EDITOR_USE, USE_RIVER_EX);
             terrain.SetTerrainObjLevel(TERRAIN_OBJ_LEVEL);
@@ -130,13 +128,13 @@ public sealed partial class GridScene
         _isTerrainCurrent = true;
     }
 
-    /// <summary>Tells the scripts, once, that the map can be seen.</summary>
+    /// <summary>Calls the scripts' callback once the map is visible.</summary>
     private void TellIfReady()
     {
         if (_terrain == null || !_terrain.is_terrain_ready || !_isTerrainCurrent || !is_open)
             return;
 
-        // The callback may open another map.
+        // Cleared first, since the callback may open another map.
         var callback = _onOpened;
         _onOpened = null;
         callback?.Invoke();

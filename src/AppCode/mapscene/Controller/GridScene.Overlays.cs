@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// What the scripts draw over the cells; HexShowHelper does all of it.
+// Overlays on the cells. All calls are forwarded to HexShowHelper.
 public sealed partial class GridScene
 {
     private static HexShowHelper Overlays => HexShowHelper.instance;
@@ -43,7 +43,7 @@ public sealed partial class GridScene
     /// <summary>Outlines a cell.</summary>
     public void ShowHexHighLight(int center_r, int center_c) => Overlays.ShowHighLight(center_r, center_c, null, false);
 
-    /// <param name="hl_rc_table">RC indices; none for the centre alone.</param>
+    /// <param name="hl_rc_table">RC indices; null for the center cell only.</param>
     public void ShowHexHighLight(int center_r, int center_c, int[]? hl_rc_table) =>
         Overlays.ShowHighLightLuaTable(center_r, center_c, hl_rc_table);
 
@@ -56,7 +56,7 @@ public sealed partial class GridScene
 
     public void ClearHexHighLight() => Overlays.ClearHighLight();
 
-    /// <summary>Marks what a window of about w by h cells shows.</summary>
+    /// <summary>Highlights the cells that are visible in a window of about w × h cells.</summary>
     public void ShowResHexHightLightViewable(int center_r, int center_c, int w, int h) =>
         Overlays.ShowResHightLightViewable(center_r, center_c, w, h);
 
@@ -65,7 +65,7 @@ public sealed partial class GridScene
 
     public void ClearResHexHighLight() => Overlays.ClearResHighLight();
 
-    /// <summary>Outlines an area of effect around a cell, by whose RC index it is known.</summary>
+    /// <summary>Outlines an area of effect. The RC index of its center identifies it in later calls.</summary>
     public void AddHexBuff(int center_r, int center_c, int range, byte level, byte relation) => Overlays.AddBuff(
         GridSceneDefine.GetDataIDByRC(center_r, center_c), HexNeighbors.GetRangeRC(center_r, center_c, range, 0), level, relation);
 

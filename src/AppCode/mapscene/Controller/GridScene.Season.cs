@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The season and its fog, by season: spring, summer, autumn, winter.
+// The season and its fog. The tables are in the order spring, summer, autumn, winter.
 public sealed partial class GridScene
 {
     private static readonly float[] s_fogStarts = [105, 105, 105, 100];
@@ -12,16 +12,16 @@ public sealed partial class GridScene
 
     private int _season;
 
-    /// <summary>Whether a season was ever chosen; before that the ground has no picture.</summary>
+    /// <summary>Whether a season was ever set. Until then the ground has no texture.</summary>
     private bool _isSeasonSet;
 
-    /// <summary>The scene's light and fog. Each opening and each change of season sets the fog; scripts may then tune all of it.</summary>
+    /// <summary>The scene's light and fog. Scripts may adjust them; opening a map or changing the season resets the fog.</summary>
     public SceneLook Look => Engine.Current.Graphics.Look;
 
     public int GetSeason() => _season;
 
     /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
-    /// <param name="force">Whether the season that is there already is loaded again.</param>
+    /// <param name="force">Whether to reload the season if it is already the current one.</param>
     public void SetSeason(int season, bool force)
     {
         var isSeason = (uint)season < (uint)s_fogColors.Length;
@@ -46,7 +46,7 @@ public sealed partial class GridScene
         CalcFog();
     }
 
-    /// <summary>The fog goes away with a camera that does, but comes no nearer than the table says.</summary>
+    /// <summary>Moves the fog further away when the view zooms out. Zooming in doesn't bring it closer than the tables say.</summary>
     private void CalcFog()
     {
         var reach = Math.Max(1, 1 / _viewScale);

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// What the scripts change about the terrain and hang into it. Without a terrain there is nothing to reach.
+// Lets the scripts change the terrain and attach objects to it. Most calls do nothing while there is no terrain.
 public sealed partial class GridScene
 {
-    /// <summary>Forgets all kinds of objects, for the scripts to name theirs.</summary>
+    /// <summary>Removes all object types, so that the scripts can register theirs.</summary>
     public static void ClearResType() => GridObjResHelper.instance.ClearResType();
 
-    /// <param name="obj_path">The part of the bundles' names that tells the kind.</param>
+    /// <param name="obj_path">The part of the asset bundles' names that identifies the type.</param>
     public static void AddGridObjResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>
         GridObjResHelper.instance.AddResType(type_uid, obj_path, need_season, need_level, need_snow_flag);
 
@@ -22,10 +22,10 @@ public sealed partial class GridScene
         _terrain?.SetTerrainObjLevel(terrain_obj_level);
     }
 
-    /// <summary>What the scripts' own objects on the map hang under.</summary>
+    /// <summary>The parent of the scripts' own objects on the map.</summary>
     public SceneObject? GetTerrainRoot() => _terrain?._attach_root;
 
-    /// <summary>What a zoom into a city moves and grows.</summary>
+    /// <summary>The parent of everything that is scaled while the view zooms into a city.</summary>
     public SceneObject? GetScaleRoot() => _terrain?._scale_root;
 
     public void SetAttachRootShow(bool is_show) => _terrain?.ShowAttachRoot(is_show);
@@ -34,9 +34,9 @@ public sealed partial class GridScene
 
     public void SetScaleRootScale(float scale) => _terrain?.SetScaleRootScale(scale);
 
-    /// <summary>Loads the textures that tell the regions of the weather.</summary>
-    /// <param name="size">For the weather's material.</param>
-    /// <param name="callback">Called once both textures are there or missing.</param>
+    /// <summary>Loads the textures that map the ground to weather regions.</summary>
+    /// <param name="size">The weather shader's <c>_RegionSize</c>.</param>
+    /// <param name="callback">Called once both textures are loaded. If one of them is missing, it isn't called.</param>
     public void OpenWeather(string? regionTexturePath, string? borderTexturePath, int size, Action? callback) =>
         _terrain?.Weather.Open(regionTexturePath, borderTexturePath, size, callback);
 

@@ -1,30 +1,32 @@
 namespace GameEngine.SceneNS;
 
-// The window of blocks around the look point whose content is there. A block is 10 by 10 cells.
+// The window of blocks around the look point. Only its content is loaded. A block has 10 × 10 cells.
 public sealed partial class GridScene
 {
     private const int CellsPerBlock = GridSceneDefine.obj_update_rc;
 
-    /// <summary>World units a side of a block.</summary>
+    /// <summary>The width and height of a block, in world units.</summary>
     private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlock;
 
-    /// <summary>Blocks a side of what is shown. All that stands on more of them would fill the memory.</summary>
+    /// <summary>Maximum width and height of the window, in blocks. It limits the memory that the objects need.</summary>
     private const int MostBlocks = 50;
 
-    /// <summary>How many times as wide as high a view may be for each block that a tilted camera sees beside it.</summary>
+    /// <summary>
+    /// The aspect ratio for which a tilted camera sees one additional column of blocks on each side. Wider views see more.
+    /// </summary>
     private const float WidthOfBlock = 2.5f;
 
     private int _blockRows;
     private int _blockCols;
 
-    /// <summary>The blocks that were shown last.</summary>
+    /// <summary>The currently visible blocks.</summary>
     private BlockRange _window = BlockRange.None;
     private ViewRefrashFunc? _onViewChanged;
 
-    /// <summary>Whether there is a map to look at, complete with its terrain.</summary>
+    /// <summary>Whether a map is open and its terrain exists.</summary>
     private bool IsShown => is_open && _isTerrainCurrent;
 
-    /// <summary>Whether the scripts also know that the map can be seen. What they do to the view then comes before any zoom.</summary>
+    /// <summary>Whether the scripts know that the map is visible. Zooms wait for that, so that the scripts set the view first.</summary>
     internal bool IsReady => IsShown && _onOpened == null;
 
     public void RegistViewRefrashFunc(ViewRefrashFunc? func)
@@ -33,14 +35,16 @@ public sealed partial class GridScene
         CalcViewPort(forceUpdate: true);
     }
 
-    /// <summary>The window for the present look point with one more row of blocks; nothing is refreshed.</summary>
+    /// <summary>
+    /// Gets the cells that are visible from the requested look point, with one more row of blocks. Doesn't update anything.
+    /// </summary>
     public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
     {
         UpdateViewSize();
         (start_r, start_c, end_r, end_c) = FindWindow(HoldInMap(), moreRows: 1).ToCells();
     }
 
-    /// <summary>Shows anew what stands in the window, for the editor.</summary>
+    /// <summary>Rebuilds the visible objects after changes in the editor.</summary>
     public void EditorRefrashObj()
     {
         if (_terrain == null || _window.IsNone)
@@ -51,7 +55,7 @@ public sealed partial class GridScene
         _onViewChanged?.Invoke(row, col, _window.EndRow * CellsPerBlock, _window.EndCol * CellsPerBlock);
     }
 
-    /// <summary>Places the editor's grids on the window.</summary>
+    /// <summary>Moves the editor's grids to the visible cells.</summary>
     [LuaVisible(false)]
     public void RefrashTGSPos()
     {
@@ -68,12 +72,12 @@ public sealed partial class GridScene
     {
         if (GridSceneScale.instance.IsInScale())
         {
-            HoldAroundCity();
+            ClampToCity();
             return;
         }
 
         UpdateViewSize();
-        _lookPoint = _wantedLookPoint;
+        _lookPoint = _requestedLookPoint;
         if (!TryHoldInBlocks())
             _lookPoint = HoldInMap();
         if (_terrain == null || !_isTerrainCurrent)
@@ -91,15 +95,15 @@ public sealed partial class GridScene
             TellWindow(window);
     }
 
-    /// <summary>During the zoom into a city the look point stays near it, and the window as it is.</summary>
-    private void HoldAroundCity()
+    /// <summary>Keeps the look point near the city while the view is zoomed in. The visible blocks don't change.</summary>
+    private void ClampToCity()
     {
         var zoom = GridSceneScale.instance;
         var center = zoom.GetCenterWorldPos();
-        var offset = _wantedLookPoint - center;
+        var offset = _requestedLookPoint - center;
         _lookPoint = offset.Length() > zoom.BATTLE_AREA_SIZE
             ? center + offset.ToDirection() * zoom.BATTLE_AREA_SIZE
-            : _wantedLookPoint;
+            : _requestedLookPoint;
     }
 
     private BlockRange FindWindow(Vector3 lookPoint, int moreRows)
@@ -117,7 +121,7 @@ public sealed partial class GridScene
 
     private void ShowWindow(GridTerrain terrain, BlockRange window)
     {
-        // Callbacks may move the view again, which then tells everybody of the newer window.
+        // Callbacks may move the view again. That call then updates everything for the new view, so this one stops.
         _window = window;
         var (startRow, startCol, endRow, endCol) = window.ToCells();
         terrain.UpdateRender(startRow, startCol, endRow, endCol);

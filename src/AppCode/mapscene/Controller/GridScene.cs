@@ -1,18 +1,18 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The world map as the scripts drive it: they open a map, move the look point and choose the season. Main thread only.
+/// The world map. Scripts use it to open a map, move the look point and set the season. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class GridScene
 {
-    /// <summary>Whether the map comes from the editor's files, of which only the part that is seen is loaded.</summary>
+    /// <summary>Whether the map is loaded from the editor's files. Only the part for rendering is required then.</summary>
     public bool EDITOR_USE;
 
-    /// <summary>Whether rivers are objects on the ground instead of a part of it.</summary>
+    /// <summary>Whether rivers are separate objects instead of textures of the ground.</summary>
     public bool USE_RIVER_EX;
 
-    /// <summary>How many mountains and trees the next terrain shows: 0, 1, or 2 for all.</summary>
+    /// <summary>Decoration of the next terrain: 0 for mountains only, 1 for half of the other objects as well, 2 for all.</summary>
     public int TERRAIN_OBJ_LEVEL = 2;
 
     private static readonly PerRun<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
@@ -20,35 +20,35 @@ public sealed partial class GridScene
     private int _mapId;
     private int _resourceVersion;
 
-    /// <summary>Drawn from the first opening until <see cref="Destroy"/>, one map after the other.</summary>
+    /// <summary>Created for the first map and reused by later ones until <see cref="Destroy"/>.</summary>
     private GridTerrain? _terrain;
 
     private GridScene() => DNLightMgr.Init();
 
     public static GridScene instance => s_instance.Value;
 
-    /// <summary>Whether the map is shown. It stays so while another map loads, and after <see cref="Destroy"/>.</summary>
+    /// <summary>Whether a map is shown. Stays true while another map loads and after <see cref="Destroy"/>.</summary>
     public bool is_open { get; private set; }
 
     public int GetMapID() => _mapId;
 
     public int GetResCfgVer() => _resourceVersion;
 
-    /// <summary>Hides the map and keeps it for the next opening. One that still loads is not shown when it is ready.</summary>
+    /// <summary>Hides the map but keeps it in memory. A map that is still loading won't be shown.</summary>
     public void Close()
     {
-        _isWanted = false;
+        _isOpenRequested = false;
         is_open = false;
         _terrain?.SetActive(false);
     }
 
-    /// <summary>Gives back all that belongs to the map.</summary>
+    /// <summary>Releases everything that belongs to the map.</summary>
     public void Destroy()
     {
         ReleaseMap();
 
-        // A map that was asked for while this one left is given up, too.
-        _isWanted = false;
+        // A callback during the release may have requested another map.
+        _isOpenRequested = false;
         _terrain?.Destroy();
         _terrain = null;
         HexShowHelper.instance.Destroy();
@@ -56,16 +56,16 @@ public sealed partial class GridScene
         GridObjResHelper.instance.Destroy();
     }
 
-    /// <summary>Empties the view for another map.</summary>
+    /// <summary>Releases the current map's data and objects, but keeps the terrain for the next map.</summary>
     private void ReleaseMap()
     {
-        _isReleasing = _isOldMapLeft = true;
+        _isReleasing = _isReleaseIncomplete = true;
         _isTerrainCurrent = false;
         try
         {
             GridSceneScale.instance.Stop();
 
-            // The terrain tells the scripts what leaves, and they may ask for the old map's data.
+            // First, because it notifies the scripts of everything it removes, and they may query the old map's data.
             _terrain?.Release();
         }
         finally
@@ -76,6 +76,6 @@ public sealed partial class GridScene
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
         ForgetWindow();
-        _isOldMapLeft = false;
+        _isReleaseIncomplete = false;
     }
 }

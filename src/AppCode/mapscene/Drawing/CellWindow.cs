@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Some rows and columns of cells; the ends are exclusive.</summary>
+/// <summary>A rectangle of cells. The end row and column are exclusive.</summary>
 internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, int MaxCol)
 {
     public static readonly CellWindow None = new(-1, -1, -1, -1);
 
-    /// <summary>No camera shows so many; to draw more would fill the memory.</summary>
+    /// <summary>Maximum number of cells to draw, more than any camera shows. A larger window could exhaust the memory.</summary>
     public const int MostCells = 1_000_000;
 
-    /// <summary>Cells around the largest map that scripts may ask for, too.</summary>
+    /// <summary>Rows and columns that a window may extend beyond the largest map.</summary>
     private const int Rim = 10;
 
     public bool IsNone => this == None;
@@ -19,9 +19,9 @@ internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, i
 
     public int Cols => Math.Max(MaxCol - MinCol, 0);
 
-    /// <summary>A window that scripts ask for, as far as maps can reach.</summary>
+    /// <summary>Creates a window, clamped to slightly more than the largest map.</summary>
     public static CellWindow Of(int minRow, int minCol, int maxRow, int maxCol) =>
         new(Clip(minRow), Clip(minCol), Clip(maxRow), Clip(maxCol));
 
-    private static int Clip(int place) => Math.Clamp(place, -Rim, GridSceneDefine.RENDER_ID_TRANS + Rim);
+    private static int Clip(int rowOrColumn) => Math.Clamp(rowOrColumn, -Rim, GridSceneDefine.RENDER_ID_TRANS + Rim);
 }

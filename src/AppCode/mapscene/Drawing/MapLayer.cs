@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>An object that draws a part of the map with a copy of its material. It is hidden until that has arrived.</summary>
+/// <summary>Draws a part of the map in its own mesh and with its own copy of a material. Hidden until the material is loaded.</summary>
 internal sealed class MapLayer
 {
     private readonly SceneObject _node;
@@ -12,7 +12,7 @@ internal sealed class MapLayer
     private readonly Action _onReady;
     private bool _isShown;
 
-    /// <param name="onReady">Called when the material has arrived or failed.</param>
+    /// <param name="onReady">Called when the material has loaded or failed.</param>
     public MapLayer(string name, SceneObject parent, string materialPath, bool isShown, Action onReady)
     {
         _node = new SceneObject(name);
@@ -28,7 +28,7 @@ internal sealed class MapLayer
 
     public Mesh Mesh { get; }
 
-    /// <summary>Whether the material's request has ended; a layer without one is drawn plainly.</summary>
+    /// <summary>Whether the material has loaded or failed. If it failed, the layer is drawn without a material.</summary>
     public bool IsReady => _material.IsDone;
 
     public bool IsShown
@@ -53,7 +53,7 @@ internal sealed class MapLayer
         _material.GiveBack();
         Mesh.DestroyNow();
 
-        // It may have gone with the scene.
+        // The scene may have destroyed it already.
         if (_node != null)
             _node.DestroyNow();
     }

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Pieces of one shape in a mesh. Its arrays grow with the largest number of pieces and serve again.</summary>
-/// <param name="corners">A piece's vertices.</param>
-/// <param name="pattern">A piece's triangles, by its own vertices.</param>
+/// <summary>A mesh of many shapes with the same vertex count and triangles, such as quads. The arrays are reused.</summary>
+/// <param name="corners">Vertices per shape.</param>
+/// <param name="pattern">Triangle indices of a shape, relative to its first vertex.</param>
 internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLayers = 1, bool hasColors = true)
 {
-    /// <summary>A rectangle whose vertices go along its first side, then along the other.</summary>
+    /// <summary>A rectangle with vertices 0 and 1 along one side, and 2 and 3 along the opposite side.</summary>
     public static readonly int[] Quad = [0, 3, 1, 0, 2, 3];
 
     private const int SmallestRoom = 32;
@@ -15,19 +15,18 @@ internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLay
     private Vector4[] _colors = [];
     private int[] _triangles = [];
 
-    /// <summary>Pieces whose triangles stand in the array; they are always the same.</summary>
+    /// <summary>The number of shapes whose triangle indices were written already. The indices never change.</summary>
     private int _trianglesFor;
 
     public int Count { get; private set; }
 
-    /// <summary>Empties the mesh, for other pieces.</summary>
     public void Clear()
     {
         Count = 0;
         mesh.Clear();
     }
 
-    /// <summary>Adds a piece and returns the place of its first vertex.</summary>
+    /// <summary>Adds a shape and returns the index of its first vertex.</summary>
     public int Add()
     {
         var first = Count++ * corners;
@@ -42,7 +41,7 @@ internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLay
 
     public Span<Vector4> Colors(int first) => _colors.AsSpan(first, corners);
 
-    /// <summary>Shows the pieces that were added.</summary>
+    /// <summary>Writes the added shapes to the mesh.</summary>
     public void Apply()
     {
         if (_vertices.Length == 0)
@@ -60,12 +59,12 @@ internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLay
 
     private void Grow()
     {
-        var room = Math.Max(SmallestRoom, _vertices.Length / corners * 2) * corners;
-        Array.Resize(ref _vertices, room);
+        var capacity = Math.Max(SmallestRoom, _vertices.Length / corners * 2) * corners;
+        Array.Resize(ref _vertices, capacity);
         for (var layer = 0; layer < uvLayers; layer++)
-            Array.Resize(ref _uvs[layer], room);
+            Array.Resize(ref _uvs[layer], capacity);
         if (hasColors)
-            Array.Resize(ref _colors, room);
+            Array.Resize(ref _colors, capacity);
     }
 
     private void AddTriangles()

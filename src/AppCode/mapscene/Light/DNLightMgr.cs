@@ -1,8 +1,8 @@
 using GameEngine.Utils;
 
 /// <summary>
-/// Turns day into night and back: all that stands on the map has the light's colour. Colours move only while the value does,
-/// so types of different colours need different values.
+/// Fades the map's light between day and night. The color only changes while the darkness does, so types of light with different colors
+/// must also differ in darkness.
 /// </summary>
 [LuaVisible]
 public static class DNLightMgr
@@ -13,7 +13,7 @@ public static class DNLightMgr
     private static readonly int s_darkness = Shader.PropertyId("_DNLight");
     private static readonly int s_color = Shader.PropertyId("_EnvColor");
 
-    /// <summary>The types of light: colour, and how dark it is in percent.</summary>
+    /// <summary>The types of light. The value is the darkness in percent.</summary>
     private static readonly List<(Color Color, int Value)> s_types = [];
 
     private static int s_lightType = 1;
@@ -21,11 +21,11 @@ public static class DNLightMgr
     private static (Color Color, int Value) s_startLight;
     private static (Color Color, int Value) s_endLight;
 
-    /// <summary>In seconds; without a change the first is 0.</summary>
+    /// <summary>The duration of the transition and the elapsed time, in seconds. Without a transition the duration is 0.</summary>
     private static float s_changeTime;
     private static float s_timePassed;
 
-    /// <summary>Sets the types back to the usual ones; what is seen stays.</summary>
+    /// <summary>Resets the types of light to their defaults. Doesn't affect the current light.</summary>
     public static void Init()
     {
         s_types.Clear();
@@ -35,7 +35,7 @@ public static class DNLightMgr
         s_types.Add((new Color(0.22f, 0.31f, 0.5f), 100));
     }
 
-    /// <summary>Changes a type, or adds the next one.</summary>
+    /// <summary>Changes a type of light, or adds one if the index is the next free one.</summary>
     public static void SetDNLightParam(int dn_type, Color light_color, int light_value)
     {
         if (dn_type < 0 || dn_type > s_types.Count)
@@ -53,7 +53,7 @@ public static class DNLightMgr
 
     public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, UsualChangeTime);
 
-    /// <param name="lerp_time">Seconds; the first light is there at once.</param>
+    /// <param name="lerp_time">The duration in seconds. The very first light is applied immediately.</param>
     public static void SetDNLightType(int dn_type, float lerp_time)
     {
         if (dn_type < 0 || dn_type >= s_types.Count)
@@ -88,15 +88,15 @@ public static class DNLightMgr
             return;
         }
 
-        var part = s_timePassed / s_changeTime;
+        var fraction = s_timePassed / s_changeTime;
 
-        // float.Lerp strays a little between equal values.
-        var value = (int)(s_startLight.Value + (s_endLight.Value - s_startLight.Value) * part);
+        // float.Lerp isn't exact if both values are equal.
+        var value = (int)(s_startLight.Value + (s_endLight.Value - s_startLight.Value) * fraction);
         if (value != s_currentLight.Value)
-            Show((Color.Lerp(s_startLight.Color, s_endLight.Color, part), value));
+            Show((Color.Lerp(s_startLight.Color, s_endLight.Color, fraction), value));
     }
 
-    /// <summary>Does nothing; kept for the scripts.</summary>
+    /// <summary>Does nothing. Kept for existing scripts.</summary>
     public static void ChangeEditorDNInfo(int editor_order, Color dn_color, int dn_value)
     {
     }

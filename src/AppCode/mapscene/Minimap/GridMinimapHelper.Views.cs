@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// The colours of the views.
+// The colors of each view.
 public sealed partial class GridMinimapHelper
 {
     private const int GroundView = 0;
@@ -16,7 +16,7 @@ public sealed partial class GridMinimapHelper
         new(255, 255, 0, 255), new(0, 0, 195, 255), new(0, 0, 165, 255), new(0, 0, 135, 255),
     ];
 
-    /// <summary>The present view's colour for each full state.</summary>
+    /// <summary>The colors of the current view, by region × 16 + subregion.</summary>
     private readonly Color32[] _stateColors = new Color32[256];
 
     private int ValueAt(GridSceneData map, int row, int col)

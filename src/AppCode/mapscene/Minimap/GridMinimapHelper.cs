@@ -2,11 +2,11 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Paints the whole map into a small texture, in a colour for each region or another of its views. Main thread only.</summary>
+/// <summary>Paints the whole map into a small texture, colored by region, terrain or another property. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class GridMinimapHelper : IMapChanges
 {
-    /// <summary>Larger maps get a texel for several cells: at least this many a side, and one for at most so many cells.</summary>
+    /// <summary>Maps up to this size have one texel per cell. Larger maps have at least this many texels per side.</summary>
     private const int DetailedSide = 500;
     private const int MostCellsPerTexel = 5;
 
@@ -21,13 +21,13 @@ public sealed partial class GridMinimapHelper : IMapChanges
     private static readonly PerRun<GridMinimapHelper> s_instance =
         new(static () => new GridMinimapHelper(), static minimap => minimap.Destroy());
 
-    /// <summary>One of the views: 0 ground, 1 regions, 2 their parts, 4 where players start.</summary>
+    /// <summary>The property that determines the colors: 0 terrain, 1 region, 2 subregion, 4 starting positions.</summary>
     public int data_show_type;
 
-    /// <summary>Set when the editor has changed cells; for the scripts to read and clear.</summary>
+    /// <summary>Set when the editor changes cells. The scripts read and clear it.</summary>
     public bool minimap_dirty;
 
-    /// <summary>Whether the next refresh paints everything.</summary>
+    /// <summary>Whether the next refresh repaints everything.</summary>
     public bool refrash_all;
     public bool show_road = true;
 
@@ -36,43 +36,43 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     private readonly int[] _layerCounts = new int[16];
 
-    /// <summary>Cells a side of the painted map.</summary>
+    /// <summary>The width and height of the painted map, in cells.</summary>
     private int _mapSize;
 
-    /// <summary>On each side.</summary>
+    /// <summary>The width and height of a texel, in cells.</summary>
     private int _cellsPerTexel = 1;
 
-    /// <summary>What is painted; scripts get it as <see cref="texture"/> once it is shown.</summary>
-    private Texture2D? _picture;
+    /// <summary>The texture to paint. Scripts get it as <see cref="texture"/>, after the first upload.</summary>
+    private Texture2D? _paintedTexture;
 
-    /// <summary>The texel rows that were painted since they were last shown; the end is exclusive.</summary>
+    /// <summary>The rows of texels that were painted since the last upload. The end is exclusive.</summary>
     private (int First, int End) _paintedRows;
 
     public static GridMinimapHelper instance => s_instance.Value;
 
-    /// <summary>The editor's tools lie above the map's scene and fill this in.</summary>
+    /// <summary>Implemented in tools/MapEditor, which depends on this folder.</summary>
     private static partial IMapMarks Marks { get; }
 
-    /// <summary>None before the first <see cref="RefrashTexture"/>.</summary>
+    /// <summary>Null before the first <see cref="RefrashTexture"/>.</summary>
     public Texture2D? texture { get; private set; }
 
-    /// <summary>The palette.</summary>
     public Color[] layer_color_arr { get; } = Array.ConvertAll(s_layerColors, static color => (Color)color);
 
     public Color32 GetLayerColor(int index) => s_layerColors[index];
 
-    /// <summary>The cells that had a value of the view when they were counted last.</summary>
+    /// <summary>The number of cells with a terrain type or region, as of the last <see cref="RefrashLayerCnt"/>.</summary>
     public int GetLayerCnt(int layer_type) => _layerCounts[layer_type];
 
-    /// <summary>Whether another map has come since the last painting. The scripts' own switch ends with a count of the cells.</summary>
+    /// <summary>
+    /// Whether another map was loaded since the last refresh. Counting cells doesn't reset this, unlike <see cref="refrash_all"/>.
+    /// </summary>
     internal bool IsOutdated { private get; set; }
 
-    /// <summary>Forgets the changed cells.</summary>
     public void Clear() => rc_change_set.Clear();
 
     void IMapChanges.CellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
 
-    /// <summary>Counts the values of the view over all cells.</summary>
+    /// <summary>Counts the cells for each value of the current view.</summary>
     public void RefrashLayerCnt()
     {
         Array.Clear(_layerCounts);
@@ -87,45 +87,45 @@ public sealed partial class GridMinimapHelper : IMapChanges
         }
     }
 
-    /// <summary>Paints what has changed, or everything while there is no <see cref="texture"/>.</summary>
+    /// <summary>Paints the changed cells, or the whole map if there is no <see cref="texture"/> yet.</summary>
     public void RefrashBuff()
     {
         if (GridSceneDataMgr.instance.GetData() is not { } map)
             return;
 
         FindStateColors();
-        if (_picture == null || _mapSize != map.scene_size)
+        if (_paintedTexture == null || _mapSize != map.scene_size)
         {
             Destroy();
             _mapSize = map.scene_size;
             var side = CalcTextureSide(_mapSize);
             _cellsPerTexel = (_mapSize + side - 1) / side;
-            _picture = new Texture2D(side, side) { Name = "Minimap" };
+            _paintedTexture = new Texture2D(side, side) { Name = "Minimap" };
         }
 
         if (texture == null || refrash_all || IsOutdated)
         {
             refrash_all = IsOutdated = false;
-            PaintAll(map, _picture);
+            PaintAll(map, _paintedTexture);
         }
         else
         {
-            PaintChanges(map, _picture);
+            PaintChanges(map, _paintedTexture);
         }
     }
 
-    /// <summary>Paints what has changed and shows it. None without a map.</summary>
+    /// <summary>Paints the changes and uploads them. Returns null if no map has been painted yet.</summary>
     public Texture2D? RefrashTexture()
     {
         RefrashBuff();
-        if (_picture != null && _paintedRows.End > _paintedRows.First)
-            _picture.Apply(_paintedRows.First, _paintedRows.End - _paintedRows.First);
+        if (_paintedTexture != null && _paintedRows.End > _paintedRows.First)
+            _paintedTexture.Apply(_paintedRows.First, _paintedRows.End - _paintedRows.First);
         _paintedRows = default;
-        return texture = _picture;
+        return texture = _paintedTexture;
     }
 
-    /// <summary>Writes the texture to a file named after the view, in the tools' working folder.</summary>
-    /// <param name="map_id">Has no effect.</param>
+    /// <summary>Saves the texture as a PNG file named after the view, in the tools' working directory.</summary>
+    /// <param name="map_id">Unused.</param>
     public void SaveTextureFile(int map_id)
     {
         if (texture != null)
@@ -134,9 +134,9 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     public void Destroy()
     {
-        if (_picture != null)
-            _picture.DestroyNow();
-        _picture = texture = null;
+        if (_paintedTexture != null)
+            _paintedTexture.DestroyNow();
+        _paintedTexture = texture = null;
     }
 
     private static int CalcTextureSide(int cells) =>

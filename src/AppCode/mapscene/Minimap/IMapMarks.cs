@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What only the editor's tools know of a map, once they have loaded it. Cells are RC indices.</summary>
+/// <summary>Data of a map that only the editor's tools load. Cells are RC indices.</summary>
 internal interface IMapMarks
 {
-    /// <summary>The cells in which players may start; none while they are not loaded.</summary>
+    /// <summary>The cells where players can start, or null until they are loaded.</summary>
     IReadOnlySet<int>? StartCells { get; }
 
     IReadOnlyCollection<int> Posts { get; }
 
-    /// <summary>The cities of players in the data that servers begin with.</summary>
+    /// <summary>The cells of players' cities in the servers' initial data.</summary>
     IEnumerable<int> PlayerCities { get; }
 }

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Gets a copy of one of the map's objects and owns it until disposed.</summary>
-/// <param name="successCallback">Receives the copy.</param>
-/// <param name="failCallBack">Called when the object can't be had.</param>
+/// <summary>Loads one of the map's objects and owns the instance until disposed.</summary>
+/// <param name="successCallback">Receives the instance.</param>
+/// <param name="failCallBack">Called if the object can't be loaded.</param>
 [LuaVisible]
 public sealed class GridObjLoadItem(
     int main_type, int sub_type, int level, int season_type, bool snow_flag,
@@ -14,19 +14,19 @@ public sealed class GridObjLoadItem(
     private bool _isDisposed;
     private bool _isLoading;
 
-    /// <summary>Does nothing while the object loads. The callbacks may come before the call returns.</summary>
+    /// <summary>Starts loading, unless a load is in progress. May call a callback before it returns.</summary>
     public void StartLoad()
     {
         if (_isDisposed || _isLoading)
             return;
 
-        // A second load takes the first one's place.
+        // Loading again replaces the previous instance.
         Destroy();
         _isLoading = true;
         GridObjResHelper.instance.LoadGridObj(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
     }
 
-    /// <summary>Ends a running load and destroys the copy.</summary>
+    /// <summary>Cancels the load and destroys the instance.</summary>
     public void Dispose()
     {
         if (_isDisposed)
@@ -40,7 +40,7 @@ public sealed class GridObjLoadItem(
 
     private void FinishLoad(SceneObject? template)
     {
-        // It may be cancelled while its bundle answers others.
+        // Canceling has no effect once the bundle has started to call back its requests.
         if (!_isLoading)
             return;
 

@@ -2,14 +2,14 @@ using Plugins.Common;
 
 namespace GameEngine.SceneNS;
 
-// The kinds of objects, and the names of their bundles.
+// The types of objects and the names of their asset bundles.
 internal sealed partial class GridObjResHelper
 {
     private const string BundleFolder = "scene/GridScene/asset_package/";
 
     private readonly Dictionary<int, OBJ_ATLAS_DEFINE> _atlasDefinitions = [];
 
-    /// <summary>Forgets all kinds, for the scripts to name theirs.</summary>
+    /// <summary>Removes all types, so that the scripts can register theirs.</summary>
     public void ClearResType() => _atlasDefinitions.Clear();
 
     public void AddResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Loads the bundles that hold the map's objects, each once, and hands its objects to all who ask. Main thread only.
+/// Loads the asset bundles with the map's objects. Each bundle is loaded once and shared by all requests. Main thread only.
 /// </summary>
 internal sealed partial class GridObjResHelper
 {
@@ -17,7 +17,7 @@ internal sealed partial class GridObjResHelper
 
     public static GridObjResHelper instance => s_instance.Value;
 
-    /// <summary>Hands over an object's template: now, or when its bundle arrives. None for one that can't be had.</summary>
+    /// <summary>Passes an object's prefab to a callback, immediately or once its bundle is loaded; null if that fails.</summary>
     public void LoadGridObj(
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {
@@ -38,7 +38,7 @@ internal sealed partial class GridObjResHelper
             LoadBundle(key, PathOf(define, season_type, snow_flag), request);
     }
 
-    /// <summary>Takes one request back that still waits; its bundle is loaded all the same.</summary>
+    /// <summary>Cancels a pending request. The bundle is loaded nevertheless.</summary>
     public void CancelLoad(
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {
@@ -54,7 +54,7 @@ internal sealed partial class GridObjResHelper
             pending.Requests.RemoveAt(index);
     }
 
-    /// <summary>Forgets all requests and gives all bundles back.</summary>
+    /// <summary>Cancels all requests and releases all bundles.</summary>
     public void Destroy()
     {
         foreach (var pending in _pendingBundles.Values)
@@ -69,26 +69,26 @@ internal sealed partial class GridObjResHelper
     {
         var pending = new PendingBundle(new AssetLoadDict(), [first]);
         _pendingBundles.Add(key, pending);
-        pending.Assets.DependLoad(path, (isThere, _) => OnBundleLoaded(key, path, pending, isThere), null);
+        pending.Assets.DependLoad(path, (isLoaded, _) => OnBundleLoaded(key, path, pending, isLoaded), null);
     }
 
-    private void OnBundleLoaded(string key, string path, PendingBundle pending, bool isThere)
+    private void OnBundleLoaded(string key, string path, PendingBundle pending, bool isLoaded)
     {
         _pendingBundles.Remove(key);
-        if (isThere)
+        if (isLoaded)
             _bundles.Add(key, pending.Assets);
         else
             GameLogger.Error("The map's objects {0} are missing", path);
 
         foreach (var request in pending.Requests)
         {
-            if (isThere)
+            if (isLoaded)
                 request.Answer(key, pending.Assets, '_');
             else
                 request.Callback(null);
         }
 
-        if (!isThere)
+        if (!isLoaded)
             pending.Assets.Destroy();
     }
 

@@ -2,11 +2,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Somebody's wish for an object of a bundle.</summary>
-/// <param name="Fallback">The object that stands in for one that the bundle doesn't have.</param>
+/// <summary>A request for an object from an asset bundle.</summary>
+/// <param name="Fallback">The object to use if the bundle doesn't contain the requested one.</param>
 internal sealed record ObjectRequest(string Name, string Fallback, Action<SceneObject?> Callback)
 {
-    /// <param name="separator">What the log writes between the bundle and the name.</param>
+    /// <param name="separator">Separates the bundle's name from the object's name in the log.</param>
     public void Answer(string bundle, AssetLoadDict assets, char separator)
     {
         var found = assets.GetAsset<SceneObject>(Name);

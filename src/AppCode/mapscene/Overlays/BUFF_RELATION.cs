@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Whose buff it is, as the player sees it.</summary>
+/// <summary>Whether an area of effect belongs to an enemy or a friend of the player.</summary>
 public enum BUFF_RELATION : byte
 {
     ENEMY,

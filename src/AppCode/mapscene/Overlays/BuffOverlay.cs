@@ -3,28 +3,28 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Outlines areas of effect. Where some overlap, the strongest one decides: a friend's before an enemy's, then the level.
+/// Outlines areas of effect (buffs). Where they overlap, only the strongest one is drawn: friends' before enemies', then the highest level.
 /// </summary>
 internal sealed class BuffOverlay
 {
     private const float PieceHeight = 0.01f;
 
-    /// <summary>Enemies are grey; friends by level, from 1 on.</summary>
+    /// <summary>Colors of friends' buffs by level, starting at 1. Enemies' buffs always have the first color.</summary>
     private static readonly Vector4[] s_colors =
         [new(0.411f, 0.411f, 0.411f, 1), new(1, 0, 0, 1), new(1, 1, 0, 1), new(0, 0.8f, 0.113f, 0.6f)];
 
     private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, PieceMesh.Quad);
 
-    /// <summary>The cells of each buff, by the RC index of its centre.</summary>
+    /// <summary>The cells of each buff, by the RC index of its center.</summary>
     private readonly Dictionary<int, Vector2i[]> _cellsByCenter = [];
 
-    /// <summary>The buffs on each cell, the strongest last.</summary>
+    /// <summary>The buffs on each cell. The strongest is last.</summary>
     private readonly Dictionary<Vector2i, List<Buff>> _buffsByCell = [];
     private bool _isDirty;
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
 
-    /// <summary>Puts a buff on cells. Those that an earlier buff of the same centre has left behind keep it.</summary>
+    /// <summary>Adds a buff. An earlier buff with the same center remains on cells that the new one doesn't cover.</summary>
     public void Add(int center_rc, Vector2i[] cells, byte level, byte relation)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
@@ -72,17 +72,16 @@ internal sealed class BuffOverlay
         }
     }
 
-    /// <summary>Hides all buffs until one of them changes.</summary>
+    /// <summary>Hides all buffs until one is added, updated or removed.</summary>
     public void Hide()
     {
         _isDirty = false;
         _layer.IsShown = false;
 
-        // Otherwise they would be seen again until the next change is drawn.
+        // Otherwise the old outlines would reappear briefly when the next change shows the layer.
         _layer.Clear();
     }
 
-    /// <summary>Forgets the buffs and what is drawn of them.</summary>
     public void Clear()
     {
         _cellsByCenter.Clear();
@@ -107,7 +106,7 @@ internal sealed class BuffOverlay
     private void Draw()
     {
         _isDirty = false;
-        var isFaultTold = false;
+        var isErrorLogged = false;
         var pieces = _layer.Pieces!;
         pieces.Clear();
         foreach (var (cell, buffs) in _buffsByCell)
@@ -121,13 +120,16 @@ internal sealed class BuffOverlay
                     edges |= 1 << edge;
             }
 
-            pieces.AddOutline(HexShape.OriginOf(cell.x, cell.y), PieceHeight, edges, ColorOf(buffs[^1], ref isFaultTold));
+            pieces.AddOutline(HexShape.OriginOf(cell.x, cell.y), PieceHeight, edges, ColorOf(buffs[^1], ref isErrorLogged));
         }
 
         pieces.Apply();
     }
 
-    /// <summary>Friends are outlined against enemies and against lower levels; all are against cells without buffs.</summary>
+    /// <summary>
+    /// Whether the outline includes the edge to a neighbor: if the neighbor has no buff, an enemy's instead of a friend's, or a friend's
+    /// with a lower level.
+    /// </summary>
     private bool HasBorder(in Buff top, Vector2i near)
     {
         if (!_buffsByCell.TryGetValue(near, out var others))
@@ -142,16 +144,16 @@ internal sealed class BuffOverlay
         };
     }
 
-    private static Vector4 ColorOf(in Buff buff, ref bool isFaultTold)
+    private static Vector4 ColorOf(in Buff buff, ref bool isErrorLogged)
     {
         if (buff.Relation == (byte)BUFF_RELATION.ENEMY)
             return s_colors[0];
         if (buff.Level is > 0 and <= 4)
             return s_colors[buff.Level - 1];
 
-        if (!isFaultTold)
+        if (!isErrorLogged)
             GameLogger.Error("The map's buffs have no level {0}", buff.Level);
-        isFaultTold = true;
+        isErrorLogged = true;
         return s_colors[0];
     }
 

@@ -2,16 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Which cells of a window, and of some rings around it, belong to a set: faster to ask than the set itself.</summary>
-/// <param name="rings">Cells around the window whose flags are known.</param>
+/// <summary>Copies the part of a cell set in and around a window to an array, where lookups are faster.</summary>
+/// <param name="rings">The width of the area around the window, in cells.</param>
 internal sealed class CellFlags(int rings)
 {
     private bool[] _flags = [];
     private CellWindow _window;
     private int _cols;
 
-    /// <param name="place">Of a cell, as <see cref="PlaceOf"/> tells it.</param>
-    public bool this[int place] => _flags[place];
+    /// <param name="index">A cell's index, from <see cref="PlaceOf"/>.</param>
+    public bool this[int index] => _flags[index];
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Read(in CellWindow window, HashSet<int> cells)
@@ -32,18 +32,18 @@ internal sealed class CellFlags(int rings)
 
     public int PlaceOf(int row, int col) => (row - _window.MinRow + rings) * _cols + col - _window.MinCol + rings;
 
-    /// <summary>A bit for each edge of a cell over which a cell of the set lies.</summary>
+    /// <summary>Returns a bit for each edge of a cell whose neighbor belongs to the set.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public int Around(int place, int col)
+    public int Around(int index, int col)
     {
         var found = 0;
         var steps = HexShape.Steps(col);
         for (var edge = 0; edge < steps.Length; edge++)
-            found |= _flags[place + steps[edge].x * _cols + steps[edge].y] ? 1 << edge : 0;
+            found |= _flags[index + steps[edge].x * _cols + steps[edge].y] ? 1 << edge : 0;
         return found;
     }
 
-    /// <summary>How far the neighbour over an edge lies from a cell of a column.</summary>
+    /// <summary>The difference between the indices of a cell and of its neighbor across an edge.</summary>
     public int StepOver(int edge, int col)
     {
         var step = HexShape.Steps(col)[edge];

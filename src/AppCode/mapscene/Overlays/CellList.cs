@@ -2,6 +2,6 @@ namespace GameEngine.SceneNS;
 
 internal static class CellList
 {
-    /// <summary>The cells of RC indices.</summary>
+    /// <summary>Converts RC indices to rows (x) and columns (y).</summary>
     public static Vector2i[] ToCells(this int[] indices) => Array.ConvertAll(indices, GridSceneDefine.GetRC);
 }

@@ -3,17 +3,18 @@ using System.Runtime.CompilerServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Lies over the cells that the scripts name, with a soft strip outside of them. It is thinner towards its edge, where v is 1.
+/// Draws fog over the cells that the scripts choose, and soft strips around them. The shaders thin out the fog as the texture
+/// coordinate v approaches 1.
 /// </summary>
 internal sealed class FogOverlay
 {
-    /// <summary>How far strips reach: the hexagon's own size by this.</summary>
+    /// <summary>The distance of the strips' outer corners, as a multiple of the hexagon's size.</summary>
     private const float StripReach = 1.2f;
 
-    /// <summary>Cells around the window whose fog decides how thick its own is.</summary>
+    /// <summary>The width of the area around the visible cells that affects the density of their fog, in cells.</summary>
     private const int Rings = 2;
 
-    /// <summary>How much thinner each open side of the three cells at a corner lets the fog be.</summary>
+    /// <summary>How much each open edge of the three cells at a corner thins out the fog there.</summary>
     private const float Thinning = 0.12f;
 
     private readonly HexLayer _fog = new(
@@ -44,7 +45,6 @@ internal sealed class FogOverlay
             _drawn = CellWindow.None;
     }
 
-    /// <summary>Forgets the cells and what is drawn of them.</summary>
     public void Clear()
     {
         _fogCells.Clear();
@@ -60,7 +60,7 @@ internal sealed class FogOverlay
         _drawn = CellWindow.None;
     }
 
-    /// <summary>Draws a window if it or its cells have changed and the fog can be seen.</summary>
+    /// <summary>Draws the fog in a window of cells, if it is visible, loaded and outdated.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(in CellWindow window)
     {
@@ -73,11 +73,11 @@ internal sealed class FogOverlay
         _hasFog.Read(window, _fogCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var place = _hasFog.PlaceOf(row, window.MinCol);
-            for (var col = window.MinCol; col < window.MaxCol; col++, place++)
+            var index = _hasFog.PlaceOf(row, window.MinCol);
+            for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
-                if (_hasFog[place])
-                    AddCell(place, row, col);
+                if (_hasFog[index])
+                    AddCell(index, row, col);
             }
         }
 
@@ -85,18 +85,18 @@ internal sealed class FogOverlay
         _edges.Pieces!.Apply();
     }
 
-    /// <param name="place">Among the cells that were looked at.</param>
-    private void AddCell(int place, int row, int col)
+    /// <param name="index">The cell's index in <see cref="_hasFog"/>.</param>
+    private void AddCell(int index, int row, int col)
     {
-        var covered = _hasFog.Around(place, col);
+        var covered = _hasFog.Around(index, col);
         var (open, own) = (~covered, CountOpen(covered));
         var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
-            // Two neighbours meet at a corner: those over the edge that ends there, and over the next one.
+            // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
             var next = (corner + 1) % HexShape.Sides;
             var isOpen = HexShape.Has(open, corner) || HexShape.Has(open, next);
-            var openSides = isOpen ? 0 : own + OpenSidesOver(corner, place, col) + OpenSidesOver(next, place, col);
+            var openSides = isOpen ? 0 : own + OpenSidesOver(corner, index, col) + OpenSidesOver(next, index, col);
             uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * Thinning, 1));
         }
 
@@ -108,13 +108,16 @@ internal sealed class FogOverlay
         }
     }
 
-    private int OpenSidesOver(int edge, int place, int col) =>
-        CountOpen(_hasFog.Around(place + _hasFog.StepOver(edge, col), col + HexShape.Steps(col)[edge].y));
+    private int OpenSidesOver(int edge, int index, int col) =>
+        CountOpen(_hasFog.Around(index + _hasFog.StepOver(edge, col), col + HexShape.Steps(col)[edge].y));
 
-    /// <param name="covered">A bit for each edge over which fog lies.</param>
+    /// <param name="covered">A bit for each edge with fog on the other side.</param>
     private static int CountOpen(int covered) => HexShape.Sides - BitOperations.PopCount((uint)covered);
 
-    /// <summary>Its corners go outwards where the next edge is open too; else they follow the line between the neighbours.</summary>
+    /// <summary>
+    /// Adds the strip along an edge. An outer corner points away from the cell's center if the adjacent edge has a strip, too.
+    /// Otherwise it continues the line of the adjacent edge.
+    /// </summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)
     {
         var (start, end) = (HexShape.Corner(edge - 1), HexShape.Corner(edge));
@@ -123,12 +126,12 @@ internal sealed class FogOverlay
 
         var pieces = _edges.Pieces!;
         var first = pieces.Add();
-        ReadOnlySpan<Vector2> places = [start, end, outerStart, outerEnd];
+        ReadOnlySpan<Vector2> positions = [start, end, outerStart, outerEnd];
         var vertices = pieces.Vertices(first);
         var uvs = pieces.Uvs(0, first);
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < positions.Length; i++)
         {
-            vertices[i] = new Vector3(origin.X + places[i].X, 0, origin.Y + places[i].Y);
+            vertices[i] = new Vector3(origin.X + positions[i].X, 0, origin.Y + positions[i].Y);
             uvs[i] = i < 2 ? Vector2.Zero : Vector2.One;
         }
     }

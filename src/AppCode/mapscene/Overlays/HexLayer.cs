@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The object, material and pieces of one overlay. It has none of them while no map is there.</summary>
-/// <param name="height">Above the others' parent, in world units.</param>
-/// <param name="shape">The triangles of a piece, by its own vertices.</param>
-/// <param name="hasUvs">Whether the pieces have texture coordinates.</param>
+/// <summary>The object, material and mesh of an overlay. They exist only while there is a map.</summary>
+/// <param name="height">The height above the parent, in world units.</param>
+/// <param name="shape">Triangle indices of each shape in the mesh, relative to its first vertex.</param>
+/// <param name="hasUvs">Whether the mesh has texture coordinates.</param>
 internal sealed class HexLayer(
     string name, float height, string material, int corners, int[] shape, bool hasUvs = true, bool hasColors = true)
 {
@@ -23,12 +23,12 @@ internal sealed class HexLayer(
         }
     }
 
-    /// <summary>Whether the material's request has ended.</summary>
+    /// <summary>Whether the material has loaded or failed.</summary>
     public bool IsReady => _layer is { IsReady: true };
 
     public Transform? Transform => _layer?.Transform;
 
-    /// <param name="onReady">Called when the material has arrived or failed.</param>
+    /// <param name="onReady">Called when the material has loaded or failed.</param>
     public void Create(SceneObject parent, Action onReady)
     {
         _layer = new MapLayer(name, parent, material, _isShown, onReady);
@@ -37,7 +37,7 @@ internal sealed class HexLayer(
         _layer.Load();
     }
 
-    /// <summary>Changes the material if there is one.</summary>
+    /// <summary>Changes the material if it is loaded.</summary>
     public void ChangeMaterial(Action<Material> change)
     {
         if (_layer != null && _layer.Material != null)

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The rectangles and hexagons that overlays are put together from.</summary>
+/// <summary>Adds the rectangles and hexagons of overlays to a mesh.</summary>
 internal static class HexQuads
 {
     /// <summary>
-    /// The part of a cell's rectangle that shows an edge: its place from the cell's origin on, and its size. All six lie side by
-    /// side, in three columns and two rows.
+    /// For each edge of a cell, the part of the cell's bounding rectangle that shows the edge. The parts form a grid of three columns and
+    /// two rows.
     /// </summary>
     private static readonly Rect[] s_edgeParts =
     [
@@ -13,16 +13,16 @@ internal static class HexQuads
         new(0, 2, 1.538f, 2), new(1.538f, 2, 2.174f, 2), new(3.732f, 2, 1.538f, 2),
     ];
 
-    /// <summary>The same parts in the picture of a hexagon.</summary>
-    private static readonly Rect[] s_edgePictures =
+    /// <summary>The same parts in UV coordinates of the hexagon's texture.</summary>
+    private static readonly Rect[] s_edgeUvs =
     [
         new(0.707f, 0, 0.293f, 0.5f), new(0.293f, 0, 0.414f, 0.5f), new(0, 0, 0.293f, 0.5f),
         new(0, 0.5f, 0.293f, 0.5f), new(0.293f, 0.5f, 0.414f, 0.5f), new(0.707f, 0.5f, 0.293f, 0.5f),
     ];
 
     /// <summary>
-    /// What an edge's part lacks of its line where the next edge, or the one before it, has none: the outline turns inwards there.
-    /// The ends of slanted edges at the low and high corners lack nothing.
+    /// For each edge, where its line extends into the parts of the next and the previous edge; null if it doesn't. An extension is only
+    /// drawn if the other edge has no line of its own.
     /// </summary>
     private static readonly (Rect? Next, Rect? Before)[] s_edgeEnds =
     [
@@ -31,17 +31,17 @@ internal static class HexQuads
     ];
 
     private static readonly Rect s_cell = new(0, 0, HexShape.Width, HexShape.Height);
-    private static readonly Rect s_picture = new(0, 0, 1, 1);
+    private static readonly Rect s_fullUvs = new(0, 0, 1, 1);
 
-    /// <param name="origin">Of the cell; pieces count from there.</param>
+    /// <param name="origin">The origin of the cell's bounding rectangle, see <see cref="HexShape.OriginOf"/>.</param>
     public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Vector4 color) =>
-        pieces.AddCell(origin, height, s_picture, color);
+        pieces.AddCell(origin, height, s_fullUvs, color);
 
-    /// <param name="picture">The part of the texture that the cell shows.</param>
-    public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Rect picture, in Vector4 color) =>
-        pieces.Add(origin, height, s_cell, picture, color);
+    /// <param name="uv">The part of the texture to show, in UV coordinates.</param>
+    public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Rect uv, in Vector4 color) =>
+        pieces.Add(origin, height, s_cell, uv, color);
 
-    /// <param name="edges">A bit for each edge of the cell that has a line.</param>
+    /// <param name="edges">A bit for each edge to outline.</param>
     public static void AddOutline(this PieceMesh pieces, Vector2 origin, float height, int edges, in Vector4 color)
     {
         for (var edge = HexShape.Sides - 1; edge >= 0; edge--)
@@ -49,7 +49,7 @@ internal static class HexQuads
             if (!HexShape.Has(edges, edge))
                 continue;
 
-            pieces.Add(origin, height, s_edgeParts[edge], s_edgePictures[edge], color);
+            pieces.Add(origin, height, s_edgeParts[edge], s_edgeUvs[edge], color);
             if (!HexShape.Has(edges, edge + 1))
                 AddEnd(s_edgeEnds[edge].Next, color);
             if (!HexShape.Has(edges, edge - 1))
@@ -63,8 +63,8 @@ internal static class HexQuads
         }
     }
 
-    /// <summary>Adds a hexagon on the ground and returns the place of its first vertex.</summary>
-    /// <param name="overlap">World units by which it reaches into its neighbours.</param>
+    /// <summary>Adds a hexagon at ground level and returns the index of its first vertex.</summary>
+    /// <param name="overlap">How far the hexagon extends into its neighbors, in world units.</param>
     public static int AddHexagon(this PieceMesh pieces, int row, int col, float overlap)
     {
         var origin = HexShape.OriginOf(row, col);
@@ -72,16 +72,16 @@ internal static class HexQuads
         var vertices = pieces.Vertices(first);
         for (var corner = 0; corner < vertices.Length; corner++)
         {
-            var place = HexShape.Corner(corner);
-            if (place.Y != HexShape.Center.Y)
-                place.X += place.X > HexShape.Center.X ? overlap : -overlap;
-            vertices[corner] = new Vector3(origin.X + place.X, 0, origin.Y + place.Y);
+            var position = HexShape.Corner(corner);
+            if (position.Y != HexShape.Center.Y)
+                position.X += position.X > HexShape.Center.X ? overlap : -overlap;
+            vertices[corner] = new Vector3(origin.X + position.X, 0, origin.Y + position.Y);
         }
 
         return first;
     }
 
-    private static void Add(this PieceMesh pieces, Vector2 origin, float height, in Rect part, in Rect picture, in Vector4 color)
+    private static void Add(this PieceMesh pieces, Vector2 origin, float height, in Rect part, in Rect uv, in Vector4 color)
     {
         var first = pieces.Add();
         var (left, low) = (origin.X + part.x, origin.Y + part.y);
@@ -92,10 +92,10 @@ internal static class HexQuads
         vertices[1] = new Vector3(right, height, low);
         vertices[2] = new Vector3(left, height, high);
         var uvs = pieces.Uvs(0, first);
-        uvs[3] = new Vector2(picture.x + picture.width, picture.y + picture.height);
-        uvs[0] = new Vector2(picture.x, picture.y);
-        uvs[1] = new Vector2(picture.x + picture.width, picture.y);
-        uvs[2] = new Vector2(picture.x, picture.y + picture.height);
+        uvs[3] = new Vector2(uv.x + uv.width, uv.y + uv.height);
+        uvs[0] = new Vector2(uv.x, uv.y);
+        uvs[1] = new Vector2(uv.x + uv.width, uv.y);
+        uvs[2] = new Vector2(uv.x, uv.y + uv.height);
         pieces.Colors(first).Fill(color);
     }
 }

@@ -2,10 +2,10 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-// What the scripts tell of the cells, and how it is to look.
+// Lets the scripts set the owners and visibility of cells, and how they are drawn.
 public sealed partial class HexShowHelper
 {
-    // The kinds of land that scripts tell: an owner's alone or with a second colour over it, built on or not.
+    // Types of cells: land with one color, land with a second color over it, both again with a building, and water.
     internal const byte GRID_TYPE_NONE = 0;
     internal const byte GRID_TYPE_SINGLE = 1;
     internal const byte GRID_TYPE_MULTI = 2;
@@ -13,33 +13,33 @@ public sealed partial class HexShowHelper
     internal const byte GRID_TYPE_BUILD_MULTI = 4;
     internal const byte GRID_TYPE_WATER = 5;
 
-    /// <summary>Queues of the territory's materials: over everything, or on the ground under what stands there.</summary>
+    /// <summary>Render queues of the territory's materials: on top of everything, or on the ground below the objects.</summary>
     private const int TopQueue = 3500;
     private const int FillQueue = 1860;
     private const int BorderQueue = 1861;
 
     private const int UsualDetail = 300;
 
-    /// <summary>Stands in the areas' table for land that is built on.</summary>
+    /// <summary>The key in the table of areas for cells with buildings.</summary>
     private const int BuiltArea = 99;
 
-    /// <summary>The map's shaders for fills and borders draw through everything at detail 0.</summary>
+    /// <summary>Shaders for fills and borders. With a maximum detail of 0 they ignore the depth buffer.</summary>
     private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
 
     private static readonly Color s_resFill = new(1, 1, 0.86f, 0.1f);
     private static readonly Color s_resEdge = new(1, 1, 0.86f, 0.3f);
 
-    /// <summary>The switches by <see cref="HexShowLuaControlCase"/>.</summary>
+    /// <summary>The switches, indexed by <see cref="HexShowLuaControlCase"/>.</summary>
     public static int[] hex_show_lua_control_int_ary { get; set; } = new int[128];
 
     public static Color defaultHighLightColor { get; set; } = new(1, 1, 0.86f, 0.1f);
 
     public static Color defaultBuffColor { get; set; } = new(1, 1, 0.86f, 0.8f);
 
-    /// <summary>Whether the order of drawing that was asked for last still waits for materials.</summary>
+    /// <summary>The pending argument of <see cref="SetShowTop"/>, which is applied once the materials are loaded.</summary>
     private bool? _isTop;
 
-    /// <summary>Whether territory has the editor's colours.</summary>
+    /// <summary>Whether the territory has the editor's colors.</summary>
     public bool EDITOR_USE
     {
         get => _territory.IsEditor;
@@ -50,11 +50,11 @@ public sealed partial class HexShowHelper
 
     public static void SetHexShowLuaControlIntAry(int index, int value) => hex_show_lua_control_int_ary[index] = value;
 
-    /// <param name="define_name">"hex_border_color", "hex_color", "hex_hold_color" or "hex_sub_color"; others do nothing.</param>
+    /// <param name="define_name">"hex_border_color", "hex_color", "hex_hold_color" or "hex_sub_color"; other names are ignored.</param>
     public static void SetHexShowColorDefine(string? define_name, int color_type, float r, float g, float b, float a) =>
         TerritoryColors.ByName(define_name)?.Set(color_type, new Vector4(r, g, b, a));
 
-    /// <summary>Shows or hides owners and borders.</summary>
+    /// <summary>Shows or hides the owners' colors and borders.</summary>
     public void SetVisible(bool is_visible)
     {
         _territory.IsShown = is_visible;
@@ -62,7 +62,7 @@ public sealed partial class HexShowHelper
             RedrawTerritory(HexShowLuaControlCase.SetVisible);
     }
 
-    /// <summary>Draws territory over everything, or on the ground.</summary>
+    /// <summary>Draws the territory on top of everything, or on the ground.</summary>
     public void SetShowTop(bool top_state)
     {
         _isTop = _territory.IsReady ? null : top_state;
@@ -100,7 +100,7 @@ public sealed partial class HexShowHelper
         return _territory.GetInfo(row, col);
     }
 
-    /// <summary>Tells the same of all cells of a window and draws it.</summary>
+    /// <summary>Sets all cells in a range of rows and columns to the same values, and redraws them.</summary>
     public void FillHexInfo(int min_r, int min_c, int max_r, int max_c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
         var window = CellWindow.Of(min_r, min_c, max_r, max_c);
@@ -113,12 +113,14 @@ public sealed partial class HexShowHelper
         UpdateRender(min_r, min_c, max_r, max_c, force: true);
     }
 
-    /// <summary>Tells the owners of all cells of a window and draws it. With a mistake in the tables the old ones stay.</summary>
+    /// <summary>
+    /// Sets the owners of all cells in a range of rows and columns, and redraws them. Throws before anything changes if a table is invalid.
+    /// </summary>
     /// <param name="hex_table">
-    /// For each owner a table with the blocks ("big_rcs") and cells ("rcs") that he has. Nobody's land gets colour 1, the first
-    /// owner's colour 2.
+    /// A table for each owner, with the blocks ("big_rcs") and cells ("rcs") they own. Cells without an owner get color 1, the first owner
+    /// gets color 2.
     /// </param>
-    /// <param name="area_rcs_table">Cells by the colour that lies over the owner's; 99 stands for land that is built on.</param>
+    /// <param name="area_rcs_table">Cells by the color to draw over the owner's; 99 marks cells with buildings.</param>
     public void PushArrayHexInfo(
         int min_r, int min_c, int max_r, int max_c,
         ILuaTable[]? hex_table, Dictionary<int, int[]>? area_rcs_table)
@@ -139,14 +141,14 @@ public sealed partial class HexShowHelper
         UpdateRender(min_r, min_c, max_r, max_c, force: true);
     }
 
-    /// <summary>Fades the colours of territory between their two factors.</summary>
+    /// <summary>Sets the opacity of the territory from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
     public void SetFixValue(float fix_value)
     {
         _territory.FixValue = fix_value;
         ForceRefrash();
     }
 
-    /// <summary>Chooses which of the two kinds of water look linked.</summary>
+    /// <summary>Sets which of the two types of water count as linked and are therefore drawn in blue.</summary>
     public void SetHexShowWaterLink(bool water_11_link, bool water_12_link)
     {
         _territory.WaterLinks = (water_11_link, water_12_link);
@@ -155,7 +157,7 @@ public sealed partial class HexShowHelper
 
     public void PushOneSightInfo(int r, int c, bool has_sight) => _sight.Push(r, c, has_sight);
 
-    /// <summary>Shows a range of cells as seen, in place of the player's own.</summary>
+    /// <summary>Shows the cells within a range as visible, instead of those that the player sees.</summary>
     public void SetCustomSight(int r, int c, int range) => SetCustomSight(r, c, HexNeighbors.GetRangeRC(r, c, range, 0));
 
     public void SetCustomSight(int r, int c, Vector2i[] rc_list)

@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Draws the overlays of the map's cells over the ground: owners and borders, areas of effect, highlights, sight and fog. The
-/// scripts push cells, which are seen with the next window or when they ask for it. Main thread only.
+/// Draws overlays on the map's cells: owners and borders, areas of effect, highlights, sight and fog. Changes by scripts are drawn
+/// when the view moves or when the scripts request a refresh. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class HexShowHelper : ICellOverlay
 {
-    /// <summary>Above the map's root, in world units.</summary>
+    /// <summary>The height above the map's root, in world units.</summary>
     private const float Height = 0.1f;
 
     private static readonly PerRun<HexShowHelper> s_instance =
@@ -20,18 +20,20 @@ public sealed partial class HexShowHelper : ICellOverlay
     private readonly HighlightOverlay _resHighlight = new("ResHexHighLight") { FillColor = s_resFill, EdgeColor = s_resEdge };
     private readonly BuffOverlay _buffs = new();
 
-    /// <summary>What all layers hang under; it goes with the map's root.</summary>
+    /// <summary>The parent of all layers. It is destroyed with the map's root.</summary>
     private SceneObject? _container;
 
-    /// <summary>Whether there has been a map since the last <see cref="Destroy"/>.</summary>
+    /// <summary>Whether a map was attached since the last <see cref="Destroy"/>.</summary>
     private bool _isAttached;
 
-    /// <summary>The window of the last full drawing, and those of the two layers that may be drawn alone.</summary>
+    /// <summary>
+    /// The cells that were drawn last: by all overlays, by the territory and by the sight. The latter two can also be drawn separately.
+    /// </summary>
     private CellWindow _window = CellWindow.None;
     private CellWindow _territoryWindow = CellWindow.None;
     private CellWindow _sightWindow = CellWindow.None;
 
-    /// <summary>What the next frame draws: all, territory or sight. What can't be drawn yet is tried in each frame.</summary>
+    /// <summary>What to redraw in the next frame: all overlays, the territory or the sight. Each frame retries until it succeeds.</summary>
     private bool _needsUpdate;
     private bool _needsTerritoryUpdate;
     private bool _needsSightUpdate;
@@ -44,7 +46,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     public static HexShowHelper instance => s_instance.Value;
 
-    /// <summary>Hangs the overlays under an object of the scene. Cells that were pushed before there was a map stay.</summary>
+    /// <summary>Attaches the overlays to the map's root. Cells that were set before the first map are kept.</summary>
     public void Attach(SceneObject parent)
     {
         if (_container != null)
@@ -55,14 +57,14 @@ public sealed partial class HexShowHelper : ICellOverlay
         _container.Transform.LocalPosition = new Vector3(0, Height, 0);
     }
 
-    /// <summary>Forgets the cells of the old map.</summary>
+    /// <summary>Removes the cells of the previous map.</summary>
     public void Release()
     {
         if (_isAttached)
             ClearCells();
     }
 
-    /// <summary>Forgets all cells and gives the materials back.</summary>
+    /// <summary>Removes all cells and releases the materials.</summary>
     public void Destroy()
     {
         ClearCells();
@@ -73,8 +75,8 @@ public sealed partial class HexShowHelper : ICellOverlay
         _isAttached = false;
     }
 
-    /// <summary>Shows a window of cells; the ends are exclusive.</summary>
-    /// <param name="force">Whether the last window is drawn anew.</param>
+    /// <summary>Shows a window of cells. The end row and column are exclusive.</summary>
+    /// <param name="force">Whether to redraw the cells even if the same ones were drawn last.</param>
     public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _needsUpdate = _needsTerritoryUpdate = _needsSightUpdate = false;
@@ -88,7 +90,7 @@ public sealed partial class HexShowHelper : ICellOverlay
         DrawFog();
     }
 
-    /// <summary>Draws owners and borders alone, and never the older way.</summary>
+    /// <summary>Draws only the territory. Ignores <see cref="HexShowLuaControlCase.OldLogic"/>.</summary>
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _needsTerritoryUpdate = false;
@@ -109,14 +111,14 @@ public sealed partial class HexShowHelper : ICellOverlay
         DrawSight(window);
     }
 
-    /// <summary>Draws everything anew in the next frame.</summary>
+    /// <summary>Redraws all overlays in the next frame.</summary>
     public void ForceRefrash() => _needsUpdate = true;
 
     public void ForceRefrash_OnlyNormal() => _needsTerritoryUpdate = true;
 
     public void ForceRefrash_OnlySight() => _needsSightUpdate = true;
 
-    /// <summary>Lets highlights breathe and draws what was asked for; called once a frame.</summary>
+    /// <summary>Animates the highlights and performs requested redraws. Called once per frame.</summary>
     public void Update()
     {
         var time = Engine.Current.Clock.Time;
@@ -138,9 +140,11 @@ public sealed partial class HexShowHelper : ICellOverlay
             UpdateRender_OnlySight(minRow, minCol, maxRow, maxCol, force: true);
     }
 
-    /// <summary>Scripts may ask for a whole map. What is in view is drawn anew then, and the rest when it comes into view.</summary>
-    private static (CellWindow Window, bool Force) Choose(CellWindow wanted, CellWindow present, bool force) =>
-        wanted.IsTooLarge ? (present, true) : (wanted, force);
+    /// <summary>
+    /// If scripts request a whole map, only the visible cells are redrawn. The others are drawn when they come into view.
+    /// </summary>
+    private static (CellWindow Window, bool Force) Choose(CellWindow requested, CellWindow current, bool force) =>
+        requested.IsTooLarge ? (current, true) : (requested, force);
 
     private void ClearCells()
     {
@@ -155,7 +159,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     private void Init()
     {
-        // The old layers may have lost their parent with a scene.
+        // The scene may have destroyed the container, but not the layers' meshes and materials.
         DestroyLayers();
         _container = new SceneObject("Container");
         _isAttached = true;
@@ -187,11 +191,11 @@ public sealed partial class HexShowHelper : ICellOverlay
             RedrawTerritory(forced);
     }
 
-    /// <param name="forced">The switch that tells whether the cells are looked at anew.</param>
+    /// <param name="forced">The switch that decides whether the cells are read again.</param>
     private void RedrawTerritory(HexShowLuaControlCase forced) =>
         DrawTerritory(_window, IsOn(forced), IsOn(HexShowLuaControlCase.OldLogic));
 
-    /// <summary>Draws territory, or tries again in the next frame while it is hidden or without its materials.</summary>
+    /// <summary>Draws the territory. While it is hidden or still loading, each frame tries again.</summary>
     private void DrawTerritory(in CellWindow window, bool force, bool isOldLogic)
     {
         _territoryWindow = window;

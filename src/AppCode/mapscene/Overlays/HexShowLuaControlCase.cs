@@ -1,23 +1,23 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The switches by which scripts change how territory is drawn; one is on when it is greater than 0.</summary>
+/// <summary>Switches with which scripts change how the territory is drawn. A switch is on if its value is greater than 0.</summary>
 public enum HexShowLuaControlCase
 {
-    /// <summary>Looks at the cells anew when the fills' material arrives.</summary>
+    /// <summary>Reads the cells again when the material of the fills is loaded.</summary>
     OnMatLoaded_Normal,
 
-    /// <summary>Looks at the cells anew when the borders' material arrives.</summary>
+    /// <summary>Reads the cells again when the material of the borders is loaded.</summary>
     OnMatLoaded_Normal_Border,
 
-    /// <summary>Looks at the cells anew when territory is shown.</summary>
+    /// <summary>Reads the cells again when the territory is shown.</summary>
     SetVisible,
 
-    /// <summary>Looks at the cells anew each time.</summary>
+    /// <summary>Reads the cells again for every redraw.</summary>
     NormalAlwaysForce,
 
-    /// <summary>Keeps the pieces while neither the window nor a cell has changed.</summary>
+    /// <summary>Keeps the shapes if the visible area and all cells are the same as before.</summary>
     CheckHexDirty,
 
-    /// <summary>Draws borders the older way. A frame then draws all overlays, also when one was asked for.</summary>
+    /// <summary>Draws borders with the old logic. All overlays are then redrawn even if only one of them needs it.</summary>
     OldLogic,
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Outlines a group of cells and lets it breathe around its centre.</summary>
+/// <summary>Outlines a group of cells, which pulsates around its center.</summary>
 internal sealed class HighlightOverlay(string name)
 {
     private const float Height = 0.11f;
@@ -13,17 +13,17 @@ internal sealed class HighlightOverlay(string name)
     private bool _hasFills;
     private bool _isDirty;
 
-    /// <summary>How much larger the group becomes.</summary>
+    /// <summary>The group's maximum growth while it pulsates, as a fraction of its size.</summary>
     private float _growth;
 
-    /// <summary>Seen by the next group.</summary>
+    /// <summary>Applies to the next group, like <see cref="EdgeColor"/>.</summary>
     public Color FillColor { get; set; }
 
     public Color EdgeColor { get; set; }
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
 
-    /// <param name="hasFills">Whether the cells are filled too.</param>
+    /// <param name="hasFills">Whether to fill the cells as well as outline them.</param>
     public void Show(int row, int col, ReadOnlySpan<Vector2i> cells, bool hasFills)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
@@ -45,11 +45,10 @@ internal sealed class HighlightOverlay(string name)
         _isDirty = false;
         _layer.IsShown = false;
 
-        // Otherwise it would be seen again until the next group is drawn.
+        // Otherwise the old group would reappear briefly before the next one is drawn.
         _layer.Clear();
     }
 
-    /// <summary>Forgets the cells and what is drawn of them.</summary>
     public void Clear()
     {
         _cells.Clear();
@@ -59,7 +58,7 @@ internal sealed class HighlightOverlay(string name)
 
     public void Destroy() => _layer.Destroy();
 
-    /// <param name="time">Game time in seconds. A breath takes two.</param>
+    /// <param name="time">Game time in seconds. The group pulsates with a period of two seconds.</param>
     public void Step(float time)
     {
         if (!_layer.IsShown || !_layer.IsReady)

@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Who has which blocks and cells. A block or cell that is told twice is a mistake, which throws.</summary>
+/// <summary>The owners of blocks and cells. The constructor throws if a block or cell is listed twice.</summary>
 internal sealed class OwnedLand
 {
     private readonly Dictionary<int, byte> _blocks = [];
     private readonly Dictionary<int, byte> _cells = [];
     private readonly Dictionary<int, byte> _areas = [];
 
-    /// <param name="owners">For each the blocks ("big_rcs") and cells ("rcs") that he has, among others.</param>
+    /// <param name="owners">A table for each owner, with the blocks ("big_rcs") and cells ("rcs") they own.</param>
     /// <param name="areas">Cells by the number of their area.</param>
     public OwnedLand(ILuaTable[] owners, Dictionary<int, int[]>? areas)
     {
@@ -21,7 +21,7 @@ internal sealed class OwnedLand
             Add(_areas, cells, area);
     }
 
-    /// <summary>Owners count from 1; 0 is nobody.</summary>
+    /// <summary>Owners are numbered from 1; 0 means that the cell has no owner.</summary>
     public byte OwnerAt(int row, int col)
     {
         const int size = GridSceneDefine.obj_update_rc;

@@ -3,16 +3,18 @@ using System.Runtime.CompilerServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Covers the cells of the window that the player does not see. The texture coordinates of a corner lead to the middle of that cell of
-/// the three around it which is seen alone, or covered alone: there its material may cut corners, as that of borders does.
+/// Covers the cells that the player can't see. Three cells meet at each corner. If one of them differs from the other two, the corner's
+/// texture coordinates point to the center of that cell, so that the shader can cut the corner as it does for borders.
 /// </summary>
-/// <param name="lands">Where two owners meet at the mask, each border rounds its own land, and the mask reaches between them.</param>
+/// <param name="lands">
+/// Provides the owners of cells. Where two owners meet, each border is rounded separately, so the mask extends into the gap.
+/// </param>
 internal sealed class SightOverlay(TerritoryOverlay lands)
 {
-    /// <summary>Hides the seams between hexagons.</summary>
+    /// <summary>How far hexagons overlap to hide the gaps between them, in world units.</summary>
     private const float Overlap = 0.0005f;
 
-    /// <summary>How much the mask covers, of the scripts' own cells and of others.</summary>
+    /// <summary>The opacity of the mask: with cells that the scripts chose, and normally.</summary>
     private const float CustomAlpha = 0.05f;
     private const float UsualAlpha = 0.1f;
 
@@ -22,7 +24,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
 
     private readonly HashSet<int> _seenCells = [];
 
-    /// <summary>Cells that are seen in place of the player's own for a while.</summary>
+    /// <summary>Cells that the scripts show as visible instead of those that the player sees.</summary>
     private readonly HashSet<int> _customCells = [];
     private readonly CellFlags _seen = new(rings: 1);
     private bool _usesCustom;
@@ -43,7 +45,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
             _drawn = CellWindow.None;
     }
 
-    /// <summary>To be called when a cell has another owner.</summary>
+    /// <summary>Makes the next call of <see cref="Draw"/> redraw the mask. Call this when the owner of a cell has changed.</summary>
     public void Forget() => _drawn = CellWindow.None;
 
     public void SetCustom(ReadOnlySpan<Vector2i> cells)
@@ -60,7 +62,6 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         UseCustom(false, UsualAlpha);
     }
 
-    /// <summary>Forgets the cells and what is drawn of them.</summary>
     public void Clear()
     {
         _seenCells.Clear();
@@ -75,7 +76,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         _drawn = CellWindow.None;
     }
 
-    /// <summary>Draws a window if it or its cells have changed and the mask is shown; false without its material.</summary>
+    /// <summary>Covers a window of cells, if the mask is visible and outdated. Returns false if the material isn't loaded yet.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Draw(in CellWindow window)
     {
@@ -90,11 +91,11 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         _seen.Read(window, _usesCustom ? _customCells : _seenCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var place = _seen.PlaceOf(row, window.MinCol);
-            for (var col = window.MinCol; col < window.MaxCol; col++, place++)
+            var index = _seen.PlaceOf(row, window.MinCol);
+            for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
-                if (!_seen[place])
-                    FindCuts(place, row, col, pieces.Uvs(0, pieces.AddHexagon(row, col, Overlap)));
+                if (!_seen[index])
+                    FindCuts(index, row, col, pieces.Uvs(0, pieces.AddHexagon(row, col, Overlap)));
             }
         }
 
@@ -103,10 +104,10 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FindCuts(int place, int row, int col, Span<Vector2> cuts)
+    private void FindCuts(int index, int row, int col, Span<Vector2> cuts)
     {
-        // Most cells lie among others that are covered.
-        var seen = _seen.Around(place, col);
+        // Most covered cells are surrounded by others.
+        var seen = _seen.Around(index, col);
         if (seen == 0)
         {
             cuts.Clear();
@@ -115,7 +116,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
 
         for (var corner = 0; corner < cuts.Length; corner++)
         {
-            // Two neighbours meet at a corner: those over the edge that ends there, and over the next one.
+            // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
             cuts[corner] = (HexShape.Has(seen, corner), HexShape.Has(seen, corner + 1)) switch
             {
                 (true, true) => (HexShape.Center - HexShape.Corner(corner)) * (HaveOneOwner(corner, row, col) ? 1 : -2),

@@ -2,12 +2,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The colours of owners, by number. Scripts set their own for the whole run of the program.</summary>
+/// <summary>A palette for the owners of land. Changes by scripts last until the program exits.</summary>
 internal sealed class TerritoryColors
 {
     private static readonly Vector2 s_full = Vector2.One;
 
-    /// <summary>From the second entry on, each colour stands there twice.</summary>
+    /// <summary>Color 0 is for land without an owner, 1 to 6 are for owners. By default, 7 to 12 are the same as 1 to 6.</summary>
     public static readonly TerritoryColors Cells = new(new(1, 1, 1, 0.06f),
         [
             new(0.14f, 0.375f, 0.125f, 0.3f), new(0.96f, 0.4f, 0.33f, 0.3f), new(0.14f, 0.48f, 0.8f, 0.3f),
@@ -40,7 +40,7 @@ internal sealed class TerritoryColors
 
     private readonly PerRun<Vector4[]> _colors;
 
-    /// <summary>What the alpha is multiplied by when the scripts' factor is 0, and when it is 1.</summary>
+    /// <summary>Factors for the alpha of each color, if the territory's opacity is 0 (X) and if it is 1 (Y).</summary>
     private readonly Vector2[] _fixes;
 
     private TerritoryColors(Vector4 nobody, Vector4[] owners, Vector2[] fixes)
@@ -62,17 +62,17 @@ internal sealed class TerritoryColors
 
     public void Set(int color_type, in Vector4 color) => _colors.Value[color_type] = color;
 
-    /// <summary>An owner's colour; that of nobody, and a note in the log, for one that does not exist.</summary>
-    /// <param name="fix">Fades the colours between their two factors.</param>
-    /// <param name="isFaultTold">Keeps the log to one line for each drawing.</param>
-    public Vector4 Get(int color_type, float fix, ref bool isFaultTold)
+    /// <summary>Returns an owner's color. For an invalid number, logs an error and returns the first color.</summary>
+    /// <param name="fix">The territory's opacity from 0 to 1, which interpolates between the color's two alpha factors.</param>
+    /// <param name="isErrorLogged">Prevents more than one log entry per redraw.</param>
+    public Vector4 Get(int color_type, float fix, ref bool isErrorLogged)
     {
         var colors = _colors.Value;
         if ((uint)color_type >= (uint)colors.Length)
         {
-            if (!isFaultTold)
+            if (!isErrorLogged)
                 GameLogger.Error("The map's overlays have no colour {0}", color_type);
-            isFaultTold = true;
+            isErrorLogged = true;
             color_type = 0;
         }
 

@@ -2,42 +2,42 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-// A strip lies on each edge between two owners, on both sides of it. Where the border goes on along the cell its ends are
-// mitred; where it turns away they stop on the next edge.
+// Draws a strip on each side of an edge between two owners. If the border continues along the same cell, the end of the strip is
+// mitered. Otherwise the strip ends on the adjacent edge.
 internal sealed partial class TerritoryOverlay
 {
-    /// <summary>The height of a band of the borders' texture, which has one for each shape.</summary>
+    /// <summary>The height of a band in the borders' texture, in UV coordinates. Each shape of a strip has its own band.</summary>
     private const float BandHeight = 0.3125f;
 
     private readonly HexLayer _strips = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, PieceMesh.Quad);
 
-    /// <summary>The places of the cells with borders, in the order in which they were found.</summary>
+    /// <summary>The indices of the cells with borders.</summary>
     private readonly List<int> _borderedCells = [];
 
-    /// <summary>By the places of <see cref="_seen"/>.</summary>
+    /// <summary>The borders of each cell, with the same indices as <see cref="_knownCells"/>.</summary>
     private CellBorders[] _borders = [];
 
     private void ClearBorders()
     {
-        foreach (var place in _borderedCells)
-            _borders[place] = default;
+        foreach (var index in _borderedCells)
+            _borders[index] = default;
         _borderedCells.Clear();
     }
 
-    private void FindBorders(int place, int col, byte owner)
+    private void FindBorders(int index, int col, byte owner)
     {
         var steps = HexShape.Steps(col);
         for (var edge = 0; edge < steps.Length; edge++)
         {
-            var near = place + steps[edge].x * SeenCols + steps[edge].y;
-            if (_seen[near].main_color_type == owner)
+            var near = index + steps[edge].x * KnownCols + steps[edge].y;
+            if (_knownCells[near].main_color_type == owner)
                 continue;
 
-            ref var borders = ref _borders[place];
+            ref var borders = ref _borders[index];
             if (borders.Edges == 0)
             {
                 borders.Color = owner;
-                _borderedCells.Add(place);
+                _borderedCells.Add(index);
             }
 
             borders.Edges |= (byte)(1 << edge);
@@ -46,26 +46,26 @@ internal sealed partial class TerritoryOverlay
         }
     }
 
-    /// <summary>Finds the side of the texture that each strip shows, which its own ends and those beyond the edge decide.</summary>
-    /// <param name="setsBoth">Whether both strips of an edge get a side of their own.</param>
+    /// <summary>Chooses the half of the texture for each strip. It depends on the ends of the strips on both sides of the edge.</summary>
+    /// <param name="setsBoth">Whether to set both strips of an edge, not just the neighbor's.</param>
     private void ShapeBorders(bool setsBoth)
     {
-        foreach (var place in _borderedCells)
+        foreach (var index in _borderedCells)
         {
-            var steps = HexShape.Steps(ColOf(place));
+            var steps = HexShape.Steps(ColOf(index));
             for (var edge = 0; edge < HexShape.Sides; edge++)
             {
-                ref var borders = ref _borders[place];
-                var isMitred = borders.Has(edge + 1);
-                if (!borders.Has(edge) || isMitred != borders.Has(edge - 1))
+                ref var borders = ref _borders[index];
+                var isMitered = borders.Has(edge + 1);
+                if (!borders.Has(edge) || isMitered != borders.Has(edge - 1))
                     continue;
 
                 var step = steps[edge];
-                ref var beyond = ref _borders[place + step.x * SeenCols + step.y];
+                ref var beyond = ref _borders[index + step.x * KnownCols + step.y];
                 if (beyond.Has(HexShape.Opposite(edge)))
-                    beyond.SetSide(HexShape.Opposite(edge), isMitred);
+                    beyond.SetSide(HexShape.Opposite(edge), isMitered);
                 if (setsBoth)
-                    borders.SetSide(edge, !isMitred);
+                    borders.SetSide(edge, !isMitered);
             }
         }
     }
@@ -75,10 +75,10 @@ internal sealed partial class TerritoryOverlay
     {
         var pieces = _strips.Pieces!;
         pieces.Clear();
-        foreach (var place in _borderedCells)
+        foreach (var index in _borderedCells)
         {
-            var borders = _borders[place];
-            var origin = HexShape.OriginOf(RowOf(place), ColOf(place));
+            var borders = _borders[index];
+            var origin = HexShape.OriginOf(RowOf(index), ColOf(index));
             var color = BorderColor(borders.Color);
             for (var edge = 0; edge < HexShape.Sides; edge++)
             {
@@ -133,11 +133,11 @@ internal sealed partial class TerritoryOverlay
         return color;
     }
 
-    private int RowOf(int place) => _seenWindow.MinRow - 1 + place / SeenCols;
+    private int RowOf(int index) => _knownWindow.MinRow - 1 + index / KnownCols;
 
-    private int ColOf(int place) => _seenWindow.MinCol - 1 + place % SeenCols;
+    private int ColOf(int index) => _knownWindow.MinCol - 1 + index % KnownCols;
 
-    /// <summary>The strips of a cell: a bit for each edge that has one, and for each that shows the texture's right side.</summary>
+    /// <summary>A cell's strips, as a bit per edge: whether it has a strip, and whether that uses the right half of the texture.</summary>
     private struct CellBorders
     {
         public byte Color;

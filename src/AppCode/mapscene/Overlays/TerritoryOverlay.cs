@@ -2,16 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The owners of the cells in view as colours on the ground, with borders between them.</summary>
+/// <summary>Draws the owners of the visible cells as colors on the ground, with borders between them.</summary>
 internal sealed partial class TerritoryOverlay
 {
-    /// <summary>The quarters of the fills' texture.</summary>
+    /// <summary>The quarters of the texture for fills.</summary>
     private const int BuildingQuarter = 0;
     private const int CellQuarter = 1;
     private const int AreaQuarter = 2;
     private const int WaterQuarter = 3;
 
-    /// <summary>States of the two kinds of water between which scripts may tell apart.</summary>
+    /// <summary>The region numbers of the two types of water.</summary>
     private const int FirstWater = 11;
     private const int SecondWater = 12;
 
@@ -25,21 +25,21 @@ internal sealed partial class TerritoryOverlay
     private readonly List<Fill> _mainFills = [];
     private readonly List<Fill> _subFills = [];
 
-    /// <summary>What was told of the cells of a window and of one ring around it. Pushed cells are seen when it is filled anew.</summary>
-    private HEX_RC_INFO[] _seen = [];
-    private CellWindow _seenWindow = CellWindow.None;
+    /// <summary>The visible cells and one ring around them, as of the last read. Later changes appear after the next read.</summary>
+    private HEX_RC_INFO[] _knownCells = [];
+    private CellWindow _knownWindow = CellWindow.None;
 
-    /// <summary>Since the last look at the cells.</summary>
+    /// <summary>Whether cells have changed since the last read.</summary>
     private bool _hasChanges;
     private bool _isFaultTold;
 
-    /// <summary>Fades the colours between their two factors.</summary>
+    /// <summary>The opacity from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
     public float FixValue { get; set; } = 1;
 
-    /// <summary>Whether the first and the second kind of water look linked.</summary>
+    /// <summary>Whether the first and the second type of water count as linked and are therefore drawn in blue.</summary>
     public (bool First, bool Second) WaterLinks { get; set; }
 
-    /// <summary>Whether the editor's colours are taken, and cells outside all regions are drawn.</summary>
+    /// <summary>Whether to use the editor's colors and to draw cells outside all regions.</summary>
     public bool IsEditor { get; set; }
 
     public bool IsShown
@@ -50,7 +50,7 @@ internal sealed partial class TerritoryOverlay
 
     public bool IsReady => _fills.IsReady && _strips.IsReady;
 
-    private int SeenCols => _seenWindow.Cols + 2;
+    private int KnownCols => _knownWindow.Cols + 2;
 
     public void Create(SceneObject parent, Action onFillsReady, Action onBordersReady)
     {
@@ -58,7 +58,7 @@ internal sealed partial class TerritoryOverlay
         _strips.Create(parent, onBordersReady);
     }
 
-    /// <summary>Chooses when fills and borders are drawn.</summary>
+    /// <summary>Sets the render queues of fills and borders.</summary>
     public void SetQueues(int fills, int borders)
     {
         _fills.ChangeMaterial(material => material.RenderQueue = fills);
@@ -79,14 +79,13 @@ internal sealed partial class TerritoryOverlay
         _hasChanges = true;
     }
 
-    /// <summary>Forgets the cells and what is drawn of them.</summary>
     public void Clear()
     {
         ClearInfo();
         _mainFills.Clear();
         _subFills.Clear();
         ClearBorders();
-        _seenWindow = CellWindow.None;
+        _knownWindow = CellWindow.None;
         _fills.Clear();
         _strips.Clear();
     }
@@ -97,17 +96,18 @@ internal sealed partial class TerritoryOverlay
         _strips.Destroy();
     }
 
-    /// <summary>Draws a window.</summary>
-    /// <param name="force">Whether the cells are looked at anew though the window is the last one.</param>
-    /// <param name="onlyChanges">Whether a window without changes keeps its pieces, forced or not.</param>
-    /// <param name="isOldLogic">Whether the cells are always looked at, and both sides of a border differ.</param>
+    /// <param name="force">Whether to read the cells again even if the same ones are visible.</param>
+    /// <param name="onlyChanges">
+    /// Whether to keep the shapes if the visible area and all cells are the same as before, even if forced.
+    /// </param>
+    /// <param name="isOldLogic">Whether to always read the cells again, and to choose textures for both strips of a border.</param>
     public void Draw(in CellWindow window, bool force, bool onlyChanges, bool isOldLogic)
     {
         _isFaultTold = false;
-        if (isOldLogic || !onlyChanges || _hasChanges || window != _seenWindow)
+        if (isOldLogic || !onlyChanges || _hasChanges || window != _knownWindow)
         {
-            if (isOldLogic || force || window != _seenWindow)
-                LookAtCells(window);
+            if (isOldLogic || force || window != _knownWindow)
+                ReadCells(window);
             FindPieces(isOldLogic);
         }
 
@@ -120,14 +120,14 @@ internal sealed partial class TerritoryOverlay
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void LookAtCells(in CellWindow window)
+    private void ReadCells(in CellWindow window)
     {
         _hasChanges = false;
-        _seenWindow = window;
-        var size = SeenCols * (window.Rows + 2);
-        if (_seen.Length < size)
+        _knownWindow = window;
+        var size = KnownCols * (window.Rows + 2);
+        if (_knownCells.Length < size)
         {
-            _seen = new HEX_RC_INFO[size];
+            _knownCells = new HEX_RC_INFO[size];
             _borders = new CellBorders[size];
         }
 
@@ -135,7 +135,7 @@ internal sealed partial class TerritoryOverlay
         for (var row = window.MinRow - 1; row <= window.MaxRow; row++)
         {
             for (var col = window.MinCol - 1; col <= window.MaxCol; col++)
-                _seen[next++] = GetInfo(row, col);
+                _knownCells[next++] = GetInfo(row, col);
         }
     }
 
@@ -147,16 +147,16 @@ internal sealed partial class TerritoryOverlay
         ClearBorders();
         var data = GridSceneDataMgr.instance;
         var map = data.loadcompletes[GridSceneDataMgr.LogicPart] ? data.GetData() : null;
-        var window = _seenWindow;
+        var window = _knownWindow;
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var place = (row - window.MinRow + 1) * SeenCols + 1;
-            for (var col = window.MinCol; col < window.MaxCol; col++, place++)
+            var index = (row - window.MinRow + 1) * KnownCols + 1;
+            for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
-                var info = _seen[place];
+                var info = _knownCells[index];
                 if (info.grid_type == HexShowHelper.GRID_TYPE_NONE)
                 {
-                    AddUntold(map, row, col);
+                    AddUnsetCell(map, row, col);
                     continue;
                 }
 
@@ -164,15 +164,15 @@ internal sealed partial class TerritoryOverlay
                 _mainFills.Add(new Fill(row, col, quarter, info.main_color_type));
                 if (info.grid_type is HexShowHelper.GRID_TYPE_MULTI or HexShowHelper.GRID_TYPE_BUILD_MULTI)
                     _subFills.Add(new Fill(row, col, AreaQuarter, info.sub_color_type));
-                FindBorders(place, col, info.main_color_type);
+                FindBorders(index, col, info.main_color_type);
             }
         }
 
         ShapeBorders(isOldLogic);
     }
 
-    /// <summary>Adds a cell of which nothing was told: faintly, where the map has a region.</summary>
-    private void AddUntold(GridSceneData? map, int row, int col)
+    /// <summary>Adds a cell that the scripts haven't set, in a faint color. Only the editor shows cells outside all regions.</summary>
+    private void AddUnsetCell(GridSceneData? map, int row, int col)
     {
         byte state = 0;
         map?.GetSubStateByRC(row, col, out state, out _);
@@ -192,7 +192,7 @@ internal sealed partial class TerritoryOverlay
     {
         foreach (var fill in fills)
         {
-            // What is quite clear costs as much as the rest.
+            // Fully transparent cells would cost as much as visible ones.
             var color = ColorOf(fill);
             if (color.W > 0)
                 pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, s_quarters[fill.Quarter], color);

@@ -3,7 +3,7 @@ using GameEngine.EffectNS;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Shows templates with the game's own effects, armies and daylight.</summary>
+/// <summary>Previews templates with the game's own effects, armies and daylight.</summary>
 public sealed class TemplatePreview : ITemplatePreview
 {
     private const int Model = 803;

@@ -1,23 +1,23 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Parts that nobody shows now wait here, hidden, until a place wants one like them.</summary>
+/// <summary>Pool of models for templates and zoom details. Idle ones are hidden.</summary>
 internal sealed class SubObjCache
 {
-    private readonly Dictionary<int, Queue<SubObjShowInfo>> _waitingParts = [];
+    private readonly Dictionary<int, Queue<SubObjShowInfo>> _idleParts = [];
     private SceneObject? _cacheNode;
 
-    /// <summary>The oldest waiting part, moved under the root, or a new one without a model.</summary>
+    /// <summary>Returns the part that has been idle longest, attached to a new parent, or a new part without a model.</summary>
     public SubObjShowInfo Take(int cache_id, SceneObject root)
     {
-        if (!_waitingParts.TryGetValue(cache_id, out var waiting) || !waiting.TryDequeue(out var part))
+        if (!_idleParts.TryGetValue(cache_id, out var waiting) || !waiting.TryDequeue(out var part))
             return new SubObjShowInfo(cache_id);
 
         part.PutUnder(root);
         return part;
     }
 
-    /// <summary>Keeps a part; one without a model is given up.</summary>
-    /// <param name="parent">What waiting parts hang under.</param>
+    /// <summary>Returns a part to the pool. A part without a model is destroyed instead.</summary>
+    /// <param name="parent">The parent for the object that holds idle parts.</param>
     public void Keep(SubObjShowInfo part, SceneObject? parent)
     {
         if (!part.HasModel)
@@ -34,17 +34,17 @@ internal sealed class SubObjCache
         }
 
         part.PutUnder(_cacheNode);
-        _waitingParts.GetOrMake(part.cache_id).Enqueue(part);
+        _idleParts.GetOrMake(part.cache_id).Enqueue(part);
     }
 
     public void Clear()
     {
-        foreach (var waiting in _waitingParts.Values)
+        foreach (var waiting in _idleParts.Values)
         {
             foreach (var part in waiting)
                 part.Dispose();
         }
 
-        _waitingParts.Clear();
+        _idleParts.Clear();
     }
 }

@@ -2,22 +2,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A model that is a part of a placed city or of what the zoom into one shows.</summary>
+/// <summary>One of the models that form a template on the map or a detail of the zoom.</summary>
 internal sealed class SubObjShowInfo(int cacheId)
 {
     private GridObjLoadItem? _load;
     private SceneObject? _model;
 
-    /// <summary>Parts with the same one can take each other's place.</summary>
+    /// <summary>Pool key: parts with the same key are interchangeable.</summary>
     public int cache_id => cacheId;
 
-    /// <summary>Whether the model has come. One that can't be had counts as there and shows nothing.</summary>
+    /// <summary>Whether the model has loaded or failed. If it failed, nothing is shown.</summary>
     public bool is_ready { get; private set; }
 
-    /// <summary>Whether the model may serve again.</summary>
+    /// <summary>Whether there is a model that can be reused.</summary>
     public bool HasModel => is_ready && _model != null;
 
-    /// <summary>Gets the model once; it stays hidden until <see cref="Show"/>.</summary>
+    /// <summary>Loads the model, unless this was called before. It stays hidden until <see cref="Show"/>.</summary>
     public void Load(int main_type, int sub_type, int level, int season, bool snow_flag, SceneObject root)
     {
         if (is_ready || _load != null)
@@ -39,7 +39,7 @@ internal sealed class SubObjShowInfo(int cacheId)
         _load.StartLoad();
     }
 
-    /// <summary>Leaves the place empty.</summary>
+    /// <summary>Makes the part ready without a model.</summary>
     public void LoadNothing() => is_ready = true;
 
     public void PutUnder(SceneObject root)
@@ -52,16 +52,16 @@ internal sealed class SubObjShowInfo(int cacheId)
         _model.Transform.LocalRotation = Quaternion.Identity;
     }
 
-    public void Show(Vector3 place, Vector3 scale, bool isVisible)
+    public void Show(Vector3 position, Vector3 scale, bool isVisible)
     {
         if (_model == null)
             return;
 
-        _model.Transform.LocalPosition = place;
+        _model.Transform.LocalPosition = position;
         _model.Transform.LocalScale = scale;
         _model.SetActive(isVisible);
     }
 
-    /// <summary>Ends the load and destroys the model.</summary>
+    /// <summary>Cancels the load and destroys the model.</summary>
     public void Dispose() => _load?.Dispose();
 }

@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Where fingers feel the item. The names of what a ray hits tell the cell, and the template or the building.
+// The item's colliders. Their names contain the cell, and the id of the template or building.
 public sealed partial class GridTemplateItem
 {
     private const float Thickness = 0.3f;
     private const int MostBounds = 10;
     private const int MostIds = 20;
 
-    /// <summary>Written again by each call.</summary>
+    /// <summary>Reused by each call.</summary>
     private static readonly Vector4[] s_buildingBounds = new Vector4[MostBounds];
     private static readonly int[] s_buildingIds = new int[MostIds];
 
@@ -17,8 +17,8 @@ public sealed partial class GridTemplateItem
     private readonly List<(int LogicId, SceneObject Collider)> _buildingColliders = [];
     private SceneObject? _colliderRoot;
 
-    /// <summary>Lets touches find the item on a cell.</summary>
-    /// <param name="with_builds">Whether they find its buildings too.</param>
+    /// <summary>Creates the item's colliders, or updates their names.</summary>
+    /// <param name="with_builds">Whether the buildings have colliders, too.</param>
     public void EnableCliders(int rc_index, bool with_builds)
     {
         if (Data is not { } data)
@@ -46,8 +46,8 @@ public sealed partial class GridTemplateItem
             collider.Name = $"build@{rc_index}_{logicId}";
     }
 
-    /// <summary>The rectangles on the ground that a building takes: centre and size in X and Z, from the item's place on.</summary>
-    /// <returns>An array that is longer than their number; the next call writes it again.</returns>
+    /// <summary>Returns the rectangles that a building covers: the center and size of each in x and z, relative to the item.</summary>
+    /// <returns>An array whose first <paramref name="bound_cnt"/> elements are valid. The next call reuses it.</returns>
     public Vector4[]? GetBuildBounds(int logic_id, out int bound_cnt)
     {
         bound_cnt = 0;
@@ -60,14 +60,14 @@ public sealed partial class GridTemplateItem
         GameLogger.Assert(build.build_bind_list.Count <= MostBounds, "GetBuildBounds Err");
         foreach (var bind in build.build_bind_list.Take(MostBounds))
         {
-            var (place, size) = BoundOf(data, points, bind);
-            s_buildingBounds[bound_cnt++] = new Vector4(place.X, place.Z, size.X, size.Y) * _scale;
+            var (position, size) = BoundOf(data, points, bind);
+            s_buildingBounds[bound_cnt++] = new Vector4(position.X, position.Z, size.X, size.Y) * _scale;
         }
 
         return s_buildingBounds;
     }
 
-    /// <summary>The buildings of the rules, then zeros; the next call writes the array again.</summary>
+    /// <summary>Returns the ids of the logical buildings, followed by zeros. The next call reuses the array.</summary>
     public int[] GetBuildIDs()
     {
         Array.Clear(s_buildingIds);
@@ -86,8 +86,8 @@ public sealed partial class GridTemplateItem
 
             foreach (var bind in build.build_bind_list)
             {
-                var (place, size) = BoundOf(data, points, bind);
-                _buildingColliders.Add((logicId, AddCollider(place, Vector3.Zero, size.X, size.Y)));
+                var (position, size) = BoundOf(data, points, bind);
+                _buildingColliders.Add((logicId, AddCollider(position, Vector3.Zero, size.X, size.Y)));
             }
         }
     }
@@ -99,19 +99,19 @@ public sealed partial class GridTemplateItem
         _buildingColliders.Clear();
     }
 
-    private SceneObject AddCollider(Vector3 place, Vector3 center, float width, float depth)
+    private SceneObject AddCollider(Vector3 position, Vector3 center, float width, float depth)
     {
         var node = AddNode("", _colliderRoot);
-        node.Transform.LocalPosition = place;
+        node.Transform.LocalPosition = position;
         var box = node.AddComponent<BoxCollider>();
         (box.Center, box.Size) = (center, new Vector3(width, Thickness, depth));
         return node;
     }
 
-    private static (Vector3 Place, Vector2 Size) BoundOf(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
+    private static (Vector3 Position, Vector2 Size) BoundOf(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
     {
         var bound = points.GetBoundValue(bind.y);
-        var place = (uint)bind.x < (uint)data.build_list.Count ? data.build_list[bind.x].pos : Vector3.Zero;
-        return (place + new Vector3(bound.X, 0, bound.Y), new Vector2(bound.Z, bound.W));
+        var position = (uint)bind.x < (uint)data.build_list.Count ? data.build_list[bind.x].pos : Vector3.Zero;
+        return (position + new Vector3(bound.X, 0, bound.Y), new Vector2(bound.Z, bound.W));
     }
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// The template's effects and walking figures, which the scripts play. Without a template all answers are empty.
+// Describes the template's effects and characters to the scripts, which play them. Without a template all results are empty.
 public sealed partial class GridTemplateItem
 {
     public int GetEffNodeCount() => Effects.Count;
@@ -11,24 +11,24 @@ public sealed partial class GridTemplateItem
 
     public Vector3[] GetEffectPosList(int node_id, out int pos_num)
     {
-        Vector3[] places = [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.postion) ?? []];
-        pos_num = places.Length;
-        return places;
+        Vector3[] positions = [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.postion) ?? []];
+        pos_num = positions.Length;
+        return positions;
     }
 
     public Vector3[] GetEffectScaleList(int node_id) =>
         [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.scale) ?? []];
 
-    /// <summary>0 none, 1 graphics level, 2 task, 3 day or night, 4 a building that is there.</summary>
+    /// <summary>Types of conditions: 0 none, 1 graphics quality, 2 quest, 3 day or night, 4 existing building.</summary>
     public int[] GetConditionTypes(int node_id, out int node_count)
     {
-        var told = ConditionsOf(node_id).Where(static condition => condition._type != Condition_Type.主城等级);
-        int[] codes = [.. told.Select(static condition => condition.Code)];
+        var conditions = ConditionsOf(node_id).Where(static condition => condition._type != Condition_Type.主城等级);
+        int[] codes = [.. conditions.Select(static condition => condition.Code)];
         node_count = codes.Length;
         return codes;
     }
 
-    /// <param name="condition_id">The place among all conditions, also those without a code.</param>
+    /// <param name="condition_id">The index among all conditions, including those that <see cref="GetConditionTypes"/> leaves out.</param>
     public int[] GetConditionParams(int node_id, int condition_id) =>
         [.. ConditionsOf(node_id).ElementAtOrDefault(condition_id)?.param_list ?? []];
 

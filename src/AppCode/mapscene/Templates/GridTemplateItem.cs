@@ -4,27 +4,27 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A template that stands on the map. Scripts choose which of its buildings are seen, and play its effects and figures by
+/// A template that was placed on the map, such as a city. Scripts choose its visible buildings, and play its effects and characters
 /// themselves.
 /// </summary>
 [LuaVisible]
 public sealed partial class GridTemplateItem
 {
-    /// <summary>The number by which the manager knows it.</summary>
+    /// <summary>Identifies the item in <see cref="GridTemplateItemMgr"/>.</summary>
     public int uid;
 
     private readonly GridTemplateItemMgr _manager;
     private PartList _seasonParts;
 
-    /// <summary>Those of the last season, which stay until the new ones are there.</summary>
+    /// <summary>Models of the previous season, which stay visible until the new ones are loaded.</summary>
     private PartList _leavingParts;
     private readonly PartList _buildParts;
     private readonly PartList _otherParts;
 
-    /// <summary>The buildings of the rules that are seen.</summary>
+    /// <summary>The ids of the visible logical buildings.</summary>
     private readonly HashSet<int> _visibleBuildings = [];
 
-    /// <summary>Whether each part that is bound to such buildings is seen.</summary>
+    /// <summary>The visibility of each model that belongs to a logical building, by its index in the template.</summary>
     private readonly Dictionary<int, bool> _partVisibility = [];
 
     private SceneObject? _root;
@@ -32,7 +32,7 @@ public sealed partial class GridTemplateItem
     private int _templateId;
     private float _scale = 1;
 
-    /// <summary>Whether parts are missing or may stand in the wrong place.</summary>
+    /// <summary>Whether models are still to be loaded or updated.</summary>
     private bool _needsRefresh;
 
     internal GridTemplateItem(GridTemplateItemMgr manager)
@@ -56,15 +56,15 @@ public sealed partial class GridTemplateItem
         _root!.Transform.LocalScale = new Vector3(scale);
     }
 
-    /// <summary>Shows or hides a building of the rules, which may have several parts.</summary>
+    /// <summary>Shows or hides a logical building, which may consist of several models.</summary>
     public void SetBuildVisible(int build_id, bool is_build)
     {
         if (is_build ? _visibleBuildings.Add(build_id) : _visibleBuildings.Remove(build_id))
             _needsRefresh = true;
     }
 
-    /// <summary>Shows the buildings that have a level.</summary>
-    /// <param name="builds_lv">For each its "build_id" and "build_level", among others; none shows all of the template's.</param>
+    /// <summary>Shows the buildings whose level is at least 1, and hides the others.</summary>
+    /// <param name="builds_lv">A table for each building with its "build_id" and "build_level"; null to show all buildings.</param>
     public void SetBuildsLV(Dictionary<string, object?>[]? builds_lv)
     {
         if (builds_lv == null)
@@ -80,7 +80,7 @@ public sealed partial class GridTemplateItem
         static double ToNumber(object? value) => Convert.ToDouble(value, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Shows what stands there in the present season.</summary>
+    /// <summary>Loads the models of the current season.</summary>
     public void CheckSeason()
     {
         _leavingParts.Clear();
@@ -88,7 +88,7 @@ public sealed partial class GridTemplateItem
         _needsRefresh = true;
     }
 
-    /// <summary>From the item's place on; zero for a building without a place.</summary>
+    /// <summary>The offset of a building from the item; zero if the building has no position.</summary>
     public Vector3 GetBuildOffset(int logic_id) => (Data?.GetBuildOffset(logic_id) ?? Vector3.Zero) * _scale;
 
     internal void Update()
@@ -104,13 +104,13 @@ public sealed partial class GridTemplateItem
         _buildParts.Clear();
         _otherParts.Clear();
 
-        // It may have gone with its parent.
+        // It may have been destroyed with its parent.
         if (_root != null)
             _root.DestroyNow();
         _root = null;
     }
 
-    /// <summary>The template, found when it is needed first; none while the templates load, or for an unknown one.</summary>
+    /// <summary>The template, or null if it is unknown or still loading.</summary>
     private GridTemplateData? Data
     {
         get
@@ -128,7 +128,7 @@ public sealed partial class GridTemplateItem
         }
     }
 
-    /// <summary>Loads and places all parts; false until all are there.</summary>
+    /// <summary>Loads all models, then shows them together. Returns false until all are loaded.</summary>
     private bool TryShowParts()
     {
         if (Data is not { } data)
@@ -149,7 +149,7 @@ public sealed partial class GridTemplateItem
         return true;
     }
 
-    /// <summary>A part that buildings of the rules share is hidden until one of them is built.</summary>
+    /// <summary>A model that several logical buildings share is visible if at least one of them is.</summary>
     private void FindVisibleParts(GridTemplateData data)
     {
         _partVisibility.Clear();

@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// What the template editor's scripts ask. The game's files have no gates.
+// Queries for the template editor's scripts. Only the editor's files contain gates.
 public sealed partial class GridTemplateItemMgr
 {
-    /// <summary>Where the names of a city and of its gates stand; none for an unknown template.</summary>
+    /// <summary>The positions for the names of a city and of its gates. Null if the template is unknown.</summary>
     public Vector3[]? EditorGetShowOffsets(int template_id)
     {
         if (GridTemplateDataMgr.instance.GetData(template_id)?.logic_data is not { } logic)
@@ -12,7 +12,7 @@ public sealed partial class GridTemplateItemMgr
         return [logic.centre_show_offset, .. logic.door_sub_list.Take(logic.door_cnt).Select(static gate => gate.centre_show_offset)];
     }
 
-    /// <param name="door_order">From 0 on.</param>
+    /// <param name="door_order">The gate's index.</param>
     public string EditorGetDoorName(int template_id, int door_order)
     {
         var logic = GridTemplateDataMgr.instance.GetData(template_id)?.logic_data;

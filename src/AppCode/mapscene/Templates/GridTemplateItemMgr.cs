@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Places cities and buildings that are put together from templates, and keeps their parts. Main thread only.</summary>
+/// <summary>Places cities and buildings on the map that are defined by templates, and pools their models. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class GridTemplateItemMgr
 {
-    /// <summary>What a template's id counts in the uid of an item.</summary>
+    /// <summary>An item's uid is its template id multiplied by this, plus its own number.</summary>
     private const int TemplateFactor = 10_000;
 
-    /// <summary>Numbers from 0 to this are handed out in turn; more items than that get the next free ones.</summary>
+    /// <summary>Items are numbered from 0 to this value in a cycle. If there are more, they get the lowest free number above it.</summary>
     private const int LastNumber = 100;
 
     private static readonly PerRun<GridTemplateItemMgr> s_instance =
@@ -27,11 +27,11 @@ public sealed partial class GridTemplateItemMgr
 
     internal int season_id { get; private set; }
 
-    /// <summary>The parent of items without one of their own.</summary>
+    /// <summary>The parent of items that are placed without a parent.</summary>
     internal SceneObject? BindNode { get; private set; }
 
-    /// <summary>Places a template. Its parts appear together, once all of them are there.</summary>
-    /// <param name="parent_node">None for the map.</param>
+    /// <summary>Places a template. Its models appear together, once all of them are loaded.</summary>
+    /// <param name="parent_node">Null to place it on the map.</param>
     public GridTemplateItem AddItem(SceneObject? parent_node, int template_id)
     {
         var item = new GridTemplateItem(this) { uid = TakeNumber() + template_id * TemplateFactor };
@@ -47,7 +47,7 @@ public sealed partial class GridTemplateItemMgr
             return;
         }
 
-        // The template's id may be below 0.
+        // Template ids can be negative, and so can the remainder.
         _itemNumbers.RemoveUniqueID((item.uid % TemplateFactor + TemplateFactor) % TemplateFactor);
         known.Dispose();
     }
@@ -77,7 +77,7 @@ public sealed partial class GridTemplateItemMgr
         _cache.Clear();
     }
 
-    /// <summary>Where a building of a template stands when that is placed on a cell; zero when it has no place.</summary>
+    /// <summary>The position that a building has if its template is placed on a cell. Zero if the building has no position.</summary>
     public static Vector3 GetBuildWorldPos(int rc_index, int template_id, int logic_id, float build_scale)
     {
         var offset = GridTemplateDataMgr.instance.GetData(template_id)?.GetBuildOffset(logic_id) ?? Vector3.Zero;
@@ -102,7 +102,7 @@ public sealed partial class GridTemplateItemMgr
         BindNode = null;
     }
 
-    /// <summary>Puts items together; called once a frame.</summary>
+    /// <summary>Updates all items. Called once per frame.</summary>
     internal void Update()
     {
         foreach (var item in _items.Values)

@@ -8,7 +8,7 @@ internal sealed class PartList(GridTemplateItemMgr manager)
 
     private readonly List<SubObjShowInfo> _parts = [];
 
-    /// <summary>Gets the models that are missing; false until all are there.</summary>
+    /// <summary>Loads the missing models. Returns false until all are loaded.</summary>
     public bool Load(List<GT_BuildSubData> objects, SceneObject root)
     {
         var isReady = true;
@@ -27,14 +27,14 @@ internal sealed class PartList(GridTemplateItemMgr manager)
         return isReady;
     }
 
-    /// <param name="visible">Whether objects are seen, by their place in the list; those that are not named are.</param>
+    /// <param name="visible">The visibility of objects by their index. Objects that aren't listed are visible.</param>
     public void Show(List<GT_BuildSubData> objects, Dictionary<int, bool>? visible = null)
     {
         for (var i = 0; i < objects.Count; i++)
             _parts[i].Show(objects[i].pos, objects[i].scale, visible == null || visible.GetValueOrDefault(i, true));
     }
 
-    /// <summary>Gives the models back for others.</summary>
+    /// <summary>Returns the models to the pool.</summary>
     public void Clear()
     {
         foreach (var part in _parts)

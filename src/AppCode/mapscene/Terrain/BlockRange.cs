@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Some rows and columns of blocks; the ends belong to them.</summary>
+/// <summary>A rectangle of blocks. The end row and column are inclusive.</summary>
 internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRow, int EndCol)
 {
     public const int Sides = 4;
@@ -9,7 +9,7 @@ internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRo
 
     public bool IsNone => StartRow < 0;
 
-    /// <summary>The same in cells, whose ends are exclusive.</summary>
+    /// <summary>Converts the range to cells, with an exclusive end row and column.</summary>
     public (int StartRow, int StartCol, int EndRow, int EndCol) ToCells()
     {
         const int size = GridSceneDefine.obj_update_rc;
@@ -18,7 +18,7 @@ internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRo
 
     public bool Contains(int row, int col) => StartRow <= row && row <= EndRow && StartCol <= col && col <= EndCol;
 
-    /// <summary>The rows and columns that both have; none when there are none.</summary>
+    /// <summary>The intersection of two ranges, or <see cref="None"/> if it is empty.</summary>
     public BlockRange Overlap(BlockRange other)
     {
         var both = new BlockRange(
@@ -27,16 +27,16 @@ internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRo
         return IsNone || other.IsNone || both.StartRow > both.EndRow || both.StartCol > both.EndCol ? None : both;
     }
 
-    /// <summary>What lies beyond a part of this range on one of its sides. Corners belong to two of them.</summary>
-    /// <param name="part">None leaves everything to the first side.</param>
-    /// <param name="side">From 0 on: the rows before it and behind it, then the columns.</param>
-    public BlockRange Beyond(BlockRange part, int side) => side switch
+    /// <summary>Returns the blocks of this range on one side of an inner range. Corner blocks belong to two sides.</summary>
+    /// <param name="inner">If this is <see cref="None"/>, side 0 returns the whole range.</param>
+    /// <param name="side">0 for the rows before the inner range, 1 for the rows after it, 2 and 3 for the columns.</param>
+    public BlockRange Beyond(BlockRange inner, int side) => side switch
     {
-        0 when part.IsNone => this,
-        _ when part.IsNone => None,
-        0 => this with { EndRow = part.StartRow - 1 },
-        1 => this with { StartRow = part.EndRow + 1 },
-        2 => this with { EndCol = part.StartCol - 1 },
-        _ => this with { StartCol = part.EndCol + 1 },
+        0 when inner.IsNone => this,
+        _ when inner.IsNone => None,
+        0 => this with { EndRow = inner.StartRow - 1 },
+        1 => this with { StartRow = inner.EndRow + 1 },
+        2 => this with { EndCol = inner.StartCol - 1 },
+        _ => this with { StartCol = inner.EndCol + 1 },
     };
 }

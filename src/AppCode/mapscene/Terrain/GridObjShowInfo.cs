@@ -1,20 +1,20 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A piece of decoration: a holder that stands on the map, and the copy of an asset that goes into it.</summary>
-/// <param name="onEnded">Called once, when the copy has come, has failed or is not wanted any more.</param>
+/// <summary>A decoration object: a holder with a position on the map, and the model inside it.</summary>
+/// <param name="onEnded">Called once, when the model has loaded, has failed or is no longer needed.</param>
 internal sealed class GridObjShowInfo(int cacheId, SceneObject holder, Action? onEnded)
 {
     private Action? _onEnded = onEnded;
 
-    /// <summary>Pieces with the same one can take each other's place.</summary>
+    /// <summary>Pool key: objects with the same key are interchangeable.</summary>
     public int obj_cache_id { get; } = cacheId;
 
     public SceneObject obj { get; } = holder;
 
-    /// <summary>Stays with the holder, whose copy it owns.</summary>
+    /// <summary>Owns the model. Kept when the object returns to the pool.</summary>
     public GridObjLoadItem? load_go { get; set; }
 
-    /// <summary>Whether the copy has not come yet, or never will.</summary>
+    /// <summary>Whether the model is still loading or has failed to load.</summary>
     public bool start_load { get; set; } = true;
 
     public void Destroy()

@@ -2,27 +2,27 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// What enters and leaves the window, block by block. Objects, big blocks of data and cities have windows of their own.
+// Adds and removes content as the view moves. Objects, data blocks and cities each have their own window of blocks.
 internal sealed partial class GridTerrain
 {
     private const int ObjectItems = 0;
     private const int DataItems = 1;
     private const int CityItems = 2;
 
-    /// <summary>Blocks by which the cities' window is wider.</summary>
+    /// <summary>Additional blocks on each side of the cities' window.</summary>
     private const int CityMargin = 2;
 
-    /// <summary>What a moved view brings up to date, in this order.</summary>
+    /// <summary>The types of content, in the order in which they are updated when the view moves.</summary>
     private static readonly int[] s_itemTypes = [DataItems, ObjectItems, CityItems];
 
     private readonly BlockWindow _objectWindow = new();
     private readonly BlockWindow _dataWindow = new();
     private readonly BlockWindow _cityWindow = new();
 
-    /// <summary>Shows the map's objects anew.</summary>
+    /// <summary>Removes all objects and adds the visible ones again.</summary>
     public void RefrashObj() => ShowAnew(ObjectItems, _objectWindow);
 
-    /// <summary>Shows and tells the objects and cities of an edited map anew.</summary>
+    /// <summary>Removes and adds all objects and cities again after an edit, and notifies the scripts.</summary>
     public void EditorRefrashObj()
     {
         _toldResources.Clear();
@@ -35,7 +35,7 @@ internal sealed partial class GridTerrain
             EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
     }
 
-    /// <summary>Tells the states of the window's cells anew.</summary>
+    /// <summary>Notifies the editor's scripts again of the visible regions.</summary>
     public void EditorRefrashLogic()
     {
         _toldStates.Clear();
@@ -68,20 +68,20 @@ internal sealed partial class GridTerrain
         }
     }
 
-    /// <summary>Brings a window up to date: first everything that leaves it, then what enters, side after side.</summary>
-    private void Refresh(int item_type, BlockWindow window, BlockRange wanted)
+    /// <summary>Updates the visible blocks: first removes all that left the view, then adds the new ones, one side at a time.</summary>
+    private void Refresh(int item_type, BlockWindow window, BlockRange target)
     {
         var old = window.Range;
-        window.Range = wanted;
-        var kept = old.Overlap(wanted);
+        window.Range = target;
+        var kept = old.Overlap(target);
 
         for (var side = 0; side < BlockRange.Sides; side++)
             RemoveBlocks(item_type, window, old.Beyond(kept, side));
         for (var side = 0; side < BlockRange.Sides; side++)
-            AddBlocks(item_type, window, wanted.Beyond(kept, side));
+            AddBlocks(item_type, window, target.Beyond(kept, side));
     }
 
-    /// <summary>A callback may move the view, which brings the window up to date by itself: what is done by then is left out.</summary>
+    /// <summary>Removes blocks. A callback may move the view, so blocks that the nested update has handled are skipped.</summary>
     private void RemoveBlocks(int item_type, BlockWindow window, BlockRange range)
     {
         for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
@@ -112,7 +112,7 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case ObjectItems:
-                // Before the callbacks, which may move the view on.
+                // First, since the callbacks may move the view.
                 AddPieces(key, row, col);
                 _onObjectsAdded?.Invoke(row, col);
                 TellResources(key, row, col);
@@ -145,14 +145,14 @@ internal sealed partial class GridTerrain
         }
     }
 
-    /// <summary>Tells the scripts that everything leaves, and begins anew.</summary>
-    private void ForgetWindows()
+    /// <summary>Resets the visible blocks and notifies the scripts that their content was removed.</summary>
+    private void ResetWindows()
     {
-        Forget(ObjectItems, _objectWindow);
-        Forget(DataItems, _dataWindow);
-        Forget(CityItems, _cityWindow);
+        Reset(ObjectItems, _objectWindow);
+        Reset(DataItems, _dataWindow);
+        Reset(CityItems, _cityWindow);
 
-        // A callback may leave the map while other cities of its block still wait to be told.
+        // If a city's callback released the map, the other cities in its block still have to be reported.
         foreach (var key in Map?.grid_rc_npccity_dic.Keys.ToArray() ?? [])
             TellCitiesGone(key);
         _toldResources.Clear();
@@ -160,13 +160,13 @@ internal sealed partial class GridTerrain
         _toldCities.Clear();
     }
 
-    private void Forget(int item_type, BlockWindow window)
+    private void Reset(int item_type, BlockWindow window)
     {
         window.Range = BlockRange.None;
         ShowAnew(item_type, window);
     }
 
-    /// <summary>Lets all blocks leave, also those of an older window that still wait for it, and the window's enter again.</summary>
+    /// <summary>Removes all blocks, including leftovers of an older view, and adds the visible ones again.</summary>
     private void ShowAnew(int item_type, BlockWindow window)
     {
         foreach (var key in window.Told.Order().ToArray())
@@ -179,7 +179,7 @@ internal sealed partial class GridTerrain
         AddBlocks(item_type, window, window.Range);
     }
 
-    /// <summary>The blocks that one kind of thing is shown for, and those whose coming was told already.</summary>
+    /// <summary>The blocks in view for one type of content, and those that were already added.</summary>
     private sealed class BlockWindow
     {
         public BlockRange Range { get; set; } = BlockRange.None;

@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// What the scripts hear of the blocks. Binding a callback tells nothing of what is there already.
+// Notifies the scripts of blocks, resource points and cities. Binding a callback doesn't report what is already in view.
 internal sealed partial class GridTerrain
 {
-    /// <summary>The blocks whose resource points and states were told, and the cells of the cities that were.</summary>
+    /// <summary>Blocks whose resource points and regions were reported, and cells of reported cities.</summary>
     private readonly HashSet<int> _toldResources = [];
     private readonly HashSet<int> _toldStates = [];
     private readonly HashSet<int> _toldCities = [];
 
-    /// <summary>Filled anew for each block.</summary>
+    /// <summary>Reused for each block.</summary>
     private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
 
     private GridObjChangeFunc? _onObjectsAdded;
@@ -33,7 +33,7 @@ internal sealed partial class GridTerrain
 
     public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _onStatesChanged = logic_change_func;
 
-    /// <summary>The resource points of a block's cells; the list is the same one each time.</summary>
+    /// <summary>Returns the resource points of a block's cells. The array is reused by the next call.</summary>
     public Vector3[] GetGridResInfo(int row, int col)
     {
         const int size = GridSceneDefine.obj_update_rc;
@@ -47,7 +47,7 @@ internal sealed partial class GridTerrain
 
     private void TellResources(int key, int row, int col)
     {
-        // The callback before this one may have moved the view on.
+        // The previous callback may have moved the view.
         if (_objectWindow.Told.Contains(key) && _toldResources.Add(key))
             _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
@@ -68,7 +68,7 @@ internal sealed partial class GridTerrain
 
         foreach (var (cell, id) in cities)
         {
-            // The callback before this one may have moved the view on.
+            // The previous callback may have moved the view.
             if (_onCityAdded != null && _cityWindow.Told.Contains(key) && _toldCities.Add(cell))
                 _onCityAdded(id, cell);
         }
@@ -81,12 +81,12 @@ internal sealed partial class GridTerrain
 
         foreach (var (cell, id) in cities)
         {
-            // The callback before this one may have brought the block back.
+            // The previous callback may have brought the block back into view.
             if (_onCityRemoved != null && !_cityWindow.Told.Contains(key) && _toldCities.Remove(cell))
                 _onCityRemoved(id, cell);
         }
     }
 
-    /// <summary>The configuration ids of a block's cities, by their cell.</summary>
+    /// <summary>Maps the cells of a block's cities to their configuration ids.</summary>
     private Dictionary<int, int>? CitiesOf(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
 }

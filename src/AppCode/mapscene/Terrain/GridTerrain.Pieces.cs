@@ -4,15 +4,15 @@ using static GameEngine.SceneNS.PieceCache;
 
 namespace GameEngine.SceneNS;
 
-// The decoration of the blocks in view: mountains, trees, roads, rivers, cliffs, small things and clouds at the border.
+// The decoration of the blocks in view: mountains, trees, roads, rivers, cliffs, small details, and clouds at the map's border.
 internal sealed partial class GridTerrain
 {
-    /// <summary>Above the ground, so that flat things are seen.</summary>
+    /// <summary>The height of flat models, which the ground would hide otherwise.</summary>
     private const float FlatHeight = 0.3f;
 
     private const int MountainPath = 1;
 
-    /// <summary>The pieces in view, by the key of their block.</summary>
+    /// <summary>The decoration in view, by the key of its block.</summary>
     private readonly Dictionary<int, List<GridObjShowInfo>> _objects = [];
     private readonly Dictionary<int, List<GridObjShowInfo>> _details = [];
     private readonly Dictionary<int, List<GridObjShowInfo>> _roads = [];
@@ -25,7 +25,7 @@ internal sealed partial class GridTerrain
     private SceneObject? _objectRoot;
     private PieceCache _pieces = null!;
 
-    /// <summary>How many mountains and trees are shown: only mountains for 0, every other tree for 1, else all.</summary>
+    /// <summary>0 shows mountains only, 1 also half of the other objects, 2 everything.</summary>
     private int _objLevel = 2;
 
     public void SetTerrainObjLevel(int level)
@@ -67,7 +67,7 @@ internal sealed partial class GridTerrain
         DelPieces(_borderClouds, key);
     }
 
-    /// <summary>Keeps the pieces of a block that leaves for the next one that needs such.</summary>
+    /// <summary>Returns a block's decoration to the pool.</summary>
     private void DelPieces(Dictionary<int, List<GridObjShowInfo>> shown, int key)
     {
         if (!shown.Remove(key, out var pieces))
@@ -85,7 +85,7 @@ internal sealed partial class GridTerrain
         _freeLists.Push(pieces);
     }
 
-    /// <summary>Shows the pieces of the window in the new season.</summary>
+    /// <summary>Replaces the visible decoration when the season changes.</summary>
     private void RefreshSeasonPieces()
     {
         List<GridObjShowInfo> old = [];
@@ -103,7 +103,7 @@ internal sealed partial class GridTerrain
         });
     }
 
-    /// <summary>A list for the pieces of a block.</summary>
+    /// <summary>Adds an empty list for a block's decoration.</summary>
     private List<GridObjShowInfo> AddBlock(Dictionary<int, List<GridObjShowInfo>> shown, int key) =>
         shown[key] = _freeLists.TryPop(out var free) ? free : [];
 
@@ -134,7 +134,7 @@ internal sealed partial class GridTerrain
         var pieces = AddBlock(_roads, key);
         foreach (var (cell, road) in roads)
         {
-            // Joined cells show one piece, on their main cell.
+            // Linked cells share one model, which is on their main cell.
             if (road.link_type != 0 && !road.link_main)
                 continue;
 
@@ -196,7 +196,7 @@ internal sealed partial class GridTerrain
         var others = 0;
         foreach (var item in objects)
         {
-            // Neither files nor the editor's scripts are held to the known kinds.
+            // Map files and the editor's scripts may contain unknown types.
             if (item.path_type >= GridSceneDefine.obj_type_define.Length)
                 continue;
 
@@ -215,7 +215,7 @@ internal sealed partial class GridTerrain
         }
     }
 
-    /// <summary>The cloud of a block at the map's border; it lies further out where the border is the map's own side.</summary>
+    /// <summary>Adds the cloud of a block where the valid area ends. It is further out if that is the edge of the whole map.</summary>
     private void AddBorderCloud(int key, int row, int col, GridSceneData map)
     {
         if (!map.grid_rcedge_dic.Contains(key))
@@ -223,19 +223,19 @@ internal sealed partial class GridTerrain
 
         var pieces = AddBlock(_borderClouds, key);
         const int size = GridSceneDefine.obj_update_rc;
-        var place = HexCoordinates.RCToWorld(row * size, col * size);
+        var position = HexCoordinates.RCToWorld(row * size, col * size);
         if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)
         {
             var last = GridSceneDefine.SCENE_WH_SIZE / size - 1;
             if (rows[row].x < col && col < rows[row].y)
-                place.Z += cols[col].x == row && row <= 1 ? -80 : cols[col].y == row && row >= last ? 20 : 0;
+                position.Z += cols[col].x == row && row <= 1 ? -80 : cols[col].y == row && row >= last ? 20 : 0;
             if (cols[col].x < row && row < cols[col].y)
-                place.X += rows[row].x == col && col <= 1 ? -60 : rows[row].y == col && col >= last ? 50 : 0;
+                position.X += rows[row].x == col && col <= 1 ? -60 : rows[row].y == col && col >= last ? 50 : 0;
         }
 
         var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_OTHER, 1, "加载边界云失败");
         var piece = _pieces.Take(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
-        Place(piece, "edge", place);
+        Place(piece, "edge", position);
         pieces.Add(piece);
     }
 

@@ -3,7 +3,7 @@ using static GameEngine.SceneNS.PieceCache;
 
 namespace GameEngine.SceneNS;
 
-// All pieces of rivers are loaded before the map is shown, so that a river never appears late.
+// Loads all river models before the map is shown, so that rivers don't pop in.
 internal sealed partial class GridTerrain
 {
     private static readonly int[] s_riverShapes = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The root that a zoom grows about a point of its own, and the plane that fingers feel.
+// The objects that a zoom scales around its pivot, and the collider for clicks on the map.
 internal sealed partial class GridTerrain
 {
     private static readonly Vector3 s_clickSize = new(512, 0.3f, 512);
@@ -10,7 +10,7 @@ internal sealed partial class GridTerrain
     private SceneObject? _clickLayer;
     private Vector3 _scaleRootPos;
 
-    /// <summary>Moves the point about which the zoom grows; at scale 1 nothing is seen of it.</summary>
+    /// <summary>Sets the pivot of the zoom. At scale 1 this has no visible effect.</summary>
     public void SetScaleRootPos(Vector3 pos)
     {
         _scaleRootPos = pos;
@@ -21,7 +21,7 @@ internal sealed partial class GridTerrain
 
     public void SetScaleRootScale(float scale) => _scale_root!.Transform.LocalScale = new Vector3(scale);
 
-    /// <summary>A place of the map below the zoomed root.</summary>
+    /// <summary>Converts a position on the map to the local space of the scaled root.</summary>
     public Vector3 GetScaleDelataPos(Vector3 pos) => pos - _scaleRootPos;
 
     private void AddClickLayer(SceneObject parent)
@@ -31,7 +31,7 @@ internal sealed partial class GridTerrain
         _clickLayer.AddComponent<BoxCollider>().Size = s_clickSize;
     }
 
-    /// <summary>Keeps the plane under what is seen: the middle of the ground, or the city.</summary>
+    /// <summary>Centers the click collider on the visible ground, or on the city while the view zooms in or out.</summary>
     private void UpdateClickLayer()
     {
         var zoom = GridSceneScale.instance;

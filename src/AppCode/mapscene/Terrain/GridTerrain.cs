@@ -3,10 +3,9 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Draws the ground of the open map and what stands on it, for the window that the controller chooses. It stays while maps
-/// change. Main thread only.
+/// Draws the ground, its overlays and decoration around the point that the player looks at. Reused when the map changes. Main thread only.
 /// </summary>
-/// <param name="onReady">Called each time that the ground becomes ready to be seen.</param>
+/// <param name="onReady">Called whenever the terrain has become ready to be shown.</param>
 internal sealed partial class GridTerrain(Action onReady)
 {
     private bool _isEditor;
@@ -14,15 +13,15 @@ internal sealed partial class GridTerrain(Action onReady)
     private Ground _ground = null!;
     private int _season;
 
-    /// <summary>What overlays and the scripts' own objects hang under.</summary>
+    /// <summary>The parent of the overlays and of the scripts' own objects.</summary>
     public SceneObject? _attach_root { get; private set; }
 
-    /// <summary>What a zoom into a city moves and grows.</summary>
+    /// <summary>The parent of everything that is scaled while the view zooms into a city.</summary>
     public SceneObject? _scale_root { get; private set; }
 
     public WeatherOverlay Weather => _ground.Weather;
 
-    /// <summary>Whether the ground can be seen: materials, season and river pieces are there.</summary>
+    /// <summary>Whether the ground's materials, the season's texture and all river models are loaded.</summary>
     public bool is_terrain_ready => _ground.IsReady && _loadingRiverCount == 0;
 
     private GridSceneData? Map => _ground.Map;
@@ -43,7 +42,7 @@ internal sealed partial class GridTerrain(Action onReady)
         EventDispatcher.AddEventListener(GridSceneScale.ModelChangeEvent, UpdateClickLayer);
     }
 
-    /// <summary>Takes the loaded map's data.</summary>
+    /// <summary>Gets the data of the map that was loaded.</summary>
     public void ParseData()
     {
         var data = GridSceneDataMgr.instance;
@@ -53,7 +52,7 @@ internal sealed partial class GridTerrain(Action onReady)
             _ground.Map = data.GetData();
     }
 
-    /// <summary>Shows a window of cells; the ends are exclusive.</summary>
+    /// <summary>Shows a window of cells. The end row and column are exclusive.</summary>
     public void UpdateRender(int start_r, int start_c, int end_r, int end_c)
     {
         var window = new CellWindow(start_r, start_c, end_r, end_c);
@@ -62,7 +61,7 @@ internal sealed partial class GridTerrain(Action onReady)
         {
             UpdateItems(item_type, start_r, start_c, end_r, end_c);
 
-            // A callback may have moved the view on, or left the map.
+            // A callback may have moved the view or released the map.
             if (_ground.Window != window)
                 return;
         }
@@ -78,7 +77,7 @@ internal sealed partial class GridTerrain(Action onReady)
         GridSceneScale.instance.SetSeason(season_id);
         GridTemplateItemMgr.instance.SetSeason(season_id);
 
-        // Last, since its callbacks may choose another season.
+        // Last, because its callbacks may set another season.
         RefreshSeasonPieces();
     }
 
@@ -89,10 +88,10 @@ internal sealed partial class GridTerrain(Action onReady)
         RefrashObj();
     }
 
-    /// <summary>Draws the ground of the last window anew.</summary>
+    /// <summary>Redraws the visible ground.</summary>
     public void EditorRefrashTerrain() => _ground.Refresh();
 
-    /// <summary>Draws a changed square.</summary>
+    /// <summary>Redraws the ground after one of its squares has changed.</summary>
     public void EditorRefrashGrid(int r, int c) => _ground.Refresh(r, c);
 
     public void SetActive(bool active)
@@ -103,10 +102,10 @@ internal sealed partial class GridTerrain(Action onReady)
 
     public void ShowAttachRoot(bool is_show) => _attach_root!.SetActive(is_show);
 
-    /// <summary>Forgets the map, after telling the scripts that all of it leaves, and keeps what serves the next one.</summary>
+    /// <summary>Releases the map and notifies the scripts that its content was removed. Keeps what the next map can reuse.</summary>
     public void Release()
     {
-        ForgetWindows();
+        ResetWindows();
         _pieces.ClearLeavingPieces();
         _ground.Clear();
     }

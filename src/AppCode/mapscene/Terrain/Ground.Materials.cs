@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The layers with their materials, and the season's picture, which all of them share.
+// The ground's layers with their materials, and the season's texture, which all layers except the weather share.
 internal sealed partial class Ground
 {
     private const string SingleMaterial = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
@@ -12,7 +12,7 @@ internal sealed partial class Ground
     private const string EditorWaterMaterial = "scene/GridScene/mat/grid_terrain_mat_multiwater.assetbundle";
     private const string WeatherMaterial = "scene/GridScene/mat/grid_terrain_mat_weather.assetbundle";
 
-    private static readonly string[] s_seasonPictures =
+    private static readonly string[] s_seasonTexturePaths =
     [
         "scene/GridScene/tex/terrain_texture_Spring.assetbundle",
         "scene/GridScene/tex/terrain_texture_Summer.assetbundle",
@@ -20,18 +20,18 @@ internal sealed partial class Ground
         "scene/GridScene/tex/terrain_texture_Winter.assetbundle",
     ];
 
-    /// <summary>For the shaders of pieces that stay while seasons change.</summary>
+    /// <summary>Passes the season's texture to shaders of decoration that is not replaced when the season changes.</summary>
     private static readonly int s_seasonGround = Shader.PropertyId("_SeasonGround");
 
     private MapLayer[] _layers;
-    private SceneResource? _picture;
+    private SceneResource? _seasonTexture;
 
-    /// <summary>The picture that was asked for before the materials had arrived.</summary>
-    private string? _waitingPicture;
+    /// <summary>The texture that was requested before the materials were loaded.</summary>
+    private string? _requestedTexture;
     private bool _hasMaterials;
 
-    /// <summary>Whether it can be seen as it shall be.</summary>
-    public bool IsReady => _hasMaterials && _picture is not { IsLoading: true };
+    /// <summary>Whether the materials and the season's texture have finished loading.</summary>
+    public bool IsReady => _hasMaterials && _seasonTexture is not { IsLoading: true };
 
     public void Load()
     {
@@ -40,11 +40,11 @@ internal sealed partial class Ground
     }
 
     /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
-    public void SetSeason(int season) => LoadPicture(s_seasonPictures[season]);
+    public void SetSeason(int season) => LoadSeasonTexture(s_seasonTexturePaths[season]);
 
     public void Destroy()
     {
-        _picture?.GiveBack();
+        _seasonTexture?.GiveBack();
         Shader.SetGlobalTexture(s_seasonGround, null);
         Weather.Destroy();
         foreach (var layer in _layers)
@@ -64,10 +64,10 @@ internal sealed partial class Ground
 
         _hasMaterials = true;
         Weather.FillMaterial();
-        if (_waitingPicture is { } waiting)
+        if (_requestedTexture is { } waiting)
         {
-            _waitingPicture = null;
-            LoadPicture(waiting);
+            _requestedTexture = null;
+            LoadSeasonTexture(waiting);
         }
 
         _onChanged();
@@ -75,34 +75,34 @@ internal sealed partial class Ground
             Refresh();
     }
 
-    private void LoadPicture(string path)
+    private void LoadSeasonTexture(string path)
     {
         if (!_hasMaterials)
         {
-            _waitingPicture = path;
+            _requestedTexture = path;
             return;
         }
 
-        _picture ??= new SceneResource(OnPictureLoaded);
-        _picture.Load(path, LoadPriority.Normal);
+        _seasonTexture ??= new SceneResource(OnSeasonTextureLoaded);
+        _seasonTexture.Load(path, LoadPriority.Normal);
     }
 
-    private void OnPictureLoaded()
+    private void OnSeasonTextureLoaded()
     {
-        if (_picture!.Asset is Texture picture)
+        if (_seasonTexture!.Asset is Texture texture)
         {
             foreach (var layer in _layers)
             {
                 if (layer != Weather.Layer && layer.Material != null)
-                    layer.Material.MainTexture = picture;
+                    layer.Material.MainTexture = texture;
             }
 
-            Shader.SetGlobalTexture(s_seasonGround, picture);
+            Shader.SetGlobalTexture(s_seasonGround, texture);
         }
         else
         {
-            // The map opens all the same.
-            GameLogger.Error("The season's ground {0} is missing", _picture.Path);
+            // The map opens without the texture.
+            GameLogger.Error("The season's ground {0} is missing", _seasonTexture.Path);
         }
 
         _onChanged();

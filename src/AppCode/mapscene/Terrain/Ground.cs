@@ -3,12 +3,12 @@ using System.Runtime.CompilerServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The ground: each square of the window goes to the mesh for plain, for blended or for watery ones. Squares have up to four
-/// textures, one over the other.
+/// Draws the ground. Each square has up to four blended textures, and belongs to one of three meshes: for a single texture, for
+/// several textures or for water.
 /// </summary>
 internal sealed partial class Ground
 {
-    /// <summary>The ground reaches some rows further than the window, to where the camera's tilt lets it be seen.</summary>
+    /// <summary>Additional rows behind the requested ones, which the tilted camera can see.</summary>
     private const int MoreRows = 5;
 
     private const int FirstWater = 64;
@@ -21,11 +21,11 @@ internal sealed partial class Ground
     private readonly GroundMesh _multi;
     private readonly GroundMesh _water;
 
-    /// <summary>Whether a window waits for the materials.</summary>
+    /// <summary>Whether the ground will be drawn once the materials are loaded.</summary>
     private bool _needsRefresh;
 
-    /// <param name="onDrawing">Called before another window is drawn.</param>
-    /// <param name="onChanged">Called when the materials or the season's picture have arrived or failed.</param>
+    /// <param name="onDrawing">Called before the ground is drawn.</param>
+    /// <param name="onChanged">Called when the materials or the season's texture have loaded or failed.</param>
     public Ground(SceneObject parent, bool isEditor, Action onDrawing, Action onChanged)
     {
         (_isEditor, _onDrawing, _onChanged) = (isEditor, onDrawing, onChanged);
@@ -46,34 +46,34 @@ internal sealed partial class Ground
 
     public WeatherOverlay Weather { get; }
 
-    /// <summary>None before a map's data has come.</summary>
+    /// <summary>Null until the map's data is loaded.</summary>
     public GridSceneData? Map { get; set; }
 
-    /// <summary>Whether rivers are objects, and the water in the ground is left out.</summary>
+    /// <summary>Whether rivers are separate objects, so that the ground is drawn without water.</summary>
     public bool UsesRivers { get; set; }
 
     public CellWindow Window { get; private set; } = CellWindow.None;
 
-    /// <summary>The middle of what is drawn, below the node.</summary>
+    /// <summary>The center of the drawn area, relative to <see cref="Node"/>.</summary>
     public Vector3 Middle =>
         new Vector3(Window.MinCol + Window.MaxCol, 0, Window.MinRow + Window.MaxRow + MoreRows) / 2 * GridSceneDefine.GRID_SIZE;
 
-    /// <summary>Draws the last window anew.</summary>
+    /// <summary>Redraws the visible ground.</summary>
     public void Refresh()
     {
         if (!Window.IsNone)
             Show(Window, force: true);
     }
 
-    /// <summary>Draws a changed square.</summary>
+    /// <summary>Redraws the ground if a changed square is visible.</summary>
     public void Refresh(int row, int col)
     {
-        // A change may move the square to another mesh, so all are built.
+        // The change may move the square to another mesh, so all meshes are rebuilt.
         if (Window.MinRow <= row && row < Window.MaxRow + MoreRows && Window.MinCol <= col && col < Window.MaxCol)
             Refresh();
     }
 
-    /// <param name="force">Whether the window is built too when it is the last one.</param>
+    /// <param name="force">Whether to redraw the ground even if the same cells are visible.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Show(in CellWindow window, bool force = false)
     {
@@ -101,7 +101,7 @@ internal sealed partial class Ground
         Weather.Cover(window.MinRow, window.MinCol, endRow, window.MaxCol, Map.scene_size);
     }
 
-    /// <summary>Forgets the map.</summary>
+    /// <summary>Removes the map and everything that was drawn.</summary>
     public void Clear()
     {
         ClearMeshes();
@@ -116,7 +116,9 @@ internal sealed partial class Ground
         _water.Clear();
     }
 
-    /// <summary>With rivers as objects a square's first water and all above it are left out.</summary>
+    /// <summary>
+    /// Adds a square. If rivers are objects, only the textures below its lowest water texture are drawn, but at least one.
+    /// </summary>
     private void AddSquare(int r, int c, ReadOnlySpan<byte> textures)
     {
         var water = FindWater(textures);
@@ -132,6 +134,6 @@ internal sealed partial class Ground
             _single.Add(r, c, drawn);
     }
 
-    /// <summary>The first layer of water, or -1.</summary>
+    /// <summary>The index of the lowest water texture, or -1.</summary>
     private static int FindWater(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
 }

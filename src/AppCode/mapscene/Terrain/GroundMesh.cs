@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Squares of ground in one mesh.</summary>
-/// <param name="layers">Texture coordinates for each vertex: 1, or 4 together with a colour that holds the texture numbers.</param>
+/// <summary>A mesh of ground squares.</summary>
+/// <param name="layers">The number of UV sets: 1, or 4 together with a vertex color that contains the texture indices.</param>
 internal sealed class GroundMesh(Mesh mesh, int layers)
 {
     private const int Split = GridSceneDefine.GRID_SPLIT_CNT;
@@ -16,7 +16,7 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
         var first = _squares.Add();
         var vertices = _squares.Vertices(first);
 
-        // A mesh without colours has its texture's number as height, which only shaders see.
+        // Without vertex colors, the shader reads the texture index from the height.
         var height = layers == 1 ? (float)textures[0] / byte.MaxValue : 0;
         for (var i = 0; i < vertices.Length; i++)
         {
@@ -32,15 +32,15 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
 
         for (var layer = 0; layer < layers; layer++)
         {
-            var place = GridSceneDefine.GetUVByTexIndex(textures[layer]);
+            var uvOffset = GridSceneDefine.GetUVByTexIndex(textures[layer]);
             var size = GridSceneDefine.GetTexUVSize(textures[layer]);
             var uvs = _squares.Uvs(layer, first);
             for (var i = 0; i < uvs.Length; i++)
-                uvs[i] = place + size * new Vector2(i % (Split + 1), i / (Split + 1));
+                uvs[i] = uvOffset + size * new Vector2(i % (Split + 1), i / (Split + 1));
         }
     }
 
-    /// <summary>Shows the squares that were added.</summary>
+    /// <summary>Writes the added squares to the mesh.</summary>
     public void Apply() => _squares.Apply();
 
     private static int[] MakeTriangles()

@@ -1,10 +1,9 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Gives pieces of decoration and takes them back: those that left the window wait far away until one like them is needed.
-/// Those that look different in each season go when it changes.
+/// Pool of decoration objects. Idle ones are parked off-screen; seasonal ones are destroyed when the season changes.
 /// </summary>
-/// <param name="root">What all pieces hang under.</param>
+/// <param name="root">The parent of all decoration objects.</param>
 internal sealed class PieceCache(SceneObject root)
 {
     public const int UID_RANGE_DETAIL = 100_000;
@@ -19,16 +18,16 @@ internal sealed class PieceCache(SceneObject root)
 
     private static readonly Vector3 s_farAway = new(-10000);
 
-    /// <summary>What the last season showed, until all of the new one is there.</summary>
+    /// <summary>The previous season's decoration, which stays visible until the new season's is loaded.</summary>
     private readonly List<GridObjShowInfo> _leavingPieces = [];
 
-    /// <summary>By their cache id, the oldest first.</summary>
+    /// <summary>Idle objects by their pool key, oldest first.</summary>
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _seasonPieces = [];
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _staticPieces = [];
 
     private int _loadingPieceCount;
 
-    /// <summary>A waiting piece, or a new one that loads its asset.</summary>
+    /// <summary>Returns an idle object, or a new one that starts to load its model.</summary>
     public GridObjShowInfo Take(int cache_id, in PieceAsset asset, string layer) =>
         CacheOf(cache_id).TryGetValue(cache_id, out var waiting) && waiting.TryDequeue(out var piece)
             ? piece
@@ -64,7 +63,7 @@ internal sealed class PieceCache(SceneObject root)
         return piece;
     }
 
-    /// <summary>Lets a piece wait for the next one who needs such.</summary>
+    /// <summary>Returns an object to the pool.</summary>
     public void Keep(GridObjShowInfo piece)
     {
         piece.obj.Name = "cached";
@@ -72,7 +71,7 @@ internal sealed class PieceCache(SceneObject root)
         CacheOf(piece.obj_cache_id).GetOrMake(piece.obj_cache_id).Enqueue(piece);
     }
 
-    /// <summary>Leaves pieces of the last season where they are until all that is shown in their place has come.</summary>
+    /// <summary>Changes the season. The old decoration stays visible until all of the new one is loaded.</summary>
     public void ChangeSeason(IEnumerable<GridObjShowInfo> shown, Action showNew)
     {
         _loadingPieceCount++;
@@ -90,7 +89,7 @@ internal sealed class PieceCache(SceneObject root)
             ClearLeavingPieces();
     }
 
-    /// <summary>Destroys what is left of the last season.</summary>
+    /// <summary>Destroys the previous season's decoration.</summary>
     public void ClearLeavingPieces()
     {
         foreach (var piece in _leavingPieces)
@@ -98,7 +97,7 @@ internal sealed class PieceCache(SceneObject root)
         _leavingPieces.Clear();
     }
 
-    /// <summary>Destroys all pieces that wait.</summary>
+    /// <summary>Destroys all idle objects.</summary>
     public void Clear()
     {
         Clear(_seasonPieces);

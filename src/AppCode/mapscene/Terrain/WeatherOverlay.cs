@@ -3,8 +3,8 @@ using GameEngine.ResNS;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The weather of each region over the ground. A texture tells the region of a place, another one how near its border is; a row
-/// of 256 texels has the weather of each region, as the scripts tell it.
+/// Draws the weather over the ground. One texture maps the ground to regions, another contains the distance to the region's border,
+/// and a row of 256 texels contains the weather of each region, which the scripts set.
 /// </summary>
 internal sealed class WeatherOverlay
 {
@@ -20,7 +20,7 @@ internal sealed class WeatherOverlay
     private int _regionSize;
     private Action? _onOpened;
 
-    /// <summary>What was to be covered, and the map's cells a side.</summary>
+    /// <summary>The cells to cover, and the map's width and height in cells.</summary>
     private CellWindow _window = CellWindow.None;
     private int _mapSize;
 
@@ -34,23 +34,23 @@ internal sealed class WeatherOverlay
 
     public MapLayer Layer => _layer;
 
-    /// <param name="regionTexturePath">Without one the present texture stays; the same for the borders'.</param>
-    /// <param name="size">For the material.</param>
-    /// <param name="callback">Called once both textures are there. It takes the place of an earlier one.</param>
+    /// <param name="regionTexturePath">Null or empty to keep the current texture. The same applies to the border texture.</param>
+    /// <param name="size">The shader's <c>_RegionSize</c>.</param>
+    /// <param name="callback">Called once both textures are loaded. Replaces the callback of an earlier call.</param>
     public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
         (_regionSize, _onOpened) = (size, null);
         Load(_region, regionTexturePath);
         Load(_border, borderTexturePath);
 
-        // Only now, since the first of them may be there at once.
+        // Assigned only now, since the first request may complete immediately.
         _onOpened = callback;
         OnLoaded();
     }
 
     public void Show(bool isShown) => _layer.IsShown = isShown;
 
-    /// <param name="data">The low byte of each is the weather of a region; regions beyond the list keep theirs.</param>
+    /// <param name="data">The weather of each region, in the low byte. Regions beyond the end of the array keep their weather.</param>
     public void SetRegions(int[] data)
     {
         if (_regionWeather == null)
@@ -73,7 +73,7 @@ internal sealed class WeatherOverlay
         FillMaterial();
     }
 
-    /// <summary>Hands the material what is there by now.</summary>
+    /// <summary>Sets the material's textures and values, as far as they are loaded.</summary>
     public void FillMaterial()
     {
         if (_layer.Material == null)
@@ -81,7 +81,7 @@ internal sealed class WeatherOverlay
 
         var material = _layer.Material;
 
-        // The old ones stay until others have come.
+        // While a texture loads, the material keeps the previous one.
         if (_region.Asset is Texture region)
             material.SetTexture("_RegionData", region);
         if (_border.Asset is Texture border)
@@ -91,8 +91,8 @@ internal sealed class WeatherOverlay
         Cover();
     }
 
-    /// <summary>Covers some rows and columns of cells; the ends are exclusive.</summary>
-    /// <param name="mapSize">Cells a side of the map.</param>
+    /// <summary>Covers a window of cells. The end row and column are exclusive.</summary>
+    /// <param name="mapSize">The map's width and height, in cells.</param>
     public void Cover(int min_r, int min_c, int max_r, int max_c, int mapSize)
     {
         (_window, _mapSize) = (new CellWindow(min_r, min_c, max_r, max_c), mapSize);
@@ -114,7 +114,7 @@ internal sealed class WeatherOverlay
             _regionWeather.DestroyNow();
     }
 
-    /// <summary>A clear sky has no quad: each of its pixels would cost as much as rain.</summary>
+    /// <summary>Adds the quad only if weather is visible, because the shader costs as much for a clear sky as for rain.</summary>
     private void Cover()
     {
         _quad.Clear();
@@ -134,7 +134,7 @@ internal sealed class WeatherOverlay
         _quad.Apply();
     }
 
-    /// <summary>Whether a region in the window has weather, as far as that is known.</summary>
+    /// <summary>Whether any visible region has weather. Returns true while that is unknown.</summary>
     private bool HasWeather()
     {
         if (_region.Asset is not Texture2D regions || _regionWeather == null)
@@ -154,7 +154,7 @@ internal sealed class WeatherOverlay
         return false;
     }
 
-    /// <summary>The texels that some cells touch, out of those that span the map.</summary>
+    /// <summary>The range of texels for a range of cells, along one axis of a texture that covers the whole map.</summary>
     private (int First, int End) ToTexels(int firstCell, int endCell, int texels) =>
         (Math.Clamp(firstCell * texels / _mapSize, 0, texels), Math.Clamp(endCell * texels / _mapSize + 1, 0, texels));
 
@@ -166,7 +166,7 @@ internal sealed class WeatherOverlay
 
     private void OnLoaded()
     {
-        // Each as it comes: then nothing keeps the one before.
+        // Set each texture once it loads: the previous one is already released.
         FillMaterial();
         if (IsMissing(_region) || IsMissing(_border))
             return;
@@ -176,6 +176,6 @@ internal sealed class WeatherOverlay
         callback?.Invoke();
     }
 
-    /// <summary>Whether it was asked for, but isn't there.</summary>
+    /// <summary>Whether the texture was requested but isn't loaded.</summary>
     private static bool IsMissing(SceneResource texture) => texture.Path != "" && texture.Asset is not Texture;
 }

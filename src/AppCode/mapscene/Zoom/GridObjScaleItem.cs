@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A detail piece of the zoom: the ground, a border edge or the building of a cell, put together from models.</summary>
+/// <summary>A detail object of the zoom: the ground, a border edge or the building of a cell. It consists of one or more models.</summary>
 internal sealed class GridObjScaleItem
 {
-    /// <summary>Added to the cache ids of models that stand on snow.</summary>
+    /// <summary>Added to the pool keys of models on snow.</summary>
     private const int SnowIdOffset = 1_000_000;
     private const int SnowGround = 4;
 
@@ -17,14 +17,14 @@ internal sealed class GridObjScaleItem
     private SubObjShowInfo[] _parts;
     private int _season;
 
-    /// <summary>Those of an earlier season, which are seen until the others are there.</summary>
+    /// <summary>Models of an earlier season, which stay visible until the new ones are loaded.</summary>
     private SubObjShowInfo[] _leavingParts = [];
 
-    /// <summary>How far the zoom is; -1 before the first time.</summary>
+    /// <summary>The progress of the zoom in percent; -1 before the first call of <see cref="SetScalePercent"/>.</summary>
     private int _scalePercent = -1;
     private bool _needsRefresh;
 
-    /// <param name="offset">From the cell's middle on.</param>
+    /// <param name="offset">The offset from the cell's center.</param>
     public GridObjScaleItem(GridSceneScale zoom, Vector2i rc, Vector3 offset, ScaleItemInfo info)
     {
         (_zoom, _info, _season) = (zoom, info, zoom.season_id);
@@ -42,7 +42,7 @@ internal sealed class GridObjScaleItem
         _needsRefresh = scale_percent >= 0;
     }
 
-    /// <summary>Shows all models together once they are there; called once a frame.</summary>
+    /// <summary>Shows all models together once they are loaded. Called once per frame.</summary>
     public void Update()
     {
         if (_season != _zoom.season_id)
@@ -55,7 +55,7 @@ internal sealed class GridObjScaleItem
     {
         Leave(_leavingParts);
 
-        // Those of another season are of no use to the next zoom.
+        // The next zoom can't use models of another season, so they don't return to the pool.
         foreach (var part in _parts)
         {
             if (_season == _zoom.season_id)

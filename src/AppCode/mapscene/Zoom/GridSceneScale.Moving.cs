@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// The two moves of a zoom, side by side: of the view's distance, and of the look point to the city.
+// The two parallel animations of a zoom: of the view's distance, and of the look point, which moves to the city.
 public sealed partial class GridSceneScale
 {
-    /// <summary>Smaller changes of distance are not seen.</summary>
+    /// <summary>Smaller changes of a distance are ignored.</summary>
     private const float LeastChange = 0.01f;
 
-    /// <summary>How far before the city the look point settles, so that the city stands above the middle of the screen.</summary>
+    /// <summary>How far in front of the city the look point stops, so that the city appears above the center of the screen.</summary>
     private const float PullBack = 35;
 
     private float _viewDistance = 40;
@@ -18,7 +18,7 @@ public sealed partial class GridSceneScale
 
     private bool _isViewMoving;
 
-    /// <summary>Callbacks may end a move of the view or begin another.</summary>
+    /// <summary>Incremented by each animation of the distance, to detect that a callback stopped it or started another one.</summary>
     private int _moveCount;
     private float _startViewDistance;
     private float _targetViewDistance;
@@ -33,11 +33,11 @@ public sealed partial class GridSceneScale
 
     private bool _isBattlePending;
 
-    /// <summary>Goes on with the zoom; called once a frame.</summary>
+    /// <summary>Updates the zoom. Called once per frame.</summary>
     public void Update(float elapsedTime)
     {
-        if (_waiting != null && CanBegin)
-            _waiting();
+        if (_pendingZoom != null && CanBegin)
+            _pendingZoom();
         if (_isViewMoving)
             StepView(elapsedTime);
         if (_isLookPointMoving)
@@ -46,26 +46,26 @@ public sealed partial class GridSceneScale
         UpdatePieces();
     }
 
-    /// <summary>0 at a distance of 25, and 100 where the part's growth ends.</summary>
+    /// <summary>The growth of a detail in percent: 0 at <see cref="DetailDistance"/>, 100 at <paramref name="end"/>.</summary>
     internal static int PercentAt(float distance, float end) => distance >= DetailDistance
         ? 0
         : Math.Min(100, Numbers.Truncate((DetailDistance - distance) / (DetailDistance - end) * 100));
 
-    /// <param name="speed">World units a second; without one the move ends in the next frame.</param>
-    private void MoveView(float from, float to, float way, float speed)
+    /// <param name="speed">World units per second. If it is 0 or less, the animation ends in the next frame.</param>
+    private void MoveView(float from, float to, float distance, float speed)
     {
         _isViewMoving = true;
         _moveCount++;
         _lastCameraDistance = 0;
         (_startViewDistance, _targetViewDistance) = (from, to);
-        _viewMoveTime = _viewTimeLeft = speed > 0 ? way / speed : 0;
+        _viewMoveTime = _viewTimeLeft = speed > 0 ? distance / speed : 0;
     }
 
-    private void MoveLookPoint(float way, float speed)
+    private void MoveLookPoint(float distance, float speed)
     {
         _isLookPointMoving = true;
         (_startLookPoint, _targetLookPoint) = (GridScene.instance.GetPos(), _centerWorldPos);
-        _lookMoveTime = _lookTimeLeft = speed > 0 ? way / speed : 0;
+        _lookMoveTime = _lookTimeLeft = speed > 0 ? distance / speed : 0;
     }
 
     private void StepView(float elapsedTime)
@@ -75,10 +75,10 @@ public sealed partial class GridSceneScale
         {
             var time = 1 - _viewTimeLeft / _viewMoveTime;
             var isOut = _state == ZoomState.Out;
-            var part = Ease(isOut ? Control?.back_curve : Control?.scale_curve, time);
-            var isGoingOn = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * part);
+            var fraction = Ease(isOut ? Control?.back_curve : Control?.scale_curve, time);
+            var isGoingOn = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * fraction);
             if (isGoingOn && _cityBattleType == 0 && !isOut)
-                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, PullBack * part * MathF.Sqrt(time)), forceUpdate: false);
+                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, PullBack * fraction * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 
@@ -99,21 +99,21 @@ public sealed partial class GridSceneScale
     {
         _lookTimeLeft -= elapsedTime;
         _isLookPointMoving = _lookTimeLeft > 0;
-        var part = _isLookPointMoving ? Ease(Control?.lock_curve, 1 - _lookTimeLeft / _lookMoveTime) : 1;
-        GridScene.instance.SetPos(Vector3.Lerp(_startLookPoint, _targetLookPoint, part), forceUpdate: false);
+        var fraction = _isLookPointMoving ? Ease(Control?.lock_curve, 1 - _lookTimeLeft / _lookMoveTime) : 1;
+        GridScene.instance.SetPos(Vector3.Lerp(_startLookPoint, _targetLookPoint, fraction), forceUpdate: false);
         _needsCameraUpdate = true;
     }
 
     private static float Ease(Curve? curve, float time) => curve is { Length: > 0 } ? curve.Evaluate(time) : time;
 
-    /// <summary>The callback may set another one, which is dropped too.</summary>
+    /// <summary>Calls and clears a callback. If it sets a new one during the call, that is cleared, too.</summary>
     private static void CallOnce(ref Action? callback)
     {
         callback?.Invoke();
         callback = null;
     }
 
-    /// <summary>False when a callback has left the map or begun another move.</summary>
+    /// <summary>Returns false if a callback has closed the map or started another animation.</summary>
     private bool SetViewDistance(float view_dist)
     {
         var move = _moveCount;
@@ -152,11 +152,11 @@ public sealed partial class GridSceneScale
         _onBattleReady?.Invoke(_centerRc.x, _centerRc.y, control.army_scale);
     }
 
-    /// <summary>From 25 to what the city's record wants.</summary>
+    /// <summary>Interpolates the camera's distance from <see cref="DetailDistance"/> to the value in the city's settings.</summary>
     private float CameraDistanceInside(float view_dist)
     {
-        var part = (DetailDistance - view_dist) / (DetailDistance - END_SCALE_DIST);
-        return DetailDistance + ((Control?.camera_dist ?? DetailDistance) - DetailDistance) * part;
+        var fraction = (DetailDistance - view_dist) / (DetailDistance - END_SCALE_DIST);
+        return DetailDistance + ((Control?.camera_dist ?? DetailDistance) - DetailDistance) * fraction;
     }
 
     private void UpdateCameraAndDetails()
@@ -178,13 +178,13 @@ public sealed partial class GridSceneScale
             ScalePieces();
     }
 
-    /// <summary>The size of the details at a distance of the view.</summary>
+    /// <summary>The scale of the details at a distance of the view.</summary>
     internal float GetBindNodeScale(float dist)
     {
         if (dist >= DetailDistance)
             return 1;
 
-        var part = (DetailDistance - dist) / (DetailDistance - END_SCALE_DIST);
-        return 1 + part * part * (END_SCALE - 1);
+        var fraction = (DetailDistance - dist) / (DetailDistance - END_SCALE_DIST);
+        return 1 + fraction * fraction * (END_SCALE - 1);
     }
 }

@@ -3,8 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The details around the zoomed cell: ground, border edges and a building for it and its neighbours; a battle has only the cell
-// itself.
+// The detail objects of a zoom: ground, border edges and buildings of the zoomed cell and its neighbors. A battle only has the zoomed
+// cell.
 public sealed partial class GridSceneScale
 {
     private const int GroundPiece = 1;
@@ -12,16 +12,16 @@ public sealed partial class GridSceneScale
     private const int BattleGroundPiece = 11;
     private const int BattleBuildingPiece = 13;
 
-    /// <summary>Smaller numbers from the scripts stand for a border without a building.</summary>
+    /// <summary>Smaller ids from the scripts stand for a border without a building.</summary>
     private const int FirstBuilding = 300_000_000;
     private const int NoPiece = -1;
     private const int Center = -1;
 
-    /// <summary>The kinds of ground that look alike here, and the one of plain cells.</summary>
+    /// <summary>Ground details of type 2 are reserved for water and some battles. Land with terrain type 2 uses type 1.</summary>
     private const int UsualGround = 1;
     private const int PlainGround = 2;
 
-    /// <summary>By the edge of a cell: the form of its border, and its place from the middle on.</summary>
+    /// <summary>For each edge of a cell, the shape of its border and the offset from the cell's center.</summary>
     private static readonly int[] s_borderForms = [3, 1, 2, 3, 1, 2];
     private static readonly Vector3[] s_borderOffsets =
         [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
@@ -31,15 +31,15 @@ public sealed partial class GridSceneScale
     private readonly Dictionary<(Vector2i Cell, int Edge), GridObjScaleItem> _borders = [];
     private readonly Dictionary<Vector2i, GridObjScaleItem> _buildings = [];
 
-    /// <summary>Whether the details are there and the map's own objects hidden.</summary>
+    /// <summary>Whether the details are shown and the map's own objects are hidden.</summary>
     private bool _showsDetails;
 
-    /// <summary>What the details hang under; it grows with the zoom.</summary>
+    /// <summary>The parent of the details, which is scaled during the zoom.</summary>
     internal SceneObject? bind_node { get; private set; }
 
     internal int season_id { get; private set; }
 
-    /// <summary>Details that are there keep their look until their new one has come.</summary>
+    /// <summary>Sets the season. Existing details keep their models until the new ones are loaded.</summary>
     public void SetSeason(int season_id)
     {
         if (season_id == this.season_id)
@@ -53,7 +53,7 @@ public sealed partial class GridSceneScale
 
     internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, bind_node);
 
-    /// <summary>Where a cell's pieces hang.</summary>
+    /// <summary>The position of a cell's details, relative to <see cref="bind_node"/>.</summary>
     internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _centerWorldPos;
 
     private void ShowDetails(bool isShown)
@@ -70,7 +70,7 @@ public sealed partial class GridSceneScale
         EventDispatcher.TriggerEvent(ModelChangeEvent);
     }
 
-    /// <summary>The cell about which all grows; cell (0, 0) stands for none.</summary>
+    /// <summary>Sets the cell to zoom into; (0, 0) for none.</summary>
     private void SetCenter(Vector2i center_rc)
     {
         _centerRc = center_rc;
@@ -118,7 +118,7 @@ public sealed partial class GridSceneScale
         Create(_buildings, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleBuildingPiece, ImportUid.GetTBDirUID(kind, variant)));
     }
 
-    /// <param name="border_order">The direction from the centre.</param>
+    /// <param name="border_order">The direction from the zoomed cell, or <see cref="Center"/>.</param>
     private void CreatePieces(Vector2i rc, int border_order)
     {
         var isPlain = IsPlain(rc);
@@ -131,7 +131,10 @@ public sealed partial class GridSceneScale
             Create(_buildings, rc, rc, Vector3.Zero, building);
     }
 
-    /// <summary>The centre has all edges, a neighbour those beside the one that it shares with the centre. None is there twice.</summary>
+    /// <summary>
+    /// Creates all borders of the zoomed cell. A neighbor only gets the two next to the edge that it shares with the zoomed cell. Borders
+    /// that exist already are skipped.
+    /// </summary>
     private void CreateBorders(Vector2i rc, int border_order)
     {
         for (var edge = 0; edge < HexShape.Sides; edge++)
@@ -145,7 +148,7 @@ public sealed partial class GridSceneScale
         }
     }
 
-    /// <summary>Creates a piece, or the one that stands in for it; nothing when there is neither.</summary>
+    /// <summary>Creates a detail, or its default replacement. Does nothing if neither exists.</summary>
     private void Create<TKey>(Dictionary<TKey, GridObjScaleItem> items, TKey key, Vector2i rc, Vector3 offset, int import_uid) where TKey : notnull
     {
         var data = GridScaleItemDataMgr.instance;
@@ -156,17 +159,17 @@ public sealed partial class GridSceneScale
     private static int GroundAt(Vector2i rc) =>
         GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not PlainGround and var ground ? ground : UsualGround;
 
-    /// <summary>Whether a cell is water or lies outside all regions, and so has no border.</summary>
+    /// <summary>Whether a cell is water and therefore has no border.</summary>
     private static bool IsPlain(Vector2i rc)
     {
         GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var part);
         return IsWater(state, part);
     }
 
-    /// <summary>Whether a state is one of the two kinds of water, or the sea outside all regions.</summary>
+    /// <summary>Whether a region is one of the two types of water, or the sea outside all regions.</summary>
     internal static bool IsWater(int state, int part) => state is 11 or 12 || (state == 0 && part == 1);
 
-    /// <summary>The number of the building on a cell, from the scripts; negative for none.</summary>
+    /// <summary>Asks the scripts for the id of the building on a cell; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
         LuaScriptMgr.Tell("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
 

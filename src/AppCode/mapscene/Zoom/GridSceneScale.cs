@@ -4,18 +4,18 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Zooms from the map into a city and back. The view's distance shrinks; from 25 on the ground grows instead, the map's objects
-/// give way to detail pieces, and the camera goes where the city's record wants it. Main thread only.
+/// Zooms from the map into a city and back. First the view comes closer. Below <see cref="DetailDistance"/>, the ground is scaled up
+/// instead, detail objects replace the map's objects, and the camera moves as the city's settings say. Main thread only.
 /// </summary>
 public sealed partial class GridSceneScale
 {
-    /// <summary>Told to listeners when the map's objects give way to the city's, and back.</summary>
+    /// <summary>This event is triggered when details replace the map's objects, and when the map's objects return.</summary>
     public const string ModelChangeEvent = "GridSceneScaleModelChange";
 
-    /// <summary>The view's distance at which the details appear.</summary>
+    /// <summary>The distance of the view at which the details appear.</summary>
     private const float DetailDistance = 25;
 
-    /// <summary>The view's last distance and the area of the battle while no record is loaded.</summary>
+    /// <summary>The final distance of the view and the size of the battle area until the settings are loaded.</summary>
     private const float UsualEndDistance = 0.5f;
     private const float UsualArea = 70;
 
@@ -23,12 +23,12 @@ public sealed partial class GridSceneScale
 
     private ZoomState _state;
 
-    /// <summary>0 for the usual zoom; anything else for that into a battle.</summary>
+    /// <summary>0 for the default zoom; other values zoom into a battle.</summary>
     private int _cityBattleType;
     private Vector2i _centerRc;
     private Vector3 _centerWorldPos;
 
-    /// <summary>The map's scale and the camera's distance to which the way out leads.</summary>
+    /// <summary>The map's scale and the camera's distance after zooming out.</summary>
     private float _returnViewScale;
     private float _returnCameraDistance;
 
@@ -36,8 +36,8 @@ public sealed partial class GridSceneScale
     private Action? _onArrived;
     private BattleStartFunc? _onBattleReady;
 
-    /// <summary>A zoom, and perhaps the way back, that waits until it <see cref="CanBegin"/>.</summary>
-    private Action? _waiting;
+    /// <summary>A zoom that starts once <see cref="CanBegin"/> is true. It may include zooming out again.</summary>
+    private Action? _pendingZoom;
 
     private GridSceneScale()
     {
@@ -52,45 +52,45 @@ public sealed partial class GridSceneScale
 
     public static GridSceneScale instance => s_instance.Value;
 
-    /// <summary>How far the look point may go from the zoomed cell.</summary>
+    /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
     public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? UsualArea;
 
-    /// <summary>The view's distance when the zoom has ended.</summary>
+    /// <summary>The distance of the view at the end of the zoom.</summary>
     public float END_SCALE_DIST => Control is { } control ? DetailDistance / control.scene_scale : UsualEndDistance;
 
-    /// <summary>The size of the details then.</summary>
+    /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;
 
-    /// <summary>The view's distance from which on buildings stand there in full.</summary>
+    /// <summary>The distance of the view at which buildings have reached their full size.</summary>
     public float OBJ_END_SCALE_DIST => Control?.lerp_finish_dist ?? END_SCALE_DIST;
 
-    /// <summary>None until the zoom's data are there.</summary>
+    /// <summary>The settings of the current zoom, or null until they are loaded.</summary>
     private GridScaleCtrlData? Control =>
         GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_cityBattleType) : null;
 
-    /// <summary>Whether the map is there, and the zoom's data are read or missing.</summary>
+    /// <summary>Whether the map is visible, and the settings have loaded or failed.</summary>
     private static bool CanBegin => GridScene.instance.IsReady && GridScaleItemDataMgr.instance.loadcomplete;
 
-    /// <summary>Whether the zoom has ended in the city.</summary>
+    /// <summary>Whether the view has arrived at the city.</summary>
     public bool IsInScale() => _state != ZoomState.None && !_isViewMoving;
 
-    /// <summary>Whether the city's objects are shown in place of the map's.</summary>
+    /// <summary>Whether the city's details are shown instead of the map's objects.</summary>
     public bool GetIsInScaleModel() => _showsDetails;
 
     public Vector3 GetCenterWorldPos() => _centerWorldPos;
 
-    /// <summary>Called once for each zoom, when its battle can begin.</summary>
+    /// <summary>Sets the callback for the moment when the battle can start. It is called once per zoom.</summary>
     public void SetBattleStartFunc(BattleStartFunc? func) => _onBattleReady = func;
 
-    /// <summary>Begins the way into a city, or waits with it for the map.</summary>
+    /// <summary>Zooms into a city, as soon as the map is ready.</summary>
     /// <param name="start_func">Called when the details appear.</param>
     /// <param name="end_func">Called when the view has arrived.</param>
     public void StartScale(Vector2i center_rc, int city_battle_type, Action? start_func, Action? end_func)
     {
-        _waiting = null;
+        _pendingZoom = null;
         if (!CanBegin)
         {
-            _waiting = () => StartScale(center_rc, city_battle_type, start_func, end_func);
+            _pendingZoom = () => StartScale(center_rc, city_battle_type, start_func, end_func);
             return;
         }
 
@@ -118,14 +118,14 @@ public sealed partial class GridSceneScale
         MoveLookPoint(Math.Max(distance, nearest) - DetailDistance, control.lock_speed);
     }
 
-    /// <summary>Begins the way back to the map. Without a zoom only the callbacks are kept for the next one.</summary>
-    /// <param name="start_func">Called when the map's objects appear.</param>
+    /// <summary>Zooms back to the map. If the view isn't zoomed in, this only replaces the callbacks.</summary>
+    /// <param name="start_func">Called when the map's objects reappear.</param>
     /// <param name="end_func">Called when the view is back.</param>
     public void EndScale(Action? start_func, Action? end_func)
     {
-        if (_waiting != null)
+        if (_pendingZoom != null)
         {
-            _waiting += () => EndScale(start_func, end_func);
+            _pendingZoom += () => EndScale(start_func, end_func);
             return;
         }
 
@@ -138,14 +138,14 @@ public sealed partial class GridSceneScale
         MoveLookPoint(Math.Max(DetailDistance - _viewDistance, 15), control.lock_speed);
     }
 
-    /// <summary>Ends a zoom at once, wherever it is, and shows the map as it was before.</summary>
+    /// <summary>Cancels a zoom at any stage and immediately restores the map's view.</summary>
     public void Stop()
     {
-        (_waiting, _onModelsChanged, _onArrived) = (null, null, null);
+        (_pendingZoom, _onModelsChanged, _onArrived) = (null, null, null);
         _isViewMoving = _isLookPointMoving = _isBattlePending = _needsDetailUpdate = _needsCameraUpdate = false;
         _moveCount++;
 
-        // The details outlive the way out until its last frame has ended.
+        // When a zoom out ends, its callback may call this while the details are still shown.
         if (_state == ZoomState.None && !_showsDetails)
             return;
 
@@ -164,7 +164,7 @@ public sealed partial class GridSceneScale
         _cache.Clear();
     }
 
-    /// <summary>Makes the parent of the details and loads the zoom's data.</summary>
+    /// <summary>Creates the parent of the details and loads the settings.</summary>
     public void InitBindNode(Transform parent_node, bool editor_use)
     {
         if (bind_node != null)

@@ -4,16 +4,16 @@ using System.Net.Sockets;
 
 namespace GameEngine.Dev;
 
-/// <summary>Finds this machine's own address beside the game, since the system may take seconds to answer.</summary>
-/// <param name="found">Receives the address on a worker.</param>
+/// <summary>Finds the machine's IP address on a worker thread, since the system can take seconds.</summary>
+/// <param name="found">Called with the address on the worker thread.</param>
 internal sealed class AddressLookup(Action<string> found)
 {
-    /// <summary>Milliseconds in which the system usually answers, so that the caller has the address at once.</summary>
+    /// <summary>Milliseconds that <see cref="Start"/> waits for the result. Usually this is enough.</summary>
     private const int Patience = 20;
 
     private Task _running = Task.CompletedTask;
 
-    /// <summary>Looks the address up, unless that is being done already.</summary>
+    /// <summary>Starts a lookup unless one is running.</summary>
     public void Start()
     {
         if (!_running.IsCompleted)
@@ -40,7 +40,7 @@ internal sealed class AddressLookup(Action<string> found)
 
     private static IPAddress? AddressOfName() => Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault();
 
-    /// <summary>Serves where nobody knows the machine's name.</summary>
+    /// <summary>Fallback for machines whose host name doesn't resolve.</summary>
     private static IPAddress? AddressOfInterface() => NetworkInterface.GetAllNetworkInterfaces()
         .Where(static card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
         .SelectMany(static card => card.GetIPProperties().UnicastAddresses)

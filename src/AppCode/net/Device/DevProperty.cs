@@ -2,10 +2,10 @@ using Plugins.Utils;
 
 namespace GameEngine.Dev;
 
-/// <summary>Asks the native side what has changed on the device.</summary>
+/// <summary>Refreshes <see cref="DeviceInfo"/> from the native layer.</summary>
 public static class DevProperty
 {
-    /// <summary>Renews the kind of network and the wireless facts; what the answers lack stays as it is.</summary>
+    /// <summary>Updates the network type and the Wi-Fi details. A value that is missing in the answer stays as it is.</summary>
     public static void UpdateDeviceInfo()
     {
         if (NativeProxy.Instance is not BaseNativeProxy proxy)

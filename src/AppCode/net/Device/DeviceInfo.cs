@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Dev;
 
-/// <summary>What the game knows about the device it runs on. Scripts may overwrite all of it.</summary>
+/// <summary>Device information for the scripts, which may overwrite it.</summary>
 [LuaVisible]
 public static class DeviceInfo
 {
@@ -14,26 +14,26 @@ public static class DeviceInfo
     public static string device_name = Device.Name;
     public static string device_type = Device.Type;
 
-    /// <summary>Width and height in pixels, with a "*" between them.</summary>
+    /// <summary>Window size in pixels, such as "1280*720".</summary>
     public static string screen = "";
 
-    /// <summary>The phone company.</summary>
+    /// <summary>The mobile network operator.</summary>
     public static string mno = "中国移动";
 
-    /// <summary>The kind of network.</summary>
+    /// <summary>The network type, such as "WIFI" or "4G".</summary>
     public static string nm = "WIFI";
 
-    /// <summary>Empty until the system has told it.</summary>
+    /// <summary>The IP address; empty until it is known.</summary>
     public static string ip = "";
 
     public static string processInfo = Device.ProcessorType;
 
-    /// <summary>Per cent, for devices that don't tell it themselves.</summary>
+    /// <summary>Battery level in percent, for devices that don't report it.</summary>
     public static float Battery = 100;
 
     public static string WifiName = "unknown";
 
-    /// <summary>dBm.</summary>
+    /// <summary>Signal strength in dBm.</summary>
     public static int WifiStrength;
 
     public static int WifiSpeed;
@@ -59,7 +59,7 @@ public static class DeviceInfo
     /// <summary>"WIFI", "3G" or "NONE".</summary>
     public static string GetNetWorkType() => ApmSystem.GetNetWorkType();
 
-    /// <summary>The first address found. Until then each call asks the system again, and gives nothing yet.</summary>
+    /// <summary>Looks up the IP address unless it is known. Returns an empty string if that takes too long.</summary>
     public static string GetIPAddress()
     {
         if (string.IsNullOrEmpty(ip))
@@ -67,12 +67,12 @@ public static class DeviceInfo
         return ip;
     }
 
-    /// <summary>Per cent.</summary>
+    /// <summary>Battery level in percent.</summary>
     public static float GetBattery() => Device.BatteryLevel is >= 0 and var level ? level * 100 : Battery;
 
     public static bool IsBatteryCharge() => Device.IsBatteryCharging;
 
-    /// <summary>Takes over the native side's code for the kind of network.</summary>
+    /// <summary>Sets <see cref="nm"/> from the native layer's code for the network type.</summary>
     public static void SetNetWorkType(int type) => nm = type switch
     {
         0 => "未知",

@@ -1,14 +1,13 @@
 namespace GameEngine.Utils;
 
-// What scripts still call, though it has no effect.
+// Scripts still call these methods, but they do nothing.
 public static partial class PhoneUtil
 {
-    /// <summary>Computers don't shake.</summary>
     public static void Vibrate()
     {
     }
 
-    /// <summary>The game's window keeps the screen awake by itself.</summary>
+    /// <summary>The window itself keeps the screen on.</summary>
     public static void DonotSleep()
     {
     }

@@ -2,11 +2,11 @@ using GameEngine.Dev;
 
 namespace GameEngine.Utils;
 
-/// <summary>More facts about the device, for the scripts, which may overwrite them.</summary>
+/// <summary>More device information for the scripts, which may overwrite it.</summary>
 [LuaVisible]
 public static partial class PhoneUtil
 {
-    /// <summary>MHz.</summary>
+    /// <summary>Clock speed in MHz.</summary>
     public static int processorFrequency = Device.ProcessorFrequency;
 
     public static int processorCount = Device.ProcessorCount;
@@ -14,7 +14,7 @@ public static partial class PhoneUtil
     public static string operatingSystem = Device.OperatingSystem;
     public static string graphicsDeviceName = Engine.Current.Graphics.Device.Name;
 
-    /// <summary>MB.</summary>
+    /// <summary>RAM in MB.</summary>
     public static int memorySize = Device.MemorySize;
 
     public static string device_id = Device.Id;
@@ -31,14 +31,14 @@ public static partial class PhoneUtil
     public static float Battery;
     public static string? WifiName;
 
-    /// <summary>dBm.</summary>
+    /// <summary>Signal strength in dBm.</summary>
     public static int WifiStrength;
 
     public static int WifiSpeed;
 
     private static readonly AddressLookup s_addressLookup = new(address => ip = address);
 
-    /// <summary>Model, processor, graphics card and memory.</summary>
+    /// <summary>Model, CPU, GPU and RAM, separated by "#".</summary>
     public static string getDeviceModel() =>
         $"{JavaMrg.getInstance().getDeviceModel()}#{processorType}#{graphicsDeviceName}#{memorySize}MB";
 
@@ -48,7 +48,7 @@ public static partial class PhoneUtil
 
     public static float GetBattery() => Battery;
 
-    /// <summary>0 to 5.</summary>
+    /// <summary>Wi-Fi signal in bars, 0 to 5.</summary>
     public static int GetPhoneWifiValue() => WifiStrength switch
     {
         > 0 => 0,

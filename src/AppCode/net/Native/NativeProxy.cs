@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Dev;
 
-/// <summary>The door to the native side once the game itself runs; it hands native events to the scripts.</summary>
+/// <summary>Bridge to the native layer while the game runs. Forwards native events to the scripts.</summary>
 [LuaVisible]
 public sealed class NativeProxy : BaseNativeProxy
 {
@@ -12,7 +12,7 @@ public sealed class NativeProxy : BaseNativeProxy
 
     public static new NativeProxy? Instance => s_proxy;
 
-    /// <summary>Puts the door on an object and has all messages sent there from now on.</summary>
+    /// <summary>Adds the bridge to an object, which receives all native messages from then on.</summary>
     public static new NativeProxy Init(SceneObject go)
     {
         s_proxy = AddTo<NativeProxy>(go);
@@ -39,17 +39,17 @@ public sealed class NativeProxy : BaseNativeProxy
         }
     }
 
-    /// <param name="data">The network's code; anything else is left out.</param>
+    /// <param name="data">The network type's code. Anything but an integer is ignored.</param>
     public void callback_NetworkChange(string data)
     {
         if (int.TryParse(data, out var type))
             DeviceInfo.SetNetWorkType(type);
     }
 
-    /// <param name="isDownloading">"1" while the system downloads a new version of the app.</param>
+    /// <param name="isDownloading">"1" while the system is downloading a new version of the app.</param>
     public void callback_CheckUpdateDownload(string isDownloading) => DevBaseConfig.SetIsDowningApk(isDownloading == "1");
 
-    /// <summary>Does nothing; the native side sends it.</summary>
+    /// <summary>Called by the native layer, but has no effect.</summary>
     public void callback_RotateSetChange(string data)
     {
     }

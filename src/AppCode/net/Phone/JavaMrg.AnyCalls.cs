@@ -2,11 +2,11 @@ namespace GameEngine.Utils;
 
 public sealed partial class JavaMrg
 {
-    /// <summary>Calls a method of the phone with the values as they are.</summary>
+    /// <summary>Calls a native method without converting the arguments.</summary>
     public void Call(string methodName, params object?[] args) => _phone?.Call(methodName, args);
 
-    /// <summary>Calls a method of the phone and returns its text.</summary>
-    /// <param name="typeList">What each value becomes: "bool", "int", "float" or "string", with "," between them.</param>
+    /// <summary>Calls a native method and returns its string.</summary>
+    /// <param name="typeList">Comma-separated types that the arguments are converted to: "bool", "int", "float" or "string".</param>
     public string callJavaFunction(string funcName, string typeList, object?[]? args) =>
         _phone != null && TryConvert(typeList, args, "callJavaFunction typeList Error", out var converted)
             ? CallText(funcName, converted)

@@ -4,7 +4,7 @@ public sealed partial class JavaMrg
 {
     public void getWifiInfo() => getInstance()._phone?.Call("getWifiInfo");
 
-    /// <summary>Whether the system turns the picture with the phone.</summary>
+    /// <summary>Whether auto-rotation is enabled in the system settings.</summary>
     public bool IsOpenRotationSetting()
     {
         var answer = CallText("GetRotationSetting");
@@ -14,14 +14,14 @@ public sealed partial class JavaMrg
 
     public string GetCameraPath() => CallText("getCameraPath");
 
-    /// <summary>Lets the phone's gallery show a new picture.</summary>
+    /// <summary>Makes a new picture appear in the phone's gallery.</summary>
     public void RefreshGalleryForFile(string filePath)
     {
         if (!string.IsNullOrEmpty(filePath))
             _phone?.Call("RefreshGalleryForFile", filePath);
     }
 
-    /// <summary>Every machine has a clipboard; without a phone it is the window's.</summary>
+    /// <summary>Uses the window's clipboard if there is no phone.</summary>
     public void CopyStrToClipboard(string str)
     {
         if (_phone != null)
@@ -43,7 +43,7 @@ public sealed partial class JavaMrg
 
     public void ShareByWeiBo(string path, string txt) => _phone?.Call("ShareByWeiBo", path, txt);
 
-    /// <summary>Whether an app to share with is installed.</summary>
+    /// <summary>Whether the app for a type of sharing is installed.</summary>
     public bool getAppInstall(int type) => _phone?.Call("getAppInstall", type) is true;
 
     public void InitCrashReport(string appID, string appKey, bool isDebug) => _phone?.Call("InitCrashReport", appID, appKey, isDebug);
@@ -69,7 +69,7 @@ public sealed partial class JavaMrg
     public void SetCrashReportBaseInfo(string channel, string version, string userTag, long delay) =>
         CrashReportUtils.SetBaseAppInfo(channel, version, userTag, delay);
 
-    /// <summary>Fails, to see whether the failure is reported.</summary>
+    /// <summary>Throws an exception, to test crash reporting.</summary>
     public void TestCrashReport() => throw new NullReferenceException("A crash for a test.");
 
     private string CallText(string method, params object?[] args) => _phone?.Call(method, args) as string ?? "";

@@ -4,7 +4,7 @@ namespace GameEngine.Utils;
 
 public sealed partial class JavaMrg
 {
-    /// <summary>Writes the screen's size to the log, now and once the phone has settled.</summary>
+    /// <summary>Logs the window size now and 0.1 seconds later, when the phone has finished resizing.</summary>
     public void UpdateBGSize(string msg = "")
     {
         GameLogger.Warning("收到来自Java的消息，调用UpdateBGSize()");

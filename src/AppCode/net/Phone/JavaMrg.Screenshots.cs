@@ -10,11 +10,11 @@ public sealed partial class JavaMrg : IStep
     private Rect _captureArea;
     private bool _isCaptured;
 
-    /// <summary>Where the last screenshot was saved.</summary>
+    /// <summary>Path of the last saved screenshot.</summary>
     public string drawPath { get; private set; } = "";
 
-    /// <summary>Copies a part of the screen into a texture; the event "SCREENSHOT_FINISH" tells when it is there.</summary>
-    /// <param name="desty">Counted downwards from the upper edge; the size may be negative.</param>
+    /// <summary>Copies a part of the screen into a texture, then triggers the event "SCREENSHOT_FINISH".</summary>
+    /// <param name="desty">Pixels from the top of the screen. Width and height may be negative.</param>
     public void CaptureScreenshot(Texture2D? io_tex, int destx, int desty, int width, int height)
     {
         _captureTexture = io_tex;
@@ -23,7 +23,7 @@ public sealed partial class JavaMrg : IStep
         _isCaptured = false;
     }
 
-    /// <summary>Writes the copied part as a PNG file.</summary>
+    /// <summary>Saves the last capture as a PNG file.</summary>
     public void CaptureScreenshotSave(string path)
     {
         if (!_isCaptured || _captureTexture == null)

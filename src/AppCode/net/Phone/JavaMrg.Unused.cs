@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-// What scripts and phones still call, though it has no effect or always the same answer.
+// Scripts and phones still call these members, but they do nothing or return a constant.
 public sealed partial class JavaMrg
 {
     public int curMaxCharInput { get; set; }

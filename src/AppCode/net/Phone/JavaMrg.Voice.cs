@@ -4,7 +4,7 @@ namespace GameEngine.Utils;
 
 public sealed partial class JavaMrg
 {
-    /// <summary>What the phone has understood of the player's speech so far.</summary>
+    /// <summary>The player's speech as recognized so far.</summary>
     private string? _spokenText;
 
     private EndTalkCallFunc? _onTalkEnd;
@@ -30,7 +30,7 @@ public sealed partial class JavaMrg
 
     public string? getCurRecordMsg() => _spokenText;
 
-    /// <summary>Ends a recording. The callback can still read all of its text.</summary>
+    /// <summary>Ends a recording. The callback can still read the recognized text, which is cleared afterwards.</summary>
     public void endTalk(string msg)
     {
         if (_onTalkEnd == null)
@@ -44,7 +44,7 @@ public sealed partial class JavaMrg
 
     public void onSdkCallback(string msg) => _sdkListener?.Invoke(msg);
 
-    /// <summary>Keeps a voice message. A file that is there already stays as it is.</summary>
+    /// <summary>Saves a voice message unless the file exists already.</summary>
     public void writeByteToFile(LuaByteBuffer buffStr, string savePath)
     {
         if (buffStr.buffer is not { Length: > 0 } bytes)
@@ -62,7 +62,7 @@ public sealed partial class JavaMrg
         }
     }
 
-    /// <summary>Reads a voice message; one zero byte when it can't be read.</summary>
+    /// <summary>Reads a voice message. Returns a single zero byte if the file can't be read.</summary>
     public LuaByteBuffer readFileToeString(string path)
     {
         try

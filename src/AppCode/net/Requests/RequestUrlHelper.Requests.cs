@@ -1,14 +1,14 @@
 using GameEngine.Utils;
 using Plugins.Utils;
 
-// The requests that the scripts make by name. Login tickets and signatures travel in them, so logs show no query.
+// Predefined requests for the scripts.
 public sealed partial class RequestUrlHelper
 {
     private static string OsName => PhoneUtil.operatingSystem.Split(' ', 2)[0];
 
     private static string OsVersion => PhoneUtil.operatingSystem.Split(' ', 2) is [_, var version] ? version : "";
 
-    /// <param name="strURL">An address that has a query already.</param>
+    /// <param name="strURL">A URL that already has a query.</param>
     public void HttpWebRequest(string strURL, string? data)
     {
         var url = string.IsNullOrEmpty(data) ? strURL : $"{strURL}&data={UrlEncode(data)}";
@@ -39,7 +39,7 @@ public sealed partial class RequestUrlHelper
             ("opt", "3"), ("role_id", role_id), ("role_name", role_name), ("sn", sn), ("sign", sign), ("order_id", order_id),
             ("msg", WithoutApostrophes(msg)));
 
-    /// <summary>Posts an error as a form, without waiting for an answer.</summary>
+    /// <summary>Posts an error report without waiting for the response.</summary>
     public void HttpWebRequestPost(string strURL, string sn, string app_ver, string error_msg, string sign)
     {
         var settings = Engine.Current.Settings;
@@ -64,6 +64,7 @@ public sealed partial class RequestUrlHelper
         string url, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
         params ReadOnlySpan<(string Name, string Value)> fields)
     {
+        // The query isn't logged, since it can contain login tickets and signatures.
         GameLogger.Info("HttpWebRequest: " + url.Split('?')[0]);
         for (var i = 0; i < fields.Length; i++)
             url = AddField(url, fields[i].Name, fields[i].Value, flag: i == 0);

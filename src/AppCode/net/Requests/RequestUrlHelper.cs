@@ -2,13 +2,13 @@ using System.Net;
 using GameEngine.Utils;
 using Plugins.Utils;
 
-/// <summary>Asks servers for the scripts. Its requests end with its scene object.</summary>
+/// <summary>Sends HTTP requests for the scripts. Destroying its scene object cancels them.</summary>
 [LuaVisible]
 public sealed partial class RequestUrlHelper : Component
 {
     private static RequestUrlHelper? s_instance;
 
-    /// <summary>Lives on the object that carries the running game.</summary>
+    /// <summary>Attached to the running game's object.</summary>
     public static RequestUrlHelper Instance
     {
         get
@@ -19,7 +19,7 @@ public sealed partial class RequestUrlHelper : Component
         }
     }
 
-    /// <param name="isAppendRandomVer">Has no effect.</param>
+    /// <param name="isAppendRandomVer">Unused.</param>
     public void CoriutineRequestUrl(
         string url, bool isAppendRandomVer, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
         Downloader.OnDownloadProgress? onDownloadProgress, WWWHelper.OnLoadCDNFailed? onMainCDNDomainFailed,
@@ -27,19 +27,19 @@ public sealed partial class RequestUrlHelper : Component
         StartTask(Downloader.instance.DownloadFile(
             url, isAppendRandomVer, onDownloaded, onDownloadFailed, onDownloadProgress, onMainCDNDomainFailed, onBackupCDNDomainFailed));
 
-    /// <param name="isString">Whether the content is text; bytes otherwise.</param>
-    /// <param name="headerValues">Names and values in turn.</param>
+    /// <param name="isString">Whether to return a string instead of bytes.</param>
+    /// <param name="headerValues">Alternating names and values.</param>
     public void CoroutineRequestUrlHttp(
         string url, bool isString, string[]? headerValues, Downloader.OnHttpDownloaded? onHttpDownloaded,
         Downloader.OnDownloadFailed? onDownloadFailed) =>
         StartTask(Downloader.instance.DownloadHttp(url, isString, headerValues, onHttpDownloaded, onDownloadFailed));
 
-    /// <summary>Encodes a text as forms do, blanks as "+".</summary>
+    /// <summary>Encodes a string like a form field: spaces become "+".</summary>
     public string UrlEncode(string? str) =>
         WebUtility.UrlEncode(str)?.Replace("!", "%21").Replace("(", "%28").Replace(")", "%29") ?? "";
 
-    /// <summary>Adds a field to an address.</summary>
-    /// <param name="flag">Whether it is the first one.</param>
+    /// <summary>Appends a query parameter to a URL.</summary>
+    /// <param name="flag">Whether it is the first parameter.</param>
     public string AddField(string str, string title, string? value, bool flag) =>
         $"{str}{(flag ? '?' : '&')}{title}={UrlEncode(value)}";
 }

@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
-/// <summary>Keeps the screens' scale right and tells the scripts when the screen turns; sits on the root canvas.</summary>
+/// <summary>Scales the UI to the window and notifies scripts when the orientation changes. Attached to the root canvas.</summary>
 [LuaVisible]
 public sealed class OrientationManager : UIComponent
 {
@@ -20,7 +20,7 @@ public sealed class OrientationManager : UIComponent
     private UIRect? _uiRect;
     private Action<int, int>? _onRotate;
 
-    /// <summary>Made when first used; none without a root canvas.</summary>
+    /// <summary>Null if there is no root canvas.</summary>
     public static OrientationManager? Instance
     {
         get
@@ -30,7 +30,7 @@ public sealed class OrientationManager : UIComponent
         }
     }
 
-    /// <summary>One of the constants; a square screen is a landscape.</summary>
+    /// <summary><see cref="PORTRAIT"/> or <see cref="LANDSCAPE"/>, which includes a square screen.</summary>
     public int Orientation { get; private set; }
 
     public static void Init()
@@ -47,7 +47,7 @@ public sealed class OrientationManager : UIComponent
         GameConsole.Log("[OM] init success");
     }
 
-    /// <summary>Forgets the component, which stays where it is.</summary>
+    /// <summary>Clears <see cref="Instance"/> without removing the component.</summary>
     public static void Release()
     {
         if (s_instance == null)
@@ -58,7 +58,7 @@ public sealed class OrientationManager : UIComponent
         GameConsole.Log("[OM] release success");
     }
 
-    /// <summary>Takes over the root canvas's scaler.</summary>
+    /// <summary>Sets the root canvas's scaler, which is updated from then on.</summary>
     [LuaVisible(false)]
     public static void SetCanvasScale(CanvasScaler? canvasScaler)
     {
@@ -71,7 +71,7 @@ public sealed class OrientationManager : UIComponent
         GameConsole.Log("[OM] set canvas scale success");
     }
 
-    /// <param name="onRotate">Receives the old and the new orientation.</param>
+    /// <param name="onRotate">Called with the old and the new orientation.</param>
     public void SetOnRotate(Action<int, int>? onRotate)
     {
         GameConsole.Log("[OM] set on rotate");
@@ -118,7 +118,7 @@ public sealed class OrientationManager : UIComponent
 
     private static void UpdateCanvasScale(CanvasScaler scaler)
     {
-        (s_screenWidth, s_screenHeight) = (ScreenResizeHelper.width, ScreenResizeHelper.height);     // what it is right for
+        (s_screenWidth, s_screenHeight) = (ScreenResizeHelper.width, ScreenResizeHelper.height);     // size that the scale is valid for
         var (width, height) = (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight);
         scaler.ReferenceResolution = new Vector2(width, height);
         GameConsole.Log($"[OM] update canvas scale {width}, {height}");
@@ -131,7 +131,7 @@ public sealed class OrientationManager : UIComponent
         var window = Engine.Current.Window;
         var screen = window.Width < window.Height ? "Portrait" : "LandscapeLeft";
 
-        // A desktop doesn't know how it is held.
+        // Desktops have no orientation sensor.
         GameConsole.Log($"[OM] Rect: {result}, Screen: {screen}, DeviceOrientation: Unknown");
         return result;
     }

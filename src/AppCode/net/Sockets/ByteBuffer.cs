@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace GameEngine.Net;
 
-/// <summary>Writes or reads the values of a frame, most significant byte first.</summary>
+/// <summary>Writes or reads the values of a frame in big-endian order.</summary>
 internal sealed class ByteBuffer
 {
     private readonly bool _isWriter;
@@ -10,12 +10,14 @@ internal sealed class ByteBuffer
     private byte[]? _bytes;
     private int _position;
 
-    /// <summary>Makes an empty buffer to write to.</summary>
+    /// <summary>Creates an empty buffer for writing.</summary>
     public ByteBuffer() : this(null, 0)
     {
     }
 
-    /// <summary>Reads the first bytes of an array in place; without an array it is a buffer to write to.</summary>
+    /// <summary>
+    /// Reads the first <paramref name="count"/> bytes of an array without copying it. Without an array, the buffer is for writing.
+    /// </summary>
     public ByteBuffer(byte[]? data, int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
@@ -41,7 +43,7 @@ internal sealed class ByteBuffer
 
     public short ReadShort() => BinaryPrimitives.ReadInt16BigEndian(Next(sizeof(short)));
 
-    /// <summary>Reads as many bytes, or all that are left when those are fewer.</summary>
+    /// <summary>Reads up to <paramref name="count"/> bytes. Returns fewer at the end of the buffer.</summary>
     public byte[] ReadBytes(int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);

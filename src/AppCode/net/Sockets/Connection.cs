@@ -4,16 +4,13 @@ using System.Net.Sockets;
 
 namespace GameEngine.Net;
 
-/// <summary>
-/// One TCP link, from its connect to its end. A thread of its own connects and receives; the main thread looks in once a
-/// frame.
-/// </summary>
+/// <summary>A TCP connection. It connects and receives on a thread of its own, and the main thread polls it every frame.</summary>
 internal sealed class Connection(IPEndPoint server) : IDisposable
 {
-    /// <summary>Bytes after which the server has to wait for a game that stands still.</summary>
+    /// <summary>Maximum unprocessed bytes. Beyond that, receiving pauses until the main thread catches up.</summary>
     private const int LongestBacklog = 1 << 20;
 
-    /// <summary>Milliseconds that a server has to take what was written before the close, and again to close its side.</summary>
+    /// <summary>Milliseconds that closing waits for pending writes, and then again for the server to close its side.</summary>
     private const int LastWait = 1000;
 
     private readonly Socket _socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp)
@@ -33,24 +30,24 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     private volatile bool _isDisposed;
     private volatile int _endReason;
 
-    /// <summary>Whether the connect has succeeded at some time.</summary>
+    /// <summary>Whether the connection was established. Stays true after it has ended.</summary>
     public bool IsOpen => _isOpen;
 
     public bool IsConnected => _isOpen && _socket.Connected;
 
     public bool IsWriting => !_writes.IsCompleted;
 
-    /// <summary>Why the link ended, as reason bits; 0 while it lives.</summary>
+    /// <summary>Why the connection ended, as REASON_ flags of <see cref="SocketClient"/>; 0 while it is alive.</summary>
     public int EndReason => _endReason;
 
-    // Blocking reads carry more than asynchronous ones, which wake two threads each.
+    // Blocking reads have a higher throughput than asynchronous ones, which wake two threads each.
     public void Start()
     {
         _receiver = new Thread(Run) { IsBackground = true, Name = "Game server" };
         _receiver.Start();
     }
 
-    /// <summary>Adds what has arrived since the last call, on the main thread.</summary>
+    /// <summary>Adds the messages received since the last call. Main thread only.</summary>
     public void TakeMessages(Queue<NetMessage> messages)
     {
         if (_isMalformed)
@@ -69,10 +66,10 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
                 "-OnRead() Socket接收数据出错, a frame's length is impossible");
     }
 
-    /// <summary>Writes on a worker, after all that was given before.</summary>
+    /// <summary>Sends the bytes on a worker thread, after all earlier writes.</summary>
     public void Write(byte[] bytes) => _writes = _writes.ContinueWith(_ => Send(bytes), TaskScheduler.Default);
 
-    /// <summary>Ends the link once the server has what was written.</summary>
+    /// <summary>Closes the connection in the background, after the pending writes.</summary>
     public void Dispose()
     {
         if (_isDisposed)
@@ -82,7 +79,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         lock (_receivedLock)
             Monitor.Pulse(_receivedLock);
 
-        // No background thread: the program, too, ends only after it.
+        // A foreground thread, so that the process doesn't exit before the last writes are sent.
         new Thread(Finish) { Name = "Game server's end" }.Start();
     }
 
@@ -94,7 +91,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
         {
-            // The reading side tells why the link is broken.
+            // The receiving thread reports why the connection failed.
         }
     }
 
@@ -109,14 +106,14 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             }
             catch (SocketException)
             {
-                // The server was faster.
+                // The server has closed the connection already.
             }
 
-            // Closed with something unread, the link would lose what is still on its way to the server.
+            // Closing a socket with unread data resets the connection, and the server could lose the last writes.
             _receiver!.Join(LastWait);
         }
 
-        // It waits until the threads have let go of the socket.
+        // Blocks until the other threads have released the socket.
         _socket.Dispose();
     }
 

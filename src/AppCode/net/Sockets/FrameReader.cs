@@ -2,7 +2,9 @@ using System.Buffers.Binary;
 
 namespace GameEngine.Net;
 
-/// <summary>Cuts the received bytes into messages. A frame is its length, two ids and the payload.</summary>
+/// <summary>
+/// Splits the received bytes into messages. A frame consists of its length, a sequence ID, a protocol ID and the payload.
+/// </summary>
 internal sealed class FrameReader
 {
     private const int HeadLength = SocketClient.MSG_HEAD_LEN + IdsLength;
@@ -14,7 +16,7 @@ internal sealed class FrameReader
     private byte[] _payload = [];
     private int _payloadCount;
 
-    /// <summary>Adds the messages that the bytes complete. False when a length is impossible.</summary>
+    /// <summary>Adds the messages that are complete. Returns false if a frame's length is invalid.</summary>
     public bool Read(ReadOnlySpan<byte> data, Queue<NetMessage> messages)
     {
         while (true)

@@ -1,5 +1,5 @@
 namespace GameEngine.Net;
 
-/// <summary>One received frame.</summary>
-/// <param name="SequenceId">Counted by the server; 0 when it does not count the message.</param>
+/// <summary>A received frame.</summary>
+/// <param name="SequenceId">Assigned by the server; 0 if the message isn't counted.</param>
 internal readonly record struct NetMessage(ushort SequenceId, ushort ProtocolId, byte[] Payload);

@@ -1,5 +1,5 @@
 namespace GameEngine.Net;
 
-/// <summary>Receives one message of the server.</summary>
+/// <summary>Called for each message from the server.</summary>
 [LuaVisible]
 public delegate void NetMsgCallFunc(ushort protoID, LuaByteBuffer payload, int length);

@@ -15,15 +15,15 @@ public sealed partial class SocketClient
     private bool _hasHighDelay;
     private double _connectStart;
 
-    /// <summary>Milliseconds; a negative number waits for ever.</summary>
+    /// <summary>Milliseconds until an attempt to connect fails. Negative values disable the timeout.</summary>
     public int connectTimeout { get; set; } = CONNECT_TIMEOUT;
 
-    /// <summary>The address that the last connect went to.</summary>
+    /// <summary>The IP address of the last attempt to connect.</summary>
     public string host { get; set; } = "";
 
     public int port { get; set; }
 
-    /// <summary>Finds the addresses of a host name, on a worker.</summary>
+    /// <summary>Resolves a host name asynchronously.</summary>
     internal Func<string, Task<IPAddress[]>> FindAddresses { get; set; } = Dns.GetHostAddressesAsync;
 
     public void ConnectServer(string host, int port, bool switchBgp) => Connect(host, port, switchBgp, login: null);
@@ -31,7 +31,7 @@ public sealed partial class SocketClient
     public void ConnectServer(string host, int port, bool switchBgp, string uid, int serverId, string ticket) =>
         Connect(host, port, switchBgp, new LoginData(uid, serverId, ticket));
 
-    /// <summary>Connects again as the one who connected last.</summary>
+    /// <summary>Connects with the login of the last connection.</summary>
     public void ReconnectServer(string host, int port, bool switchBgp, bool highDelay)
     {
         _isReconnect = true;
@@ -40,13 +40,13 @@ public sealed partial class SocketClient
         ConnectServerImpl(host, port);
     }
 
-    /// <summary>Ends the link or the attempt to get one, and reports it with the reason if there was any.</summary>
+    /// <summary>Closes the connection or cancels the attempt to connect, and reports the reason to the scripts.</summary>
     public void Close(int reason = REASON_ACTIVE_CLOSE)
     {
         _lookup = null;
         if (_connection != null)
         {
-            // A script may say farewell and close in one step.
+            // Scripts may send a last message right before they close the connection.
             while (IsConnected() && _framesToSend.TryDequeue(out var bytes))
                 _connection.Write(bytes);
             _connection.TakeMessages(_receivedMessages);
@@ -97,12 +97,12 @@ public sealed partial class SocketClient
 
         GameConsole.Error($"-connect() 不可用的ip地址, {lookup.Host}");
 
-        // Each failure is told, though the state may be the same as after the last one: the scripts wait for it.
+        // The State property ignores repeated values, but scripts wait for a report of each failure.
         _state = STATE_UNCONNECTED | REASON_WRONG_PARAMS;
         _newStates.Enqueue(_state);
     }
 
-    /// <summary>The name's first address, or the one after that which was called last: not all of them may answer.</summary>
+    /// <summary>The host's next address after the one tried last, since some may not respond.</summary>
     private IPAddress? NextAddress(Lookup lookup)
     {
         if (lookup.Addresses.IsCompletedSuccessfully)
@@ -137,7 +137,7 @@ public sealed partial class SocketClient
         }
     }
 
-    /// <summary>Takes over what the workers of the link have done since the last frame.</summary>
+    /// <summary>Collects messages and state changes from the connection's threads.</summary>
     private void FollowConnection()
     {
         if (_connection is not { } connection)
@@ -155,7 +155,7 @@ public sealed partial class SocketClient
             Close(reason);
     }
 
-    /// <summary>Closes a connect that takes too long, or a link that is gone.</summary>
+    /// <summary>Closes the connection after a timeout or a disconnect. Returns whether it did.</summary>
     private bool CloseIfLost()
     {
         if (_connection is { IsOpen: false } && connectTimeout >= 0

@@ -6,7 +6,7 @@ namespace GameEngine.Net;
 
 public sealed partial class SocketClient
 {
-    /// <summary>Writes this machine's gateways and addresses to the console.</summary>
+    /// <summary>Logs the machine's gateways and IP addresses.</summary>
     public void CheckNetwork()
     {
         foreach (var network in NetworkInterface.GetAllNetworkInterfaces())

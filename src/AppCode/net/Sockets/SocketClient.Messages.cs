@@ -5,7 +5,7 @@ public sealed partial class SocketClient
     public const int SEND_TIMEOUT = 1000;
     public const int RECV_TIMEOUT = 1000;
 
-    /// <summary>Bytes of a frame's length, which counts all that follow it.</summary>
+    /// <summary>Size of a frame's length prefix in bytes. The length doesn't include the prefix.</summary>
     public const int MSG_HEAD_LEN = 4;
 
     public const int BUFFER_SIZE = 65535;
@@ -14,10 +14,10 @@ public sealed partial class SocketClient
     private readonly Queue<byte[]> _framesToSend = [];
     private ushort _readId;
 
-    /// <summary>Receives each message once, in the server's order.</summary>
+    /// <summary>Called once for each message, in the order in which the server sent them.</summary>
     public NetMsgCallFunc? netMsgCallFunc { get; set; }
 
-    /// <summary>The sequence id of the last message handed over that the server had counted.</summary>
+    /// <summary>Sequence ID of the last delivered message that had one.</summary>
     public ushort readID
     {
         get => _readId;
@@ -28,16 +28,16 @@ public sealed partial class SocketClient
         }
     }
 
-    /// <summary>The last sequence id given out.</summary>
+    /// <summary>Sequence ID of the last sent message.</summary>
     public ushort sendID { get; set; }
 
-    /// <summary>Queues a message and returns its sequence id.</summary>
+    /// <summary>Queues a message and returns its sequence ID.</summary>
     public ushort SendMessage(ushort protoID, LuaByteBuffer payload)
     {
         if (!_isInitialized)
             throw new InvalidOperationException("Init comes before the first message.");
 
-        // Ids run from 1 to 65535; 0 marks a message that is not counted.
+        // Sequence IDs run from 1 to 65535; 0 is for messages that aren't counted.
         sendID = sendID == ushort.MaxValue ? (ushort)1 : (ushort)(sendID + 1);
 
         var frame = new ByteBuffer();
@@ -65,7 +65,7 @@ public sealed partial class SocketClient
     {
         while (_receivedMessages.TryDequeue(out var message))
         {
-            // Set here, a message that a new connect drops doesn't count: the server may send it again.
+            // Set on delivery: connecting drops undelivered messages, and the server must send them again.
             readID = message.SequenceId;
             netMsgCallFunc?.Invoke(message.ProtocolId, new LuaByteBuffer(message.Payload), message.Payload.Length);
         }

@@ -1,6 +1,6 @@
 namespace GameEngine.Net;
 
-// A state value has its code in the low byte and the reasons that led to it in the bits above.
+// A state value has a STATE_ code in the low byte and REASON_ flags in the higher bits.
 public sealed partial class SocketClient
 {
     public const int STATE_UNCONNECTED = 1;
@@ -21,7 +21,7 @@ public sealed partial class SocketClient
     private readonly Queue<int> _newStates = [];
     private int _state = STATE_UNCONNECTED;
 
-    /// <summary>Receives each state value once.</summary>
+    /// <summary>Called for each new value of <see cref="State"/>.</summary>
     public Action<int>? netStateCallFunc { get; set; }
 
     public int State
@@ -41,7 +41,7 @@ public sealed partial class SocketClient
 
     public static int UtilAddReason(int netState, int reason) => netState | reason;
 
-    /// <summary>Changes the code and keeps the reasons of the second byte.</summary>
+    /// <summary>Replaces the STATE_ code and keeps the reasons in the second byte.</summary>
     public static int UtilUpdateState(int netState, int state) => state | netState & 0xFF00;
 
     private void DeliverStates()

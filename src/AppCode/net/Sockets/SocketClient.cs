@@ -1,8 +1,8 @@
 namespace GameEngine.Net;
 
 /// <summary>
-/// The game's one link to its server. The scripts own the protocol: this carries their messages and tells them how the
-/// link fares. Main thread only; what happened on the link comes in with <see cref="Update"/>.
+/// The game's connection to its server. Scripts implement the protocol; this class transports their messages and reports its state. Main
+/// thread only: <see cref="Update"/> collects what other threads have received.
 /// </summary>
 [LuaVisible]
 public sealed partial class SocketClient
@@ -15,7 +15,7 @@ public sealed partial class SocketClient
 
     public static SocketClient Instance { get; } = new();
 
-    /// <summary>Must come before the callbacks are set and before the first connect.</summary>
+    /// <summary>Must be called before setting the callbacks and before connecting.</summary>
     public void Init()
     {
         if (_isInitialized)
@@ -35,7 +35,7 @@ public sealed partial class SocketClient
         _isInitialized = false;
     }
 
-    /// <summary>Hands the scripts the new states and messages, and writes at most one message. Once a frame.</summary>
+    /// <summary>Delivers new states and messages to the scripts and sends at most one message. Called every frame.</summary>
     public void Update()
     {
         if (!_isInitialized)

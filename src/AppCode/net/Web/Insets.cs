@@ -1,4 +1,4 @@
 namespace WebView;
 
-/// <summary>The distances from the window's edges, in pixels.</summary>
+/// <summary>Distances from the window's edges, in pixels.</summary>
 internal readonly record struct Insets(int Top, int Left, int Bottom, int Right);

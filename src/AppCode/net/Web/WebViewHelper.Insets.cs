@@ -2,14 +2,14 @@ namespace WebView;
 
 public sealed partial class WebViewHelper
 {
-    /// <summary>Places the view, in window pixels from the edges.</summary>
+    /// <summary>Sets the view's distances from the window's edges, in pixels.</summary>
     public void SetInsets(int top, int left, int bottom, int right)
     {
         if (_view != null)
             _view.Insets = new Insets(top, left, bottom, right);
     }
 
-    /// <summary>Places the view anew after the screen was turned.</summary>
+    /// <summary>Updates the view's position after the screen was rotated.</summary>
     public void SetOrientation(bool portrait)
     {
         if (_view == null || _isPortrait == portrait)

@@ -1,20 +1,20 @@
 namespace WebView;
 
-// What the view reports.
+// Callbacks of the web view.
 public sealed partial class WebViewHelper
 {
     private Action<string>? _onLoadBegin;
     private Action<bool, string?>? _onLoadComplete;
 
-    /// <param name="action">Receives the page's address.</param>
+    /// <param name="action">Called with the page's URL.</param>
     public void SetOnLoadBegin(Action<string>? action) => _onLoadBegin = action;
 
-    /// <param name="action">Receives whether the page is there, and otherwise the error.</param>
+    /// <param name="action">Called with true when the page has loaded, or with false and the error.</param>
     public void SetOnLoadComplete(Action<bool, string?>? action) => _onLoadComplete = action;
 
     public void LoadBegin(string url) => _onLoadBegin?.Invoke(url);
 
-    /// <param name="message">The error; empty when the page is there.</param>
+    /// <param name="message">The error; empty if the page has loaded.</param>
     public void LoadComplete(string message)
     {
         if (string.IsNullOrEmpty(message))
@@ -28,14 +28,14 @@ public sealed partial class WebViewHelper
         _onLoadComplete?.Invoke(false, message);
     }
 
-    /// <summary>The player has closed the view.</summary>
+    /// <summary>Called when the player closes the view.</summary>
     public void WebViewDone(string message)
     {
         Hide();
         Destroy();
     }
 
-    /// <summary>This and the following reports are sent too, but have no effect.</summary>
+    // The following callbacks have no effect.
     public void ReceivedMessage(string rawMessage)
     {
     }

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace WebView;
 
-/// <summary>Shows web pages over its own rectangle of a screen, for the scripts.</summary>
+/// <summary>Shows web pages within its UI rectangle, for the scripts.</summary>
 [LuaVisible]
 public sealed partial class WebViewHelper : Component
 {
@@ -13,12 +13,12 @@ public sealed partial class WebViewHelper : Component
     private string? _url;
     private WebViewPanel? _view;
 
-    /// <summary>Whether the end of the pause shows the page again.</summary>
+    /// <summary>Whether to show the page again when the app resumes.</summary>
     private bool _returns;
 
     public bool IsSupport() => true;
 
-    /// <summary>Makes the view, once. Fails without a rectangle on a canvas.</summary>
+    /// <summary>Creates the view on the first call. Throws if the object isn't on a canvas.</summary>
     public void Init()
     {
         if (_view != null)
@@ -30,7 +30,7 @@ public sealed partial class WebViewHelper : Component
         _view.ShowsLoading = false;
     }
 
-    /// <summary>Removes the view. The callbacks stay for the next one.</summary>
+    /// <summary>Removes the view. The callbacks are kept for the next one.</summary>
     public void Dispose()
     {
         if (_view != null)
@@ -47,7 +47,7 @@ public sealed partial class WebViewHelper : Component
         _view.Load(_url);
     }
 
-    /// <summary>Loads a page that is a text of the game's resources.</summary>
+    /// <summary>Loads a page from a text resource.</summary>
     public void LoadLocal(string path)
     {
         if (_view == null)
@@ -90,7 +90,7 @@ public sealed partial class WebViewHelper : Component
             _view.GoForward();
     }
 
-    /// <summary>Has no effect: the view keeps no pages.</summary>
+    /// <summary>Does nothing, since pages aren't cached.</summary>
     public void CleanCache()
     {
     }
@@ -132,7 +132,7 @@ public sealed partial class WebViewHelper : Component
             _view.IsShown = true;
     }
 
-    /// <summary>Without its owner nothing could ever take the page off the screen.</summary>
+    // The view has a canvas of its own, so it would stay on the screen.
     protected override void OnDestroyed() => Dispose();
 
     protected override void OnAppPause(bool paused)

@@ -2,13 +2,11 @@ using System.Collections;
 
 namespace WebView;
 
-/// <summary>
-/// Stands where a phone shows a web page: a plain panel over the game with the page's address. Every page loads at once.
-/// </summary>
+/// <summary>Placeholder for a web page: a panel over the game that shows only the page's URL. Loading always succeeds.</summary>
 internal sealed class WebViewPanel : Component
 {
     private readonly List<string> _history = [];
-    private int _place = -1;
+    private int _index = -1;
     private WebViewHelper? _owner;
     private SceneObject _page = null!;
     private Text _address = null!;
@@ -36,23 +34,23 @@ internal sealed class WebViewPanel : Component
         set => _page.GetComponent<Image>()!.Color = value;
     }
 
-    /// <summary>Stands over the page while it loads.</summary>
+    /// <summary>Shown on the page while it loads.</summary>
     public string LoadingText { get; set; } = "";
 
     public bool ShowsLoading { get; set; } = true;
 
-    public bool CanGoBack => _place > 0;
+    public bool CanGoBack => _index > 0;
 
-    public bool CanGoForward => _place < _history.Count - 1;
+    public bool CanGoForward => _index < _history.Count - 1;
 
-    public string Url => _place < 0 ? "" : _history[_place];
+    public string Url => _index < 0 ? "" : _history[_index];
 
-    /// <summary>Makes a hidden panel that reports to its owner.</summary>
+    /// <summary>Creates a hidden panel that reports to its owner.</summary>
     public static WebViewPanel Create(string name, Insets insets, WebViewHelper owner)
     {
         var canvas = new SceneObject(name).AddComponent<Canvas>();
 
-        // Questions of the boot stand above.
+        // Boot dialogs are drawn on top.
         canvas.SortingOrder = short.MaxValue - 1;
         canvas.AddComponent<CanvasHitTester>();
         var panel = canvas.AddComponent<WebViewPanel>();
@@ -68,7 +66,7 @@ internal sealed class WebViewPanel : Component
 
     public void Load(string url)
     {
-        _history.RemoveRange(_place + 1, _history.Count - _place - 1);
+        _history.RemoveRange(_index + 1, _history.Count - _index - 1);
         _history.Add(url);
         Go(1);
     }
@@ -100,8 +98,8 @@ internal sealed class WebViewPanel : Component
     private void Go(int steps)
     {
         Stop();
-        _place += steps;
-        if (_place >= 0)
+        _index += steps;
+        if (_index >= 0)
             _loading = StartTask(ReportLoad());
     }
 

@@ -1,6 +1,6 @@
 namespace GameEngine.EffectNS;
 
-/// <summary>Who an effect belongs to; also the last digit of its number.</summary>
+/// <summary>The owner type of an effect. Also the last digit of the effect's ID.</summary>
 [LuaVisible]
 public enum EFF_MGR_TYPE
 {
@@ -11,6 +11,6 @@ public enum EFF_MGR_TYPE
     ARShow = 4,
     MiniBattle = 5,
 
-    /// <summary>How many there are.</summary>
+    /// <summary>Number of types.</summary>
     MAX_EFF_MGR_TYPE = 6,
 }

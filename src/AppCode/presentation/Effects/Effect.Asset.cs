@@ -4,23 +4,23 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-// The effect's asset: from the pool or loaded, and shown at the end of the frame in which it comes.
+// Takes the effect's asset from the pool or loads it, and shows it at the end of the same frame.
 public sealed partial class Effect
 {
     private EffectInstance? _asset;
     private string _path = "";
 
-    /// <summary>Where the pool keeps its copies: those for another language lie elsewhere.</summary>
+    /// <summary>Pool key: the asset's path in the current language.</summary>
     private string _key = "";
     private bool _isLoading;
     private bool _needsShowing;
     private bool _isVisible = true;
     private LoadEffectCallFunc? _onLoaded;
 
-    /// <summary>Fills the pool with one copy before it is needed.</summary>
-    /// <param name="eff_name">The resource's path.</param>
+    /// <summary>Adds a copy of an effect to the pool, unless there is one already.</summary>
+    /// <param name="eff_name">Path of the resource.</param>
     /// <param name="priority">Has no effect.</param>
-    /// <param name="param">Handed back with the result.</param>
+    /// <param name="param">Passed on to the callback.</param>
     public static void PrewarmEffect(string eff_name, ResManager.LoadFinished? onLoaded, int priority, object? param)
     {
         var key = ResManager.Instance.ResPathConvert(eff_name);
@@ -49,7 +49,7 @@ public sealed partial class Effect
             _asset.SceneObject.SetActive(is_visible);
     }
 
-    /// <summary>Shows an asset that has just come without waiting for the frame's end.</summary>
+    /// <summary>Shows a new asset now instead of at the end of the frame.</summary>
     public void activeEffect()
     {
         if (_asset == null || !_needsShowing)
@@ -58,7 +58,7 @@ public sealed partial class Effect
         _needsShowing = false;
         _asset.SceneObject.SetActive(_isVisible);
 
-        // Its scripts may have ended the effect.
+        // The asset's components may have ended the effect.
         if (_asset == null)
             return;
 
@@ -70,7 +70,7 @@ public sealed partial class Effect
         _asset.HideDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
     }
 
-    /// <summary>The task that shows the asset at the end of the frame.</summary>
+    /// <summary>Coroutine that shows the asset at the end of the frame.</summary>
     public IEnumerator delayActiveEffect()
     {
         yield return new WaitEndOfFrame();
@@ -79,7 +79,7 @@ public sealed partial class Effect
 
     protected override void OnDisabled()
     {
-        // The task that would show its trails again ends here.
+        // The task that would enable the trails again stops now.
         if (_asset != null && !_needsShowing)
             _asset.EnableTrails(true);
         activeEffect();
@@ -87,7 +87,7 @@ public sealed partial class Effect
 
     private static IEnumerator EnableTrailsLater(EffectInstance asset)
     {
-        // A trail would begin where the copy was last seen.
+        // Wait until the trails' old points have expired. Otherwise, they would start where the copy was last visible.
         yield return new WaitSeconds(asset.LongestTrail);
         if (asset != null)
             asset.EnableTrails(true);
@@ -148,7 +148,7 @@ public sealed partial class Effect
         _onLoaded?.Invoke(this);
     }
 
-    private void GiveBackAsset()
+    private void ReleaseAsset()
     {
         if (_isLoading)
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);

@@ -1,22 +1,22 @@
 namespace GameEngine.EffectNS;
 
-// The effect's direction, colour, size and fades.
+// The effect's direction, color, scale and fades.
 public sealed partial class Effect
 {
-    /// <summary>Stands for 0, out of which nothing could grow again.</summary>
-    private const float SmallestScale = 1e-6f;
+    /// <summary>Replaces a scale of 0. Scales are multiplied, so the effect could never grow again.</summary>
+    private const float MinScale = 1e-6f;
 
     private Color? _color;
     private Vector3? _forward;
     private Vector3 _scale = Vector3.One;
-    private Vector3 _wantedScale = Vector3.One;
+    private Vector3 _targetScale = Vector3.One;
 
-    /// <summary>Seconds of the fade that are left.</summary>
+    /// <summary>Remaining time of the fade, in seconds.</summary>
     private float _fadeLeft;
     private float _fadeTime;
     private float _fadeStart;
 
-    /// <summary>None without a fade.</summary>
+    /// <summary>Null if there is no fade.</summary>
     private float? _fadeEnd;
 
     public void setEffectForward(Vector3 forward)
@@ -24,7 +24,7 @@ public sealed partial class Effect
         if (_asset != null)
             Transform.Forward = forward;
 
-        // Until the asset is shown, a mount may still turn it back. After that, an earlier one must not return.
+        // Until the asset is shown, attaching the effect may still reset its rotation, so keep the direction until then.
         _forward = _asset == null || _needsShowing ? forward : null;
     }
 
@@ -36,15 +36,15 @@ public sealed partial class Effect
             _color = color;
     }
 
-    /// <summary>Makes the effect larger or smaller than it came.</summary>
+    /// <summary>Sets the scale relative to the effect's original size.</summary>
     public void setParticleScale(float x, float y, float z)
     {
-        _wantedScale = new Vector3(NotZero(x), NotZero(y), NotZero(z));
+        _targetScale = new Vector3(NotZero(x), NotZero(y), NotZero(z));
         if (_asset != null)
             ApplyScale();
     }
 
-    /// <summary>Fades from one value to another; without a time the end value counts at once.</summary>
+    /// <summary>Fades from one alpha value to another. If the time is 0, the end value applies at once.</summary>
     public void beginAlphaChage(float changeTime, float startValue, float endValue)
     {
         (_fadeLeft, _fadeTime) = (changeTime, changeTime);
@@ -52,7 +52,7 @@ public sealed partial class Effect
         ApplyAlpha();
     }
 
-    /// <summary>Ends a fade; the effect is fully there.</summary>
+    /// <summary>Ends a fade and makes the effect fully opaque.</summary>
     public void endAlphaChange()
     {
         _fadeEnd = null;
@@ -60,15 +60,15 @@ public sealed partial class Effect
             _asset.SetAlpha(1);
     }
 
-    private static float NotZero(float scale) => scale == 0 ? SmallestScale : scale;
+    private static float NotZero(float scale) => scale == 0 ? MinScale : scale;
 
     private void ApplyScale()
     {
-        var factor = _wantedScale / _scale;
+        var factor = _targetScale / _scale;
         if (mgrType == EFF_MGR_TYPE.ARShow)
             factor *= new Vector3(arScaleX, arScaleY, arScaleZ);
         Transform.LocalScale *= factor;
-        _scale = _wantedScale;
+        _scale = _targetScale;
     }
 
     private void ApplyAlpha()

@@ -1,10 +1,10 @@
 namespace GameEngine.EffectNS;
 
-// What the effect hangs on or follows.
+// Attaches the effect to an object, or lets it follow one.
 public sealed partial class Effect
 {
-    /// <summary>Where a follower waits while nobody sees what it follows.</summary>
-    private static readonly Vector3 s_farAway = new(-10000, 0, -10000);
+    /// <summary>Off-screen position of an effect that follows an inactive object.</summary>
+    private static readonly Vector3 s_offscreen = new(-10000, 0, -10000);
 
     private bool _follows;
     private Vector3 _mountOffset;
@@ -16,13 +16,14 @@ public sealed partial class Effect
     public void mountToParent(Transform? parent)
     {
         if (parent != null)
-            HangBelow(parent, Vector3.Zero);
+            AttachTo(parent, Vector3.Zero);
     }
 
-    /// <summary>
-    /// Mounts on an object: with both flags as a part of it, with the first alone beside it wherever it goes, with the
-    /// second alone only until it is gone, with neither just at its place.
-    /// </summary>
+    /// <summary>Attaches the effect to an object. If both flags are false, it is only moved there.</summary>
+    /// <param name="isBind">
+    /// Whether the effect follows the object's position. If <paramref name="syncDir"/> is true as well, it becomes the object's child.
+    /// </param>
+    /// <param name="syncDir">If only this flag is true, the effect isn't moved, but ends with the object.</param>
     public Effect mountEffectTran(Transform? target_tran, bool isBind, bool syncDir, Vector3 posOffset)
     {
         if (target_tran == null)
@@ -33,7 +34,7 @@ public sealed partial class Effect
         _mount = isBind != syncDir ? target_tran : null;
         if (isBind && syncDir)
         {
-            HangBelow(target_tran, posOffset);
+            AttachTo(target_tran, posOffset);
         }
         else if (!syncDir)
         {
@@ -44,17 +45,17 @@ public sealed partial class Effect
         return this;
     }
 
-    /// <summary>Stays where it is from now on.</summary>
+    /// <summary>Stops following the object. The effect stays where it is.</summary>
     public void BreakMount() => (_follows, _mount) = (false, null);
 
-    private void HangBelow(Transform parent, Vector3 place)
+    private void AttachTo(Transform parent, Vector3 position)
     {
         Transform.SetParent(parent, false);
-        Transform.LocalPosition = place;
+        Transform.LocalPosition = position;
         Transform.LocalRotation = Quaternion.Identity;
         Transform.LocalScale = _scale = Vector3.One;
 
-        // A copy from the pool keeps its size as one does that is still being loaded.
+        // An asset from the pool needs its scale again. One that is still being loaded gets it later.
         if (_needsShowing)
             ApplyScale();
     }
@@ -62,6 +63,6 @@ public sealed partial class Effect
     private void Follow()
     {
         if (_follows && _mount != null)
-            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_farAway;
+            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_offscreen;
     }
 }

@@ -4,24 +4,24 @@ using LuaInterface.Binding;
 namespace GameEngine.EffectNS;
 
 /// <summary>
-/// One effect in the scene: smoke, a hit, an arrow. Its object is there at once; what is asked for before its asset has
-/// come is done then.
+/// An effect in the scene, such as smoke, a hit or an arrow. Its object exists at once; settings made before the asset is loaded are
+/// applied afterwards.
 /// </summary>
 [LuaVisible]
 public sealed partial class Effect : Component, IReadableWhenGone
 {
-    /// <summary>Seconds between two looks at what it follows.</summary>
+    /// <summary>Seconds between two updates of the followed position.</summary>
     private const float FollowInterval = 0.2f;
 
-    /// <summary>The extra size of effects that are shown in the player's own room.</summary>
+    /// <summary>Additional scale of augmented reality effects.</summary>
     public static float arScaleX = 1;
     public static float arScaleY = 1;
     public static float arScaleZ = 1;
 
-    /// <summary>The living effects; it also numbers their names.</summary>
+    /// <summary>Number of existing effects. Also used in their names.</summary>
     public static int effectCount;
 
-    /// <summary>The detail of all effects from now on; 0: each has its own.</summary>
+    /// <summary>Detail level of all effects that are shown from now on. If 0, each effect uses its own.</summary>
     public static int globalDetailLevel;
 
     public EFF_MGR_TYPE mgrType;
@@ -29,7 +29,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
     public string idStr = "";
     public bool is_dispose;
 
-    /// <summary>Whether the manager counted it by its name, and in which round.</summary>
+    /// <summary>The filters' generation in which the manager counted this effect by name, or 0.</summary>
     private int _countedIn;
     private int _layer;
     private int _detailLevel;
@@ -45,10 +45,10 @@ public sealed partial class Effect : Component, IReadableWhenGone
 
     public void setPos(Vector3 pos) => Transform.Position = pos;
 
-    /// <summary>Takes the place of a direction that was asked for before.</summary>
+    /// <summary>Also discards a direction that was set before.</summary>
     public void setRotation(Quaternion r) => (Transform.LocalRotation, _forward) = (r, null);
 
-    /// <summary>The effect's step, which the manager calls each frame.</summary>
+    /// <summary>Called by the manager every frame.</summary>
     public void update(float elapsedTime)
     {
         if (is_dispose || !SceneObject.ActiveInHierarchy)
@@ -64,8 +64,8 @@ public sealed partial class Effect : Component, IReadableWhenGone
         Follow();
     }
 
-    /// <summary>Ends the effect; its asset goes to the pool.</summary>
-    /// <param name="act">Has no effect, as the next one.</param>
+    /// <summary>Ends the effect and returns its asset to the pool.</summary>
+    /// <param name="act">Has no effect, like <paramref name="custom_stop"/>.</param>
     public void dispose(bool act = false, bool custom_stop = false)
     {
         if (is_dispose)
@@ -75,7 +75,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
         _onLoaded = null;
         effectCount--;
         EffectMgr.removeNameFilter(this);
-        GiveBackAsset();
+        ReleaseAsset();
         SceneObject.Destroy();
     }
 
@@ -99,12 +99,11 @@ public sealed partial class Effect : Component, IReadableWhenGone
         return effect;
     }
 
-    /// <summary>Remembers that the manager counted this effect.</summary>
     internal void MarkCounted(int round) => _countedIn = round;
 
     internal bool WasCountedIn(int round) => _countedIn == round;
 
-    /// <summary>Ends the effect when its time is over or what it hangs on has gone.</summary>
+    /// <summary>Ends the effect if its time is over, or if the object to which it is attached no longer exists.</summary>
     internal void CheckDispose()
     {
         if (IsLifeOver || HasLostMount)

@@ -3,36 +3,36 @@ using GameEngine.ResNS;
 
 namespace GameEngine.EffectNS;
 
-/// <summary>A copy of an effect's asset. It remembers how it came, so that the next effect gets it like new.</summary>
+/// <summary>A copy of an effect's asset. Stores its initial state, which is restored before the next effect uses it.</summary>
 internal sealed class EffectInstance : Component
 {
     private static readonly int s_tint = Shader.PropertyId("_TintColor");
     private static readonly List<CanvasDepth> s_depths = [];
 
-    private readonly List<(SceneObject Part, int Level, bool IsShown)> _parts = [];
-    private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _looks = [];
-    private readonly Dictionary<CanvasDepth, (string Layer, int Order, bool IsUI)> _depths = [];
+    private readonly List<(SceneObject Part, int Level, bool IsShown)> _detailParts = [];
+    private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _rendererStates = [];
+    private readonly Dictionary<CanvasDepth, (string Layer, int Order, bool IsUI)> _depthStates = [];
     private readonly List<Renderer> _tinted = [];
     private readonly List<TrailRenderer> _trails = [];
     private ResItem? _item;
     private Vector3 _scale;
     private Quaternion _rotation;
 
-    /// <summary>Seconds until the longest trail is gone.</summary>
+    /// <summary>Lifetime of the longest trail, in seconds.</summary>
     public float LongestTrail { get; private set; }
 
-    /// <summary>Whether another effect may have it after this one.</summary>
+    /// <summary>Whether the pool may give the copy to another effect.</summary>
     public bool IsReusable { get; private set; }
 
-    /// <summary>Makes a copy that holds the caller's reference on the resource.</summary>
+    /// <summary>Creates a copy, which takes over the caller's reference to the resource.</summary>
     public static EffectInstance Make(ResItem item, SceneObject asset)
     {
         var instance = asset.Instantiate().AddComponent<EffectInstance>();
-        instance.Learn(item);
+        instance.StoreState(item);
         return instance;
     }
 
-    /// <summary>Puts it below an effect, as large and turned as it came.</summary>
+    /// <summary>Makes the copy a hidden child of an effect, with its initial scale and rotation.</summary>
     public void Attach(Transform parent, int layer)
     {
         Transform.SetParent(parent, false);
@@ -43,14 +43,14 @@ internal sealed class EffectInstance : Component
         GameObjectExtensions.SetLayerRecursively(SceneObject, layer);
     }
 
-    /// <summary>Colours the first part.</summary>
+    /// <summary>Colors the first child.</summary>
     public void Tint(Color color)
     {
-        if (Transform.ChildCount > 0 && TintedOf(Transform.GetChild(0)) is { Material: Material material })
+        if (Transform.ChildCount > 0 && GetTintable(Transform.GetChild(0)) is { Material: Material material })
             material.SetColor(s_tint, color);
     }
 
-    /// <summary>Makes all parts more or less seen.</summary>
+    /// <summary>Sets the alpha of all parts that have a tint color.</summary>
     public void SetAlpha(float alpha)
     {
         foreach (var renderer in _tinted)
@@ -60,10 +60,10 @@ internal sealed class EffectInstance : Component
         }
     }
 
-    /// <summary>Hides parts by the level of detail: none from 3 on, "H" at 2, "M" too at 1, "L" too below.</summary>
+    /// <summary>Hides parts by their names: level 3 shows all, 2 hides "H", 1 also "M", and 0 also "L".</summary>
     public void HideDetail(int level)
     {
-        foreach (var (part, needed, _) in _parts)
+        foreach (var (part, needed, _) in _detailParts)
         {
             if (part != null && level < needed)
                 part.SetActive(false);
@@ -79,10 +79,10 @@ internal sealed class EffectInstance : Component
         }
     }
 
-    /// <summary>Undoes what an effect has changed, or a script that painted, cut or ordered its parts.</summary>
+    /// <summary>Restores the initial state, which effects and scripts may have changed.</summary>
     public void Restore()
     {
-        foreach (var (renderer, materials, layer, order) in _looks)
+        foreach (var (renderer, materials, layer, order) in _rendererStates)
         {
             if (renderer != null)
                 (renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder, renderer.PropertyBlock) = (materials, layer, order, null);
@@ -92,7 +92,7 @@ internal sealed class EffectInstance : Component
         foreach (var depth in s_depths)
         {
             // A script may have added it.
-            if (_depths.TryGetValue(depth, out var own))
+            if (_depthStates.TryGetValue(depth, out var own))
                 depth.SortAgain(own.Layer, own.Order, own.IsUI);
             else
                 depth.DestroyNow();
@@ -100,7 +100,7 @@ internal sealed class EffectInstance : Component
 
         s_depths.Clear();
 
-        foreach (var (part, _, isShown) in _parts)
+        foreach (var (part, _, isShown) in _detailParts)
         {
             if (part != null)
                 part.SetActive(isShown);
@@ -109,10 +109,10 @@ internal sealed class EffectInstance : Component
         EnableTrails(true);
     }
 
-    /// <summary>However the copy ends, its resource gets the reference back.</summary>
+    /// <summary>Releases the resource, however the copy is destroyed.</summary>
     protected override void OnDestroyed() => _item?.ReleaseRef();
 
-    private void Learn(ResItem item)
+    private void StoreState(ResItem item)
     {
         _item = item;
         (_scale, _rotation) = (Transform.LocalScale, Transform.LocalRotation);
@@ -120,37 +120,37 @@ internal sealed class EffectInstance : Component
         foreach (var trail in _trails)
             LongestTrail = Math.Max(LongestTrail, trail.Time);
         IsReusable = SceneObject.GetInChildren<IRunsOnce>(includeInactive: true) == null;
-        Learn(Transform);
+        StoreState(Transform);
 
         List<Renderer> renderers = [];
         SceneObject.GetAllInChildren(renderers, includeInactive: true);
         foreach (var renderer in renderers)
-            _looks.Add((renderer, renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder));
+            _rendererStates.Add((renderer, renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder));
 
         List<CanvasDepth> depths = [];
         SceneObject.GetAllInChildren(depths, includeInactive: true);
         foreach (var depth in depths)
-            _depths[depth] = (depth.sortingLayerName, depth.order, depth.isUI);
+            _depthStates[depth] = (depth.sortingLayerName, depth.order, depth.isUI);
     }
 
-    private void Learn(Transform place)
+    private void StoreState(Transform node)
     {
-        var level = place.Name switch { "H" => 3, "M" => 2, "L" => 1, _ => 0 };
+        var level = node.Name switch { "H" => 3, "M" => 2, "L" => 1, _ => 0 };
         if (level > 0)
-            _parts.Add((place.SceneObject, level, place.SceneObject.ActiveSelf));
-        for (var i = 0; i < place.ChildCount; i++)
+            _detailParts.Add((node.SceneObject, level, node.SceneObject.ActiveSelf));
+        for (var i = 0; i < node.ChildCount; i++)
         {
-            var child = place.GetChild(i);
-            if (TintedOf(child) is Renderer tinted)
+            var child = node.GetChild(i);
+            if (GetTintable(child) is Renderer tinted)
                 _tinted.Add(tinted);
-            Learn(child);
+            StoreState(child);
         }
     }
 
-    /// <summary>What draws a part, if it can be coloured.</summary>
-    private static Renderer? TintedOf(Transform place)
+    /// <summary>Returns the renderer of an object if its material has a tint color.</summary>
+    private static Renderer? GetTintable(Transform node)
     {
-        var renderer = place.GetComponent<Renderer>();
+        var renderer = node.GetComponent<Renderer>();
         var material = renderer == null ? null : renderer.SharedMaterial;
         return material != null && material.HasProperty(s_tint) ? renderer : null;
     }

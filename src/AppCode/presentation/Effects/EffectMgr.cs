@@ -3,22 +3,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-/// <summary>All effects by their numbers: the owner is the last digit. Main thread only.</summary>
+/// <summary>Creates, updates and removes effects. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class EffectMgr
 {
     private const int TypeCount = (int)EFF_MGR_TYPE.MAX_EFF_MGR_TYPE;
-    private const int MostNumbers = 10000;
+    private const int MaxIds = 10000;
 
-    /// <summary>A number holds its owner's type in the last digit.</summary>
-    private const int OwnerDigit = 10;
+    /// <summary>Factor that reserves the last digit of an effect's ID for the owner type.</summary>
+    private const int OwnerFactor = 10;
 
     private static readonly PerRun<EffectMgr> s_instance = new(static () => new EffectMgr(), static effects => effects.Finish());
 
     /// <summary>Called with the table of each effect that the scripts have loaded.</summary>
     public LuaLoadEffectCallFunc? lua_load_event;
 
-    private readonly UniqueIDHelper _uniqueIdHelper = new(1, MostNumbers, true);
+    private readonly UniqueIDHelper _uniqueIdHelper = new(1, MaxIds, true);
     private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, TypeCount).Select(static _ => new Dictionary<int, Effect>())];
     private readonly List<int> _idsToRemove = [];
     private readonly List<Effect> _stepped = [];
@@ -34,27 +34,26 @@ public sealed partial class EffectMgr
 
     public static EffectMgr instance => s_instance.Value;
 
-    /// <summary>New effects hang below it.</summary>
+    /// <summary>Parent of all new effects.</summary>
     public static SceneObject? effectNode { get; set; }
 
-    /// <summary>Lets scripts add one of several handlers, as of an event.</summary>
     public void add_lua_load_event(LuaLoadEffectCallFunc handler) => lua_load_event += handler;
 
     public void remove_lua_load_event(LuaLoadEffectCallFunc handler) => lua_load_event -= handler;
 
     public UniqueIDHelper GetUniqueIDHelper() => _uniqueIdHelper;
 
-    /// <param name="effectIdStr">None shows nothing.</param>
-    /// <param name="lifeTime">Seconds; 0 without an end.</param>
+    /// <param name="effectIdStr">Name of the effect. If null, nothing is shown.</param>
+    /// <param name="lifeTime">In seconds; 0 for an unlimited time.</param>
     /// <param name="initExec">Has no effect.</param>
-    /// <param name="layer">0: as the owner's type has it.</param>
+    /// <param name="layer">If 0, the owner type determines the layer.</param>
     /// <param name="detailLevel">3 shows all parts, 1 the fewest.</param>
     public Effect? AddEffect(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
         int detailLevel = 3) =>
         AddEffectWithCallFunc(mgrType, resType, effectIdStr, lifeTime, initExec, layer, detailLevel);
 
-    /// <param name="func">Called once the effect's asset is there.</param>
+    /// <param name="func">Called once the effect has its asset.</param>
     public Effect? AddEffectWithCallFunc(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
         int detailLevel = 3, Effect.LoadEffectCallFunc? func = null)
@@ -62,7 +61,7 @@ public sealed partial class EffectMgr
         if (mgrType is < 0 or >= EFF_MGR_TYPE.MAX_EFF_MGR_TYPE)
             return null;
 
-        var uid = (int)mgrType + OwnerDigit * _uniqueIdHelper.GetUniqueID();
+        var uid = (int)mgrType + OwnerFactor * _uniqueIdHelper.GetUniqueID();
         var effect = Effect.getEffectCtrl(mgrType, uid, resType, effectIdStr ?? "", lifeTime, layer, detailLevel, func);
         if (_effectsByType[(int)mgrType].TryGetValue(uid, out var earlier))
         {
@@ -73,10 +72,10 @@ public sealed partial class EffectMgr
         return _effectsByType[(int)mgrType][uid] = effect;
     }
 
-    /// <summary>None for one that is gone or about to be removed.</summary>
+    /// <summary>Returns null if the effect has ended or is about to be removed.</summary>
     public Effect? GetEffect(int uniID)
     {
-        var type = uniID % OwnerDigit;
+        var type = uniID % OwnerFactor;
         if (type is < 0 or >= TypeCount || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
             return null;
         if (IsAlive(effect))
@@ -86,14 +85,14 @@ public sealed partial class EffectMgr
         return null;
     }
 
-    /// <summary>Removes an effect in the next step. The number of one that has ended may be another's by now.</summary>
+    /// <summary>Removes an effect in the next update. Ignores an effect that has ended, because its ID may have been reused.</summary>
     public void RemoveEffect(Effect? eff)
     {
         if (IsAlive(eff))
             RemoveEffectByID(eff.uniID);
     }
 
-    /// <summary>Removes an effect in the next step.</summary>
+    /// <summary>Removes an effect in the next update.</summary>
     public void RemoveEffectByID(int uniID) => _idsToRemove.Add(uniID);
 
     public void RemoveTypeEffect(EFF_MGR_TYPE mgrType)
@@ -116,7 +115,7 @@ public sealed partial class EffectMgr
 
     public void update(float elapsedTime)
     {
-        // Those that are asked for during the removals wait for the next step; scripts may also empty the list then.
+        // Callbacks may request more removals, which wait for the next update, or clear the list.
         for (var left = _idsToRemove.Count; left > 0 && _idsToRemove.Count > 0; left--)
         {
             var uid = _idsToRemove[0];
@@ -129,7 +128,7 @@ public sealed partial class EffectMgr
         UpdateFilters();
     }
 
-    /// <summary>Ends all effects and the pool; the next use begins anew.</summary>
+    /// <summary>Removes all effects and destroys the pool. The next use creates a new manager.</summary>
     public void Destroy()
     {
         s_instance.End();
@@ -160,17 +159,17 @@ public sealed partial class EffectMgr
 
     private void Remove(int uniID)
     {
-        var type = uniID % OwnerDigit;
+        var type = uniID % OwnerFactor;
         if (type is < 0 or >= TypeCount || !_effectsByType[type].Remove(uniID, out var effect))
             return;
 
-        _uniqueIdHelper.RemoveUniqueID(uniID / OwnerDigit);
+        _uniqueIdHelper.RemoveUniqueID(uniID / OwnerFactor);
         End(effect);
     }
 
     private void Step(Dictionary<int, Effect> effects, float elapsedTime)
     {
-        // Callbacks may add effects meanwhile.
+        // Iterate over a copy, because callbacks may add effects.
         _stepped.Clear();
         _stepped.AddRange(effects.Values);
         foreach (var effect in _stepped)

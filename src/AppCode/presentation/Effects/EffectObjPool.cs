@@ -2,22 +2,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-/// <summary>Keeps the copies of effects that are over for the next ones. Main thread only.</summary>
+/// <summary>Pool of effect assets. Main thread only.</summary>
 [LuaVisible]
 public sealed class EffectObjPool
 {
-    private const int MostPerEffect = 30;
+    private const int MaxPerEffect = 30;
 
     private static readonly PerRun<EffectObjPool> s_instance = new(static () => new EffectObjPool(), static pool => pool.Finish());
 
-    /// <summary>Whether the next clean-up frees all.</summary>
+    /// <summary>Whether the next clean-up destroys all copies.</summary>
     public bool use_by_test;
 
-    /// <summary>Battles and clean-ups so far, which the scripts count.</summary>
+    /// <summary>Number of battles and clean-ups so far, which the scripts count.</summary>
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<string, EffectInstance> _pool = new(MostPerEffect, static (_, copy) =>
+    private readonly UsePool<string, EffectInstance> _pool = new(MaxPerEffect, static (_, copy) =>
     {
         if (copy != null)
             copy.SceneObject.DestroyNow();
@@ -33,13 +33,13 @@ public sealed class EffectObjPool
 
     public void clearPool() => _pool.Clear();
 
-    /// <summary>Frees the copies that no battle has needed for a while.</summary>
+    /// <summary>Destroys the copies of effects that have not been used for several battles or clean-ups.</summary>
     public void ReleaseUnuseRes() => _pool.ReleaseUnused(Stamp, use_by_test);
 
-    /// <summary>Ends the pool; the next use begins a new one.</summary>
+    /// <summary>Destroys the pool. The next use creates a new one.</summary>
     internal static void Destroy() => s_instance.End();
 
-    /// <summary>The copy that waits longest, or none.</summary>
+    /// <summary>Returns the copy that has been idle longest, or null.</summary>
     internal EffectInstance? getObjFormPool(string key)
     {
         while (_pool.TryTake(key, out var copy))
@@ -53,8 +53,8 @@ public sealed class EffectObjPool
 
     internal bool isObjExsit(string key) => _pool.Has(key, Stamp);
 
-    /// <summary>Takes a copy back, or ends it when there are enough or it can't be used again.</summary>
-    /// <param name="used">When its effect began.</param>
+    /// <summary>Returns a copy to the pool, or destroys it if the pool is full or the copy isn't reusable.</summary>
+    /// <param name="used">The pool's time stamp when the effect was created.</param>
     internal void pushToPool(string key, EffectInstance copy, PoolStamp used)
     {
         if (_root != null && copy.Transform.Parent == _root.Transform)
@@ -69,7 +69,8 @@ public sealed class EffectObjPool
             return;
         }
 
-        // Hidden first: parts that come back must not wake. In the pool last: its scripts may play the same effect again.
+        // Hide the copy first, so that restored parts don't become active. Add it to the pool last, because its components may play the
+        // same effect again.
         copy.SceneObject.SetActive(false);
         copy.Restore();
         copy.Attach(_root.Transform, copy.SceneObject.Layer);

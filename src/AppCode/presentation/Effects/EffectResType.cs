@@ -1,6 +1,6 @@
 namespace GameEngine.EffectNS;
 
-/// <summary>The folder of an effect.</summary>
+/// <summary>The folder of an effect's asset.</summary>
 [LuaVisible]
 public enum EffectResType
 {

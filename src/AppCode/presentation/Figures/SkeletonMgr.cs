@@ -1,4 +1,4 @@
-/// <summary>Makes flat animated figures for screens.</summary>
+/// <summary>Creates 2D skeleton animations for the UI.</summary>
 [LuaVisible]
 public sealed class SkeletonMgr
 {
@@ -6,8 +6,8 @@ public sealed class SkeletonMgr
 
     public static SkeletonMgr instance => s_instance;
 
-    /// <param name="source">The path of the figure's files, without their endings.</param>
-    /// <param name="callback">Comes once, when the figure is there.</param>
+    /// <param name="source">Common beginning of the paths of the skeleton's files.</param>
+    /// <param name="callback">Called once, when the skeleton has been loaded.</param>
     public SkeletonObj CreateUISkeleton(string source, Transform parent, SkeletonObj.LoadSkeletonCall? callback) =>
         new(source, parent, callback);
 }

@@ -1,7 +1,7 @@
 using GameEngine.ResNS;
 using GameEngine.SceneNS;
 
-/// <summary>A flat animated figure on a screen. It appears when both its files are there, and lives until it is disposed of.</summary>
+/// <summary>A 2D skeleton animation in the UI. It appears when both of its files are loaded, and must be disposed of.</summary>
 [LuaVisible]
 public sealed class SkeletonObj
 {
@@ -40,7 +40,7 @@ public sealed class SkeletonObj
             skeletonGraphic.Transform.LocalPosition = new Vector3(x, y, 0);
     }
 
-    /// <summary>Begins anew with an animation; nothing lies over it any more.</summary>
+    /// <summary>Plays an animation from the start. Removes an animation that <see cref="PlayRandomAni"/> has added.</summary>
     public void PlayAni(string name, bool loop)
     {
         if (skeletonGraphic == null)
@@ -51,7 +51,7 @@ public sealed class SkeletonObj
         skeletonGraphic.Restart();
     }
 
-    /// <summary>Lays an animation over the present one. The figure must be there.</summary>
+    /// <summary>Plays an additional animation over the current one. The skeleton must be loaded.</summary>
     public void PlayRandomAni(string name, bool loop) => skeletonGraphic!.Play(1, name, loop);
 
     public void Dispose()
@@ -66,7 +66,7 @@ public sealed class SkeletonObj
 
     private void TryCreate()
     {
-        // A screen may have closed meanwhile.
+        // The screen may have been closed in the meantime.
         if (_animations.Asset is not FrameAnimations animations || _material.Asset is not Material material || parent == null)
             return;
 

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.GuideNS;
 
-/// <summary>All guides that lead new players. The scripts play them.</summary>
+/// <summary>All guides for new players. Scripts play them.</summary>
 [LuaVisible]
 public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
 {
@@ -12,14 +12,16 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
 
     private static GuideDataMgr? s_instance;
 
-    /// <summary>A mark of the scripts.</summary>
+    /// <summary>Only used by the scripts.</summary>
     public bool data_diff;
 
     public GuideDataMgr() : base(s_format) => s_instance = this;
 
     public static GuideDataMgr instance => s_instance ?? new GuideDataMgr();
 
-    /// <summary>As <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only none means the base language.</summary>
+    /// <summary>
+    /// Like <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only null or an empty string selects the base language.
+    /// </summary>
     public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
         string.IsNullOrEmpty(languagePath) ? s_format.Folder : s_format.FolderOf(languagePath), callback, loadFromXML);
 }

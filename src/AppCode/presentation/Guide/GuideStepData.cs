@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GuideNS;
 
-/// <summary>One step of a guide: what begins, ends and breaks it, and what is done then.</summary>
+/// <summary>A step of a guide: the conditions that start, end and interrupt it, and the commands to run then.</summary>
 [LuaVisible]
 public sealed class GuideStepData
 {

@@ -18,7 +18,7 @@ public sealed class StepParamData
 
     internal void Write(BinaryWriter writer) => writer.WriteList(step_param_list, static (to, data) => data.writeFile(to));
 
-    /// <param name="list">None reads as empty.</param>
+    /// <param name="list">If null, the result is empty.</param>
     internal static StepParamData Read(XmlElement? list) => new()
     {
         step_param_list = [.. (list?.ChildNodes.OfType<XmlElement>() ?? []).Select(static element =>

@@ -1,4 +1,4 @@
-/// <summary>Hands the events of its object's clips to whoever has set a callback.</summary>
+/// <summary>Forwards the events of its object's animations to callbacks.</summary>
 public sealed class AnimationEventCallBack : Component
 {
     public Action? VoidCallBackAction;

@@ -1,15 +1,15 @@
-/// <summary>Shows again and again how something is dragged.</summary>
+/// <summary>Shows the player how to drag something, by moving its object along the same line again and again.</summary>
 public sealed class GuidAnim : Component, IStep
 {
     private bool _isDragging;
     private Vector3 _startPos;
     private Vector3 _endPos;
 
-    /// <summary>Whole units, as the next one.</summary>
-    private int _wayLength;
-    private int _wayDone;
+    /// <summary>In whole UI units.</summary>
+    private int _distance;
+    private int _movedDistance;
 
-    /// <summary>Units a frame.</summary>
+    /// <summary>In UI units per frame.</summary>
     private int _speed = 5;
 
     public void BeginDrag(float startX, float startY, float startZ, float endX, float endY, float endZ, int speed)
@@ -17,8 +17,8 @@ public sealed class GuidAnim : Component, IStep
         _startPos = new Vector3(startX, startY, startZ);
         _endPos = new Vector3(endX, endY, endZ);
         _speed = speed;
-        _wayLength = (int)Vector3.Distance(_startPos, _endPos);
-        _wayDone = 0;
+        _distance = (int)Vector3.Distance(_startPos, _endPos);
+        _movedDistance = 0;
         _isDragging = true;
     }
 
@@ -29,12 +29,12 @@ public sealed class GuidAnim : Component, IStep
         if (!_isDragging)
             return;
 
-        if (_wayDone > _wayLength)
-            _wayDone = 0;
+        if (_movedDistance > _distance)
+            _movedDistance = 0;
 
-        // A way shorter than one unit has no steps.
-        var share = _wayLength == 0 ? 0 : (float)_wayDone / _wayLength;
-        Transform.LocalPosition = Vector3.Lerp(_startPos, _endPos, share);
-        _wayDone += _speed;
+        // Avoid a division by 0 if the distance is less than one unit.
+        var fraction = _distance == 0 ? 0 : (float)_movedDistance / _distance;
+        Transform.LocalPosition = Vector3.Lerp(_startPos, _endPos, fraction);
+        _movedDistance += _speed;
     }
 }

@@ -1,15 +1,15 @@
-/// <summary>Moves its object over the ground in a given time, also while the game stands still.</summary>
+/// <summary>Moves its object over the ground in a given time, even while the game is paused.</summary>
 [LuaVisible]
 public sealed class MoveToWithSpd : Component, ILateStep
 {
     public bool moveFlag;
 
-    /// <summary>Units a second along x and z.</summary>
+    /// <summary>Along x and z, in units per second.</summary>
     private Vector2 _moveSpeed;
     private Vector3 _targetPos;
     private float _secondsLeft;
 
-    /// <summary>Goes to a place of height 0 below its parent.</summary>
+    /// <summary>Moves to a position with height 0, in the parent's local space.</summary>
     public void MoveTo(float x, float z, float seconds)
     {
         _targetPos = new Vector3(x, 0, z);

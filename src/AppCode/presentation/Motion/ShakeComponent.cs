@@ -1,9 +1,9 @@
 using GameEngine.Utils;
 
-/// <summary>Tells when the player shakes the device.</summary>
+/// <summary>Notifies a callback when the player shakes the device.</summary>
 public sealed class ShakeComponent : Component, IStep
 {
-    /// <summary>How much the upward pull must rise from one frame to the next.</summary>
+    /// <summary>Minimum increase of the vertical acceleration between two frames.</summary>
     public static float delYLimit = 0.6f;
 
     private float _lastY;

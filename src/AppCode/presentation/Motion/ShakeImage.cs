@@ -1,13 +1,13 @@
-/// <summary>Lets its object wobble from time to time.</summary>
+/// <summary>Makes its object wobble at regular intervals.</summary>
 public sealed class ShakeImage : Component, IStep
 {
-    /// <summary>Degrees to which each step of a wobble turns. Its last frame goes past them, which is meant.</summary>
+    /// <summary>Target angle of each step of a wobble, in degrees. A step's last frame may exceed its target, which is intended.</summary>
     public float[] angleArr = [20, 0, -20, 0, 15, 0, -15, 0, 10, 0, -10, 0];
 
-    /// <summary>Seconds between two wobbles.</summary>
+    /// <summary>Pause between two wobbles, in seconds.</summary>
     public float timeDelta = 3;
 
-    /// <summary>Seconds of one step.</summary>
+    /// <summary>Duration of a step, in seconds.</summary>
     public float shakeTimeDelta = 0.02f;
 
     public bool isStart;
@@ -16,7 +16,7 @@ public sealed class ShakeImage : Component, IStep
     private float _stepTime;
     private int _angleIndex;
 
-    /// <summary>Wobbles from the next frame on.</summary>
+    /// <summary>Starts a wobble in the next frame.</summary>
     public void Play()
     {
         _stepTime = _angleIndex = 0;

@@ -1,11 +1,11 @@
 namespace GameEngine.GameData;
 
-/// <summary>The data whose records a schema describes.</summary>
+/// <summary>The types of data whose records have a schema.</summary>
 public enum ConfigType
 {
     Guide = 0,
     Story = 1,
 
-    /// <summary>How many there are.</summary>
+    /// <summary>Number of types.</summary>
     MAX_CONFIG_TYPE = 2,
 }

@@ -1,34 +1,34 @@
 namespace GameEngine.GameData;
 
-/// <summary>One parameter in a schema: its kind, its default, its choices, and when an editor shows it.</summary>
+/// <summary>A parameter in a schema: its type, default value and choices, and when editors show it.</summary>
 public sealed class DataParamInfo
 {
     internal const int Choice = 2;
     internal const int Pair = 6;
 
-    /// <summary>From here on the kind is the code of the record that the parameter holds.</summary>
+    /// <summary>Types from this value on are codes of record types: the parameter contains a record of that type.</summary>
     internal const int FirstRecord = 100;
 
     public int order;
 
-    /// <summary>Also the name of its element in the records' files.</summary>
+    /// <summary>Also the name of the parameter's XML element.</summary>
     public string param_name = "";
     public string lua_code = "";
     public int param_type;
 
-    /// <summary>The names of the choices.</summary>
+    /// <summary>Names of the choices.</summary>
     public string[]? show_array;
 
-    /// <summary>Whether the choices have values of their own instead of 0, 1, 2.</summary>
+    /// <summary>Whether the choices have the values in <see cref="int_array"/> instead of 0, 1, 2 and so on.</summary>
     public bool use_int_array;
     public int[]? int_array;
     public string default_value = "";
 
-    /// <summary>Whether another parameter decides if this one is shown.</summary>
+    /// <summary>Whether another parameter determines if this one is shown.</summary>
     public bool need_check;
     public string check_param = "";
 
-    /// <summary>The place of that parameter among the whole numbers, once it was looked for; -1 before.</summary>
+    /// <summary>Index of that parameter among the integer parameters, or -1 until it has been found.</summary>
     public int check_param_order = -1;
     public bool use_check_show_name;
     public string[]? check_show_name;

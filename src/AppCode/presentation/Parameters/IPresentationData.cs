@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>A story or a guide, as its store knows it.</summary>
+/// <summary>A story or a guide.</summary>
 public interface IPresentationData : IStoredRecord
 {
     string Name { set; }

@@ -3,20 +3,22 @@ using System.Xml;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// A condition or an action of a story or guide: a type and its values, which only the scripts understand. Each count is
-/// the length of its list; without items there is no list.
+/// A condition or action of a story or guide: a type and its values, which only the scripts interpret. Each count is the length of its
+/// array; an empty array is null.
 /// </summary>
 [LuaVisible]
 public sealed class ParamDataBase
 {
-    /// <summary>Bytes that a record takes at least.</summary>
+    /// <summary>Minimum size of a record, in bytes.</summary>
     internal const int Size = 16;
 
-    /// <summary>The type with the parameters that all kinds of records share.</summary>
+    /// <summary>The type that only has the parameters common to all records.</summary>
     internal const int BaseType = -1;
 
-    /// <summary>Records of the game hold two or three levels; damaged ones, or one that holds itself, would end the stack.</summary>
-    private const int DeepestLevel = 32;
+    /// <summary>
+    /// Maximum nesting depth. The game's records have two or three levels; damaged or cyclic ones would overflow the stack.
+    /// </summary>
+    private const int MaxDepth = 32;
 
     private const string TypeAttribute = "类型";
 
@@ -27,10 +29,10 @@ public sealed class ParamDataBase
     public string[]? param_string_array;
     public int param_data_num;
 
-    /// <summary>An XML file may leave places empty.</summary>
+    /// <summary>Records that are missing in an XML file are null.</summary>
     public ParamDataBase?[]? param_data_array;
 
-    /// <summary>Shares nothing with the original that can change.</summary>
+    /// <summary>Creates a deep copy.</summary>
     internal ParamDataBase Clone()
     {
         CheckLevels();
@@ -98,8 +100,8 @@ public sealed class ParamDataBase
 
     private static void CheckLevel(int level)
     {
-        if (level > DeepestLevel)
-            throw new InvalidDataException($"records lie more than {DeepestLevel} levels deep in each other");
+        if (level > MaxDepth)
+            throw new InvalidDataException($"records lie more than {MaxDepth} levels deep in each other");
     }
 
     private void CheckLevels(int level = 0)
@@ -116,7 +118,9 @@ public sealed class ParamDataBase
         return data;
     }
 
-    /// <summary>A negative count is kept for the next writing, and means none.</summary>
+    /// <summary>
+    /// Reads a count and its items. A negative count means that there are none, and is kept so that it can be written again.
+    /// </summary>
     private static T[]? ReadItems<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem, out int count)
     {
         count = reader.ReadInt32();

@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>A record without others in it.</summary>
+/// <summary>A record without nested records.</summary>
 public sealed class ParamDataSimple
 {
     public int param_type = ParamDataBase.BaseType;

@@ -9,23 +9,26 @@ namespace GameEngine.GameData;
 public abstract partial class PresentationDataMgr<TData>
 {
     private const string ProjectFolder = "Assets/Resources/";
-    private const int RecordsInFrame = 5;
+    private const int RecordsPerFrame = 5;
 
-    /// <summary>Whether the last load has found its file or missed it. Only the callback tells that all is read.</summary>
+    /// <summary>
+    /// Whether the last load has found its file or determined that there is none. Only the callback reports that all records have been
+    /// read.
+    /// </summary>
     public bool loadcomplete;
 
     private Action? _onLoaded;
 
-    /// <summary>Loads the file of a language.</summary>
-    /// <param name="languagePath">Its code; none or "CHN" for the base language.</param>
+    /// <summary>Loads the file for a language.</summary>
+    /// <param name="languagePath">Code of the language. Null, empty or "CHN" for the base language.</param>
     public void LoadFullData(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
         languagePath is null or "" or "CHN" ? _format.Folder : _format.FolderOf(languagePath), callback, loadFromXML, true);
 
     public void LoadFullDataEx(Action? callback, string path, bool loadFromXML, bool useLanguage) =>
         LoadFullDataWithPath(path, callback, loadFromXML, useLanguage);
 
-    /// <param name="path">The folder, with its last "/".</param>
-    /// <param name="useLanguage">Whether the present language may have an XML file of its own.</param>
+    /// <param name="path">The folder, including the trailing "/".</param>
+    /// <param name="useLanguage">Whether to prefer an XML file for the current language.</param>
     public void LoadFullDataWithPath(string path, Action? callback, bool loadFromXML, bool useLanguage = false)
     {
         _onLoaded = callback;
@@ -35,16 +38,16 @@ public abstract partial class PresentationDataMgr<TData>
             LoadBinData($"{path}{_format.Topic}ParamData.assetbundle");
     }
 
-    /// <summary>Writes the editors' file.</summary>
-    /// <param name="path">None: the project's own file.</param>
+    /// <summary>Writes the XML file for the editors.</summary>
+    /// <param name="path">If null, the project's own file.</param>
     public void SaveXMLData(string? path = null)
     {
         ToolConfigHelper.instance.LoadConfig(_format.Schema, 0);
         XmlFile.Save(WriteXml(_format.Root, _format.Item), path ?? $"{ProjectFolder}{_format.Folder}{_format.Topic}XMLData.xml");
     }
 
-    /// <summary>Writes the game's file.</summary>
-    /// <param name="path">None: the project's own file.</param>
+    /// <summary>Writes the binary file for the game.</summary>
+    /// <param name="path">If null, the project's own file.</param>
     public void SaveFullData(string? path = null)
     {
         if (GetDataNum() == 0 && !_format.WritesEmpty)
@@ -82,7 +85,7 @@ public abstract partial class PresentationDataMgr<TData>
             return;
         }
 
-        // The file was written by the default schema: an older one would lose what only that knows.
+        // The file was written with the default schema. Any other schema would lose the values that it doesn't define.
         var schemas = ToolConfigHelper.instance;
         if (schemas.LoadConfig(_format.Schema, 0).data_toolui_info == null)
             schemas.LoadConfig(_format.Schema, _format.SchemaVersion);
@@ -96,14 +99,16 @@ public abstract partial class PresentationDataMgr<TData>
 
         if (_format.TellsBegin)
             GameLogger.Warning($"{_format.Root} begin");
-        CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
+        CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsPerFrame, () =>
         {
             _onLoaded?.Invoke();
             GameLogger.Warning($"{_format.Root} end");
         }));
     }
 
-    /// <summary>A missing file leaves the default record; a damaged one keeps the callback from coming.</summary>
+    /// <summary>
+    /// Reads the loaded file, or adds the default record if the file is missing. Doesn't call back if the file is damaged.
+    /// </summary>
     private void TakeFile(string path, object? asset)
     {
         loadcomplete = true;

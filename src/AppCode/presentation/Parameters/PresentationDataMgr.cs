@@ -1,7 +1,7 @@
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base of the stores of stories and guides. The game reads their packed file, the editors the XML one. Main thread only.
+/// Base class of the stores of stories and guides. The game reads a binary file, the editors an XML file. Main thread only.
 /// </summary>
 public abstract partial class PresentationDataMgr<TData> : RecordStore<TData> where TData : class, IPresentationData, new()
 {
@@ -9,7 +9,7 @@ public abstract partial class PresentationDataMgr<TData> : RecordStore<TData> wh
 
     private protected PresentationDataMgr(PresentationFormat format) => _format = format;
 
-    /// <summary>Stores a new record, in place of any of that id.</summary>
+    /// <summary>Adds a new record, which replaces an existing one with the same ID.</summary>
     public TData AddNewData(int id)
     {
         var data = new TData { Id = id };

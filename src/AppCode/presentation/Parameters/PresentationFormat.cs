@@ -1,21 +1,21 @@
 namespace GameEngine.GameData;
 
-/// <summary>The files of a store of stories or guides.</summary>
-/// <param name="Topic">The folder of the files, which also begins their names.</param>
-/// <param name="Head">Begins the packed file.</param>
-/// <param name="Root">The XML file's outermost element.</param>
-/// <param name="Item">The element of one record.</param>
-/// <param name="Schema">Describes the records' conditions and actions.</param>
-/// <param name="SchemaVersion">The schema for reading XML when the default one, 0, is missing.</param>
-/// <param name="DefaultId">The record that stands there when the packed file is missing.</param>
-/// <param name="AlwaysHasDefault">Whether it also stands in for a missing XML file and for an asset without text.</param>
-/// <param name="WritesEmpty">Whether a store without records is written.</param>
-/// <param name="TellsBegin">Whether reading in steps begins with a line in the log, as it ends with one.</param>
+/// <summary>File names and formats of a store of stories or guides.</summary>
+/// <param name="Topic">Name of the folder, and beginning of the file names.</param>
+/// <param name="Head">Header of the binary file.</param>
+/// <param name="Root">Root element of the XML file.</param>
+/// <param name="Item">XML element of a record.</param>
+/// <param name="Schema">Schema of the records' conditions and actions.</param>
+/// <param name="SchemaVersion">Version of the schema for reading XML if the default version, 0, is missing.</param>
+/// <param name="DefaultId">ID of the record that is added if the binary file is missing.</param>
+/// <param name="AlwaysHasDefault">Whether to add that record also if the XML file is missing or the binary asset isn't a text.</param>
+/// <param name="WritesEmpty">Whether to write a file if there are no records.</param>
+/// <param name="TellsBegin">Whether to log the start of reading an XML file, in addition to the end.</param>
 internal sealed record PresentationFormat(
     string Topic, string Head, string Root, string Item, ConfigType Schema, int SchemaVersion, int DefaultId, string DefaultName,
     bool AlwaysHasDefault, bool WritesEmpty, bool TellsBegin)
 {
-    /// <summary>The folder of the base language.</summary>
+    /// <summary>Folder of the base language.</summary>
     public string Folder => $"Data/{Topic}/";
 
     public string FolderOf(string language) => $"location_{language}/{Folder}";

@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>One kind of record in a schema.</summary>
+/// <summary>A type of record in a schema.</summary>
 public struct SubDataInfo
 {
     public string type_name;

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// What the screens of the story and guide editors do with records.
+// Functions for the story and guide editors.
 public sealed partial class ToolConfigHelper
 {
     private const string ActionFile = "anim/anim";
@@ -10,11 +10,13 @@ public sealed partial class ToolConfigHelper
 
     public int cur_select_model;
 
-    /// <summary>The numbers and names of the actions that the scripts list, lowest number first: the same for every model. None without a table.</summary>
+    /// <summary>
+    /// Actions that the scripts define, in ascending order of their IDs. They are the same for every model, and null if there is no table.
+    /// </summary>
     public int[]? cur_model_act_id_array;
     public string[]? cur_model_act_name_array;
 
-    /// <summary>Makes a record one with the shared parameters alone.</summary>
+    /// <summary>Changes a record to the type that only has the common parameters.</summary>
     public void InitParamBase(ParamDataBase base_data, ConfigType config_type)
     {
         base_data.param_type = ParamDataBase.BaseType;
@@ -22,7 +24,7 @@ public sealed partial class ToolConfigHelper
             InitParam(schema, parameters, base_data);
     }
 
-    /// <summary>Makes a record one of another kind; the values of an unknown kind stay.</summary>
+    /// <summary>Changes the type of a record and sets the default values. If the type is unknown, the values stay.</summary>
     public void InitParam(int sub_type, ParamDataBase base_data, ConfigType config_type)
     {
         base_data.param_type = sub_type;
@@ -32,12 +34,14 @@ public sealed partial class ToolConfigHelper
             GameLogger.Error("无法找到对应的数据");
     }
 
-    /// <summary>Gives a record the defaults, unless it has as many values already: then it stays, and this is false.</summary>
+    /// <summary>
+    /// Sets the default values of a record. Returns false and changes nothing if the record already has the right number of values.
+    /// </summary>
     public bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data) =>
         InitParam(config_info, toolui_info, base_data, []);
 
-    /// <param name="around">The kinds of the records around this one: a kind that holds itself would never end.</param>
-    private bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data, HashSet<int> around)
+    /// <param name="enclosingTypes">Types of the enclosing records. Prevents an endless recursion if a type contains itself.</param>
+    private bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data, HashSet<int> enclosingTypes)
     {
         if (base_data.param_int_num == toolui_info.param_int_list.Count
             && base_data.param_string_num == toolui_info.param_string_list.Count
@@ -51,11 +55,11 @@ public sealed partial class ToolConfigHelper
         base_data.param_data_num = toolui_info.param_data_list.Count;
         base_data.param_data_array = Fill(toolui_info.param_data_list, parameter =>
         {
-            var data = MakeEmpty(config_info, parameter);
-            if (data.param_type != ParamDataBase.BaseType && around.Add(data.param_type))
+            var data = CreateEmpty(config_info, parameter);
+            if (data.param_type != ParamDataBase.BaseType && enclosingTypes.Add(data.param_type))
             {
-                InitParam(config_info, config_info.sub_data_dic[data.param_type].param_toolui_info, data, around);
-                around.Remove(data.param_type);
+                InitParam(config_info, config_info.sub_data_dic[data.param_type].param_toolui_info, data, enclosingTypes);
+                enclosingTypes.Remove(data.param_type);
             }
 
             return data;
@@ -63,7 +67,7 @@ public sealed partial class ToolConfigHelper
         return true;
     }
 
-    /// <summary>Renews the records within a record, without values; it must have room for all that are listed.</summary>
+    /// <summary>Replaces all nested records by empty ones. Their array must already have the right length.</summary>
     public void InitDataParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data)
     {
         if (base_data.param_data_num <= 0)
@@ -73,7 +77,7 @@ public sealed partial class ToolConfigHelper
         }
 
         for (var i = 0; i < toolui_info.param_data_list.Count; i++)
-            base_data.param_data_array![i] = MakeEmpty(config_info, toolui_info.param_data_list[i]);
+            base_data.param_data_array![i] = CreateEmpty(config_info, toolui_info.param_data_list[i]);
     }
 
     public void InitParamSimple(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataSimple base_data)
@@ -88,31 +92,31 @@ public sealed partial class ToolConfigHelper
         base_data.param_string_array = Fill(toolui_info.param_string_list, static parameter => parameter.default_value);
     }
 
-    /// <summary>0 when there is no such parameter.</summary>
+    /// <summary>Returns 0 if the parameter doesn't exist.</summary>
     public int GetParamDataIntValue(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data) =>
-        PlaceOf(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place
-            ? base_data.param_int_array![place]
+        IndexOf(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var index
+            ? base_data.param_int_array![index]
             : 0;
 
-    /// <summary>"err" when there is no such parameter.</summary>
+    /// <summary>Returns "err" if the parameter doesn't exist.</summary>
     public string GetParamDataStrValue(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data) =>
-        PlaceOf(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place
-            ? base_data.param_string_array![place]
+        IndexOf(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var index
+            ? base_data.param_string_array![index]
             : "err";
 
     public void SetParamData(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data, int iValue)
     {
-        if (PlaceOf(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place)
-            base_data.param_int_array![place] = iValue;
+        if (IndexOf(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var index)
+            base_data.param_int_array![index] = iValue;
     }
 
     public void SetParamData(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data, string sValue)
     {
-        if (PlaceOf(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place)
-            base_data.param_string_array![place] = sValue;
+        if (IndexOf(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var index)
+            base_data.param_string_array![index] = sValue;
     }
 
-    /// <summary>Whether an editor shows a parameter of this record, and under which name.</summary>
+    /// <summary>Returns whether an editor shows a parameter of this record, and under which name.</summary>
     /// <param name="param_list">Has no effect.</param>
     public bool ParamShowCheck(
         List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataBase base_data, DataParamInfo param_info, out string show_name) =>
@@ -123,11 +127,11 @@ public sealed partial class ToolConfigHelper
         List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataSimple base_data, DataParamInfo param_info, out string show_name) =>
         IsShown(toolui_info, base_data.param_int_array, param_info, out show_name);
 
-    /// <summary>To be called when the parameters of a kind were edited.</summary>
+    /// <summary>Must be called when the parameters of a type have been edited.</summary>
     public void RegenSubDataToolUIInfo(ref SubDataInfo sub_info) =>
         sub_info.param_toolui_info = GroupParameters(sub_info.param_info_list);
 
-    /// <summary>Chooses a model and reads the actions that the scripts list.</summary>
+    /// <summary>Selects a model, and reads the actions that the scripts define.</summary>
     public void SetCurSelectModel(int model_id)
     {
         cur_select_model = model_id;
@@ -141,14 +145,16 @@ public sealed partial class ToolConfigHelper
         cur_model_act_name_array = actions?.Select(static action => action.Name).ToArray();
     }
 
-    /// <summary>A record of the kind that a parameter holds; an unknown kind gives one with the shared parameters.</summary>
-    private static ParamDataBase MakeEmpty(ToolConfigInfo config_info, DataParamInfo parameter) => new()
+    /// <summary>
+    /// Creates a record of the type that a parameter contains. If the type is unknown, the record only has the common parameters.
+    /// </summary>
+    private static ParamDataBase CreateEmpty(ToolConfigInfo config_info, DataParamInfo parameter) => new()
     {
         param_type = config_info.sub_data_dic.ContainsKey(parameter.param_type) ? parameter.param_type : ParamDataBase.BaseType,
     };
 
-    /// <summary>The place of a named parameter in its list; -1, after an error line, when there is none.</summary>
-    private int PlaceOf(ConfigType config_type, int sub_type, string param_name, Func<ToolUIInfo, List<DataParamInfo>> getList)
+    /// <summary>Returns the index of a parameter in its list. Logs an error and returns -1 if there is none.</summary>
+    private int IndexOf(ConfigType config_type, int sub_type, string param_name, Func<ToolUIInfo, List<DataParamInfo>> getList)
     {
         if (GetCurConfigInfo(config_type, 0) is not { } schema || !schema.sub_data_dic.TryGetValue(sub_type, out var kind))
         {
@@ -156,10 +162,10 @@ public sealed partial class ToolConfigHelper
             return -1;
         }
 
-        var place = getList(kind.param_toolui_info).FindIndex(parameter => parameter.param_name == param_name);
-        if (place < 0)
+        var index = getList(kind.param_toolui_info).FindIndex(parameter => parameter.param_name == param_name);
+        if (index < 0)
             GameLogger.Error("无法找到对应的数据1:{0} {1}", sub_type, param_name);
-        return place;
+        return index;
     }
 
     private static bool IsShown(ToolUIInfo toolui_info, int[]? values, DataParamInfo param_info, out string show_name)

@@ -4,15 +4,15 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-// The schemas' files. A file that can't be understood throws, and nothing of it is kept.
+// Reads and writes the schemas' files. An invalid file throws, and nothing of it is kept.
 public sealed partial class ToolConfigHelper
 {
     private const string Root = "SkillData";
     private const string BaseList = "DataInfo";
     private const string KindList = "SubData";
 
-    /// <summary>Reads a schema anew. Without a file it is empty and has version 1.</summary>
-    /// <param name="version">0: the default file.</param>
+    /// <summary>Reads a schema and replaces the loaded one. If the file is missing, the schema is empty and has version 1.</summary>
+    /// <param name="version">0 for the default file.</param>
     public ToolConfigInfo LoadConfig(ConfigType config_type, int version)
     {
         var schema = new ToolConfigInfo { config_type = (int)config_type, version = 1 };
@@ -27,7 +27,7 @@ public sealed partial class ToolConfigHelper
         return tool_config_dic[KeyOf(config_type, schema.version)] = schema;
     }
 
-    /// <summary>Writes a schema and returns its file's path; a failure is thrown.</summary>
+    /// <summary>Writes a schema and returns the path of its file. Throws if that fails.</summary>
     public string SaveConfig(ToolConfigInfo config_info, bool save_to_default)
     {
         var document = new XmlDocument();
@@ -68,7 +68,7 @@ public sealed partial class ToolConfigHelper
                 choices++;
         }
 
-        // Kinds of one code leave places at the end.
+        // If types share a code, the last elements remain unused.
         schema.sub_code_array = new int[choices];
         schema.sub_name_array = new string[choices];
         var next = 0;

@@ -2,10 +2,10 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-// One parameter in a schema's file.
+// Reads and writes a parameter in a schema's file.
 public sealed partial class ToolConfigHelper
 {
-    private static readonly int[] s_usualPair = [0, 10];
+    private static readonly int[] s_defaultPair = [0, 10];
 
     private static DataParamInfo ReadParameter(XmlElement element, int order)
     {
@@ -23,7 +23,7 @@ public sealed partial class ToolConfigHelper
         if (parameter.param_type == DataParamInfo.Choice)
             ReadChoices(element, parameter);
         else if (parameter.param_type == DataParamInfo.Pair)
-            parameter.int_array = ReadInts(element, s_usualPair.Length) ?? [.. s_usualPair];
+            parameter.int_array = ReadInts(element, s_defaultPair.Length) ?? [.. s_defaultPair];
 
         if (parameter.check_param != "")
             ReadCheck(element, parameter);
@@ -39,7 +39,7 @@ public sealed partial class ToolConfigHelper
             : [.. Enumerable.Range(0, parameter.show_array.Length)];
     }
 
-    /// <summary>None when there are more or fewer.</summary>
+    /// <summary>Returns null if the number of values is different.</summary>
     private static int[]? ReadInts(XmlElement element, int count)
     {
         var texts = element.GetAttribute("int_array").Split(',');
@@ -81,9 +81,9 @@ public sealed partial class ToolConfigHelper
             SetList(element, "int_array", parameter.int_array);
         }
 
-        // Whole numbers begin at 0 anyway, but for those with a pair.
-        var isUsual = parameter is { default_value: "0", IsNumber: true, param_type: not DataParamInfo.Pair };
-        if (parameter.default_value != "" && !parameter.IsRecord && !isUsual)
+        // Integers are 0 by default, except those with a pair of values.
+        var isDefault = parameter is { default_value: "0", IsNumber: true, param_type: not DataParamInfo.Pair };
+        if (parameter.default_value != "" && !parameter.IsRecord && !isDefault)
             element.SetAttribute("default_value", parameter.default_value);
 
         if (parameter.need_check)

@@ -3,12 +3,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// The values of a record in the files of stories and guides: one element each, named by the schema.
+// Reads and writes a record's values in the XML files of stories and guides. Each value is an element named by the schema.
 public sealed partial class ToolConfigHelper
 {
     private const string ValueAttribute = "值";
 
-    /// <summary>Adds the values. What the schema lists beyond them gets its default, what it doesn't know is left out.</summary>
+    /// <summary>Writes a record's values. Missing values get the schema's defaults, and those unknown to the schema are left out.</summary>
     public void WriteParamDataToXML(XmlElement data_node, ParamDataBase base_data, ConfigType config_type)
     {
         if (FindParameters(base_data, config_type) is not { } parameters)
@@ -32,7 +32,7 @@ public sealed partial class ToolConfigHelper
             base_data.param_data_array![i]?.writeToXML(data_node.AddChild(parameters.param_data_list[i].param_name), config_type);
     }
 
-    /// <summary>Takes the values that the schema lists. Without a schema the record stays as it was.</summary>
+    /// <summary>Reads the values that the schema defines. Without a schema, the record doesn't change.</summary>
     public void ReadParamDataFromXML(XmlElement param_node, ParamDataBase base_data, ConfigType config_type)
     {
         if (FindParameters(base_data, config_type) is not { } parameters)
@@ -50,7 +50,7 @@ public sealed partial class ToolConfigHelper
             param_node[parameter.param_name] is { } value ? ParamDataBase.ReadXml(value, config_type) : null);
     }
 
-    /// <summary>One value for each parameter; no list without any.</summary>
+    /// <summary>Returns one value per parameter, or null if there are no parameters.</summary>
     private static T[]? Fill<T>(List<DataParamInfo> parameters, Func<DataParamInfo, T> getValue) =>
         parameters.Count > 0 ? [.. parameters.Select(getValue)] : null;
 

@@ -2,21 +2,21 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Loads and keeps the schemas by which editors show the records of stories and guides. Main thread only.</summary>
+/// <summary>Loads and caches the schemas that describe the records of stories and guides. Main thread only.</summary>
 public sealed partial class ToolConfigHelper
 {
     private const string BaseName = "基础数据";
     private const string UnknownName = "无对应类型";
     private const string NoSchemaName = "未载入";
 
-    /// <summary>The files of each kind of data, without version and ending.</summary>
+    /// <summary>Path of the schema files per type of data, without version and extension.</summary>
     public string[] config_name_array =
         ["Assets/Editor/GuideEditor/GuideEditorConfig", "Assets/Editor/StoryEditor/StoryEditorConfig"];
 
-    /// <summary>The version in the default file of each kind of data.</summary>
+    /// <summary>Version of the default schema file per type of data.</summary>
     public Dictionary<ConfigType, int> default_version_dic = [];
 
-    /// <summary>The loaded schemas by <see cref="KeyOf"/>.</summary>
+    /// <summary>The loaded schemas. Their keys combine the type of data and the version.</summary>
     public Dictionary<int, ToolConfigInfo> tool_config_dic = [];
 
     private static ToolConfigHelper? s_instance;
@@ -25,7 +25,7 @@ public sealed partial class ToolConfigHelper
 
     public static ToolConfigHelper instance => s_instance ?? new ToolConfigHelper();
 
-    /// <param name="version">0: that of the default file, which is loaded when there is none yet.</param>
+    /// <param name="version">0 for the version of the default file, which is loaded if necessary.</param>
     public ToolConfigInfo? GetCurConfigInfo(ConfigType config_type, int version)
     {
         var isDefault = version == 0;
@@ -38,7 +38,7 @@ public sealed partial class ToolConfigHelper
         return tool_config_dic.GetValueOrDefault(key);
     }
 
-    /// <summary>What editors and files call a kind of record.</summary>
+    /// <summary>Returns the name of a record type in editors and files.</summary>
     public string GetParamDataName(int param_type, ConfigType config_type)
     {
         if (GetCurConfigInfo(config_type, 0) is not { } schema)
@@ -48,7 +48,7 @@ public sealed partial class ToolConfigHelper
         return schema.sub_data_dic.TryGetValue(param_type, out var kind) ? kind.type_name : UnknownName;
     }
 
-    /// <summary>The first kind of that name; an unknown name means the shared parameters.</summary>
+    /// <summary>Returns the first record type with that name, or <see cref="ParamDataBase.BaseType"/> if there is none.</summary>
     public int GetParamTypeByName(string type_name, ConfigType config_type)
     {
         if (type_name == BaseName || GetCurConfigInfo(config_type, 0) is not { } schema)
@@ -63,10 +63,10 @@ public sealed partial class ToolConfigHelper
         return ParamDataBase.BaseType;
     }
 
-    /// <summary>0 for what holds no whole number.</summary>
+    /// <summary>Returns 0 for a parameter that isn't an integer.</summary>
     public int getDefaultValueInt(DataParamInfo param_info)
     {
-        // Kind 5 begins at 0 whatever its file says.
+        // Type 5 is always 0 by default, even if the file contains another value.
         var hasDefault = param_info.IsNumber && param_info.param_type != 5 && param_info.default_value != "";
         return hasDefault ? ParseInt(param_info.default_value) : 0;
     }

@@ -1,25 +1,25 @@
 namespace GameEngine.GameData;
 
-/// <summary>A schema: the kinds of records that stories or guides hold, and their parameters.</summary>
+/// <summary>A schema: the record types of stories or guides, and their parameters.</summary>
 public sealed class ToolConfigInfo
 {
     public int config_type;
     public int version;
 
-    /// <summary>The parameters that all kinds share.</summary>
+    /// <summary>The parameters that all types have in common.</summary>
     public List<DataParamInfo> data_param_list = [];
 
-    /// <summary>None until a file was read.</summary>
+    /// <summary>Null until a file has been read.</summary>
     public ToolUIInfo? data_toolui_info;
 
-    /// <summary>The kinds by their code, in the file's order.</summary>
+    /// <summary>The record types by their code, in the file's order.</summary>
     public OrderedDictionary<int, SubDataInfo> sub_data_dic = [];
 
-    /// <summary>The kinds that an editor offers.</summary>
+    /// <summary>The types that editors offer.</summary>
     public int[]? sub_code_array;
     public string[]? sub_name_array;
 
-    /// <summary>The parameters of a kind; none for one that is not here.</summary>
+    /// <summary>Returns the parameters of a record type, or null if the type is unknown.</summary>
     internal ToolUIInfo? GetParameters(int param_type)
     {
         if (param_type == ParamDataBase.BaseType)

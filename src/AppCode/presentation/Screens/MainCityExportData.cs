@@ -1,4 +1,4 @@
-/// <summary>Gives objects of a city's scene their numbers. Editors fill it.</summary>
+/// <summary>Assigns IDs to the objects in a city's scene. Filled by editors.</summary>
 public sealed class MainCityExportData : Component
 {
     public NodeInfo[] node_list = [];

@@ -1,6 +1,6 @@
 namespace GameEngine.PostProcessing;
 
-/// <summary>What scripts call for effects over whole pictures. There are none: every call returns at once.</summary>
+/// <summary>Post-processing for scripts. There is none, so all methods do nothing.</summary>
 [LuaVisible]
 public static class PostProcessingUtils
 {

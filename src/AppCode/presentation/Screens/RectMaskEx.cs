@@ -1,22 +1,22 @@
 /// <summary>
-/// A mask that also cuts what 3D renderers draw below it: their shaders get its corners as "_MinX", "_MinY", "_MaxX" and "_MaxY".
+/// A mask that also clips the 3D renderers inside it. Their shaders receive its corners as "_MinX", "_MinY", "_MaxX" and "_MaxY".
 /// </summary>
 [LuaVisible]
 public sealed class RectMaskEx : Mask
 {
     private static readonly List<Renderer> s_renderers = [];
 
-    /// <summary>In world space; none before the first refresh.</summary>
+    /// <summary>In world space; null before the first refresh.</summary>
     private Vector3[]? _corners;
 
-    /// <summary>For renderers that have come, or a mask that has moved.</summary>
+    /// <summary>Must be called when renderers have been added or the mask has moved.</summary>
     public void Refresh()
     {
         UIRect.GetWorldCorners(_corners ??= new Vector3[4]);
         RefreshGameObject(SceneObject);
     }
 
-    /// <summary>Cuts what is drawn by an object and by all below it.</summary>
+    /// <summary>Clips the renderers in an object and its descendants.</summary>
     public void RefreshGameObject(SceneObject target)
     {
         if (_corners == null)

@@ -1,4 +1,4 @@
-/// <summary>Keeps shaders with the object that needs them. Editors fill it.</summary>
+/// <summary>References shaders, so that they are loaded together with the object that needs them. Filled by editors.</summary>
 public sealed class ShaderList : Component
 {
     public Shader?[] list = [];

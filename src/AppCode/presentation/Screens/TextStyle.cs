@@ -1,14 +1,14 @@
-/// <summary>Spreads the letters of a label by the player's language, and colours the label from top to bottom.</summary>
+/// <summary>Sets the character spacing of a label for the player's language, and applies a vertical color gradient.</summary>
 public sealed class TextStyle : MeshEffect
 {
     public bool isGradient = true;
     public Color32 topColor = Color.White;
     public Color32 bottomColor = Color.Black;
 
-    /// <summary>Whether the language decides, instead of <see cref="default_Spacing"/>.</summary>
+    /// <summary>Whether the language determines the spacing, instead of <see cref="default_Spacing"/>.</summary>
     public bool isSpacing = true;
 
-    /// <summary>In use now. All are units of the label for each letter.</summary>
+    /// <summary>The current spacing. All spacings are in UI units per character.</summary>
     public float Spacing = 1;
 
     public float default_Spacing = 1;
@@ -43,10 +43,10 @@ public sealed class TextStyle : MeshEffect
     private void DiffLanguage() => Spacing = LetterSpacing.Choose(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="column">0 left, 1 centre, 2 right.</param>
+    /// <param name="column">0 left, 1 center, 2 right.</param>
     private void ApplyLRSpacing(Span<UiVertex> vertices, string text, int column)
     {
-        // A label of one line counts one letter more; its layouts are made for that.
+        // A label with a single line counts one character too many. Existing layouts depend on this.
         var extra = text.Contains('\n') ? 0 : 1;
         var first = 0;
         foreach (var range in text.AsSpan().Split('\n'))

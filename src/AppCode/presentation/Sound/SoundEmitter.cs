@@ -1,13 +1,13 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Plays an event at its object's place, or when the control on it is used. Copies of the object sound too.</summary>
+/// <summary>Plays a sound event at its object's position, or when the control on the same object is used.</summary>
 public sealed class SoundEmitter : Component
 {
     private EventInstance? _instance;
     private bool _isBound;
 
-    /// <summary>The frame in which it was hidden last.</summary>
-    private int _hiddenIn = -1;
+    /// <summary>The frame in which the component was last disabled.</summary>
+    private int _disabledFrame = -1;
 
     public string eventName = "";
 
@@ -27,7 +27,7 @@ public sealed class SoundEmitter : Component
 
     public void Stop() => _instance?.Stop(fades: true);
 
-    /// <summary>Listens to the control, once.</summary>
+    /// <summary>Adds a listener to the control, once.</summary>
     internal void Bind()
     {
         if (_isBound || helperType == UIHelperType.None)
@@ -52,16 +52,16 @@ public sealed class SoundEmitter : Component
 
     protected override void OnDisabled()
     {
-        _hiddenIn = Engine.Current.Clock.FrameCount;
+        _disabledFrame = Engine.Current.Clock.FrameCount;
         if (stopsWhenDisabled)
             Stop();
     }
 
-    /// <summary>A click that closes its window still sounds, and quick ones don't cut each other off.</summary>
+    /// <summary>Plays the sound without stopping earlier ones. Also works if the click has just closed the control's window.</summary>
     private void Sound()
     {
-        // Nobody but scripts changes what has been hidden for longer.
-        if (Enabled && (SceneObject.ActiveInHierarchy || _hiddenIn == Engine.Current.Clock.FrameCount))
+        // A control that was hidden before this frame has been changed by a script, not by the player.
+        if (Enabled && (SceneObject.ActiveInHierarchy || _disabledFrame == Engine.Current.Clock.FrameCount))
             SoundManager.PlayOneShot(eventName);
     }
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>One event as scripts hold it.</summary>
+/// <summary>A sound event that scripts can control.</summary>
 [LuaVisible]
 public sealed class SoundInstance
 {
@@ -14,10 +14,10 @@ public sealed class SoundInstance
 
     internal SoundInstance(EventInstance instance) => _instance = instance;
 
-    /// <summary>Whether a stopped event may fade.</summary>
+    /// <summary>Whether the event may fade out when it is stopped.</summary>
     public bool AllowFadeout { get; set; } = true;
 
-    /// <summary>Sounds that are heard once are played anew beside the last one; others begin again.</summary>
+    /// <summary>Starts the event. Previous sounds of a one-shot event continue; any other event restarts.</summary>
     public void Play()
     {
         if (!SoundManager.CanPlay || _eventName == "")
@@ -43,7 +43,7 @@ public sealed class SoundInstance
         _instance = null;
     }
 
-    /// <summary>Chooses another event, and stops the present one.</summary>
+    /// <summary>Stops the current event and selects another one.</summary>
     public void SetEvent(string eventName)
     {
         if (!SoundManager.CanPlay || _eventName == eventName)
@@ -54,13 +54,13 @@ public sealed class SoundInstance
         _event = SoundManager.Runtime!.FindEvent(eventName);
     }
 
-    /// <param name="ignoreseekspeed">Whether the change is heard at once.</param>
+    /// <param name="ignoreseekspeed">Whether to change the parameter at once instead of gradually.</param>
     public void SetParameter(string? name, float value, bool ignoreseekspeed)
     {
         if (SoundManager.Runtime != null && name != null && float.IsFinite(value))
             _instance?.SetParameter(name, value, ignoreseekspeed);
     }
 
-    /// <summary>Whether it sounds, or fades.</summary>
+    /// <summary>Whether the event is playing, fading out or waiting for its bank.</summary>
     public bool IsPlaying() => SoundManager.Runtime != null && _instance is { IsPlaying: true };
 }

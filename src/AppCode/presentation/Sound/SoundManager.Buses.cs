@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-// Knobs. Unknown ones are left alone.
+// Volume and state of the mixer's buses. Unknown buses are ignored.
 public static partial class SoundManager
 {
     private const string MasterBus = "bus:/";
@@ -21,7 +21,7 @@ public static partial class SoundManager
             bus.Node.IsMuted = mute;
     }
 
-    /// <summary>Ends all its events at once.</summary>
+    /// <summary>Stops all events of the bus at once, without fading out.</summary>
     public static void StopBus(string? name)
     {
         if (CanPlay)

@@ -1,17 +1,17 @@
 namespace GameEngine.SoundNS;
 
-// Sounds of controls.
+// Sounds of UI controls.
 public static partial class SoundManager
 {
-    /// <summary>Lets all buttons of an object sound when they are clicked.</summary>
-    /// <param name="exceptNames">Names of objects that stay silent.</param>
+    /// <summary>Makes all buttons in an object and its descendants play a sound when they are clicked.</summary>
+    /// <param name="exceptNames">Names of objects that don't get a sound.</param>
     public static void BindButtonSound(SceneObject? obj, string eventName, string[]? exceptNames)
     {
         CreateUISoundHelper<Button>(obj, exceptNames, UIHelperType.Button, eventName);
         CreateUISoundHelper<UButton>(obj, exceptNames, UIHelperType.UButton, eventName);
     }
 
-    /// <summary>Lets all toggles of an object sound when they change.</summary>
+    /// <summary>Makes all toggles in an object and its descendants play a sound when they change.</summary>
     public static void BindToggleSound(SceneObject? obj, string eventName, string[]? exceptNames) =>
         CreateUISoundHelper<Toggle>(obj, exceptNames, UIHelperType.Toggle, eventName);
 
@@ -28,7 +28,7 @@ public static partial class SoundManager
             if (exceptArray?.Contains(control.Name) == true)
                 continue;
 
-            // One that is there already keeps its own event.
+            // An existing emitter keeps its own event.
             var emitter = control.GetComponent<SoundEmitter>();
             if (emitter == null)
             {

@@ -1,18 +1,18 @@
 namespace GameEngine.SoundNS;
 
-// Starting events.
+// Starts events.
 public static partial class SoundManager
 {
     public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();
 
-    /// <param name="position">In the world.</param>
+    /// <param name="position">In world space.</param>
     public static void PlayOneShot(string? eventName, Vector3 position) => MakeInstance(eventName, position)?.Start();
 
     /// <summary>Plays an event that follows an object.</summary>
     public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
         MakeInstance(eventName, target: go == null ? null : go.Transform)?.Start();
 
-    /// <summary>Starts an event that can be stopped and changed; none when it is unknown or the sound is off.</summary>
+    /// <summary>Starts an event that can be stopped and changed. Returns null if the event is unknown or the sound is off.</summary>
     public static SoundInstance? Play(string? eventName)
     {
         if (MakeInstance(eventName) is not { } instance)
@@ -22,7 +22,7 @@ public static partial class SoundManager
         return new SoundInstance(instance);
     }
 
-    /// <summary>Lets an object sound until it is disabled.</summary>
+    /// <summary>Plays an event at an object's position until the object is disabled.</summary>
     public static void PlayAttached(SceneObject? go, string eventName)
     {
         if (!CanPlay || go == null)
@@ -41,7 +41,7 @@ public static partial class SoundManager
             emitter.Stop();
     }
 
-    /// <summary>None when the sound is off or the event is unknown; the console hears once of each unknown name.</summary>
+    /// <summary>Returns null if the sound is off or the event is unknown. Each unknown event is logged once.</summary>
     internal static EventInstance? MakeInstance(string? eventName, Vector3? position = null, Transform? target = null)
     {
         if (!CanPlay)
@@ -54,10 +54,10 @@ public static partial class SoundManager
         return null;
     }
 
-    /// <summary>Once for each name.</summary>
+    /// <summary>Logs an unknown event, once per name.</summary>
     internal static void TellUnknown(string eventName)
     {
-        // A bank that waits for its content pack may have it.
+        // The event may be in a bank that waits for its content pack.
         if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
             GameConsole.Warn($"No sound bank has the event {eventName}.");
     }

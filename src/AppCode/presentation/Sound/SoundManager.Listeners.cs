@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-// The ears in the world, which scripts move with the camera.
+// The audio listeners in the world, which scripts move with the camera.
 public static partial class SoundManager
 {
     public static Vector3 GetListenerPosition() => Runtime?.Listeners[0].Position ?? Vector3.Zero;
@@ -17,7 +17,7 @@ public static partial class SoundManager
         return Runtime.Listeners.Count - 1;
     }
 
-    /// <summary>Removes the last listener; the first one stays.</summary>
+    /// <summary>Removes the last listener, but never the first one.</summary>
     public static void RemoveListener() => Runtime?.RemoveListener();
 
     public static void SetListenerPosition(int index, Vector3 pos, Vector3 forward, Vector3 up)
@@ -29,16 +29,16 @@ public static partial class SoundManager
         (listener.Position, listener.Forward, listener.Up) = (pos, forward, up);
     }
 
-    /// <summary>A small battle beside the map has an ear of its own.</summary>
+    /// <summary>Adds or removes a second listener, for a small battle that is shown beside the map.</summary>
     public static void OpenMiniBattleListener(bool open)
     {
         if (Runtime == null)
             return;
 
-        var wanted = open ? 2 : 1;
-        while (Runtime.Listeners.Count < wanted)
+        var count = open ? 2 : 1;
+        while (Runtime.Listeners.Count < count)
             Runtime.AddListener();
-        while (Runtime.Listeners.Count > wanted)
+        while (Runtime.Listeners.Count > count)
             Runtime.RemoveListener();
     }
 }

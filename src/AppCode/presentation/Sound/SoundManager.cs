@@ -5,14 +5,14 @@ using Plugins.Common;
 
 namespace GameEngine.SoundNS;
 
-/// <summary>The scripts' door to all sound. A restart of the game ends its sounds. Main thread only.</summary>
+/// <summary>Plays all sounds for the scripts. A restart of the game stops them. Main thread only.</summary>
 [LuaVisible]
 public static partial class SoundManager
 {
-    /// <summary>Starts what plays the sounds; may throw. Tests put another one in.</summary>
+    /// <summary>Creates and starts the sound runtime; may throw. Tests replace it.</summary>
     internal static Func<ISoundRuntime> s_makeRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
-    /// <summary>Those that the console has heard of.</summary>
+    /// <summary>Unknown events that have already been logged.</summary>
     private static readonly HashSet<string> s_unknownEvents = [];
 
     private static readonly PerRun<ISoundRuntime> s_runtime = new(static () => s_makeRuntime(), static runtime =>
@@ -28,15 +28,15 @@ public static partial class SoundManager
     private static Dictionary<int, List<string>>? s_banksByPack;
     private static bool s_isOpen = true;
 
-    /// <summary>Whether anything may sound. Scripts choose it by <see cref="SetOpen"/>.</summary>
+    /// <summary>Whether sounds can be played. Scripts set this with <see cref="SetOpen"/>.</summary>
     public static bool Open => s_isOpen;
 
-    /// <summary>None before a successful start.</summary>
+    /// <summary>Null until the sound has been started successfully.</summary>
     internal static ISoundRuntime? Runtime => s_runtime.ValueOrNull;
 
     internal static bool CanPlay => s_areBanksReady && s_isOpen;
 
-    /// <summary>Starts the sound and loads the banks that the scripts list; after a failure it may be called again.</summary>
+    /// <summary>Starts the sound and loads the banks that the scripts list. Can be called again after a failure.</summary>
     public static void Init()
     {
         if (s_areBanksReady)
@@ -69,7 +69,7 @@ public static partial class SoundManager
             names.ForEach(Runtime!.LoadBank);
     }
 
-    /// <summary>Switching off ends all sounds; switching on begins none.</summary>
+    /// <summary>Turns the sound on or off. Turning it off stops all events, and turning it on doesn't resume them.</summary>
     public static void SetOpen(bool open)
     {
         if (!open)
@@ -77,7 +77,7 @@ public static partial class SoundManager
         s_isOpen = open;
     }
 
-    /// <param name="key">A content pack's number, or any other word.</param>
+    /// <param name="key">ID of a content pack, or any other text.</param>
     private static void TakeBanks(string key, ILuaTable? list)
     {
         using (list)

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>The control whose use an emitter sounds for.</summary>
+/// <summary>The type of control whose use triggers a <see cref="SoundEmitter"/>.</summary>
 public enum UIHelperType
 {
     None = 0,

@@ -4,11 +4,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>A scene that plays by itself: nodes that apply at its start, and timelines of others. Times are milliseconds.</summary>
+/// <summary>A cutscene: nodes that apply at its start, and timelines with further nodes. Times are in milliseconds.</summary>
 [LuaVisible]
 public sealed class StoryData : IPresentationData
 {
-    private const int ShortestTime = 2000;
+    private const int MinDuration = 2000;
 
     public int data_id;
     public string name = "默认名字";
@@ -32,15 +32,15 @@ public sealed class StoryData : IPresentationData
 
     public StoryTimeLineData[] GetTimeLineList() => [.. timeLineList];
 
-    /// <summary>Gives a node a copy of an action.</summary>
-    /// <param name="timeline">Its place in the list, from 0, as that of the node.</param>
+    /// <summary>Sets the action of a node to a copy of the given one.</summary>
+    /// <param name="timeline">Index of the timeline. Like the node's index, it starts at 0.</param>
     public void SetActionData(int timeline, int node, ParamDataBase action) =>
         timeLineList[timeline].node_list[node].SetActionData(action);
 
-    /// <summary>When the last node of any timeline ends, but not under two seconds.</summary>
+    /// <summary>Returns the time at which the last node of any timeline ends, but at least two seconds.</summary>
     public int GetStoryRealTime()
     {
-        var time = ShortestTime;
+        var time = MinDuration;
         foreach (var timeline in timeLineList)
         {
             if (timeline.node_list.Count > 0)

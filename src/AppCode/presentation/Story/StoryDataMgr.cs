@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>All stories of the game. The scripts play them.</summary>
+/// <summary>All stories of the game. Scripts play them.</summary>
 [LuaVisible]
 public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
 {
@@ -12,7 +12,7 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
 
     private static StoryDataMgr? s_instance;
 
-    /// <summary>Whether the present data come from the editors' file.</summary>
+    /// <summary>Whether the current data was loaded from the editors' XML file.</summary>
     public bool load_from_xml;
 
     public StoryDataMgr() : base(s_format) => s_instance = this;
@@ -25,7 +25,7 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
     /// <summary>Does nothing; kept for the scripts.</summary>
     public StoryData? AddCloneData(int id, StoryData source) => null;
 
-    /// <summary>Reads the schema of the stories' actions anew.</summary>
+    /// <summary>Reloads the schema of the stories' actions.</summary>
     public void InitToolConfig() => ToolConfigHelper.instance.LoadConfig(ConfigType.Story, s_format.SchemaVersion);
 
     private protected override void Begin(bool fromXml)

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>An action at a time of a story, in milliseconds from its start.</summary>
+/// <summary>An action at a certain time of a story. Times are in milliseconds from the story's start.</summary>
 [LuaVisible]
 public sealed class StoryNodeData
 {
@@ -12,20 +12,20 @@ public sealed class StoryNodeData
 
     private const float Milliseconds = 1000;
 
-    /// <summary>The step of the editor's time grid.</summary>
+    /// <summary>Step of the editor's time grid, in milliseconds.</summary>
     public static int NODE_UNIT_TIME = 250;
 
-    /// <summary>The last number that a node has got.</summary>
+    /// <summary>The most recently assigned ID.</summary>
     public static int UNI_ID;
 
     public int start_time;
     public int last_time;
 
-    /// <summary>The same in seconds; only the editors' file sets them.</summary>
+    /// <summary>Start time in seconds. Like <see cref="last_float_time"/>, it is only set when the editors' XML file is loaded.</summary>
     public float start_float_time;
     public float last_float_time;
 
-    /// <summary>Unlike that of all other nodes of this run.</summary>
+    /// <summary>Unique while the game is running.</summary>
     public int uni_id = GetUniId();
 
     private ParamDataBase _action = new();
@@ -46,7 +46,7 @@ public sealed class StoryNodeData
 
     public ParamDataBase GetActionData() => _action;
 
-    /// <summary>Keeps a copy.</summary>
+    /// <summary>Stores a copy.</summary>
     public void SetActionData(ParamDataBase action) => _action = action.Clone();
 
     public bool isEqual(StoryNodeData? other) => uni_id == other?.uni_id;

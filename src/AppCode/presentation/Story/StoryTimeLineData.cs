@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>One row of a story's nodes; the last one counts as the latest.</summary>
+/// <summary>A row of a story's nodes. The last node must also be the one that ends last.</summary>
 [LuaVisible]
 public sealed class StoryTimeLineData
 {
@@ -13,7 +13,7 @@ public sealed class StoryTimeLineData
     public int tl_order;
     public string tl_desc = "";
 
-    /// <summary>The kind and its parameter mean something to the scripts alone, and only the editors' file keeps them.</summary>
+    /// <summary>Only scripts use the type and its parameter, and only the editors' XML file stores them.</summary>
     public int tl_type;
     public int tl_type_param = 1;
     public List<StoryNodeData> node_list = [];

@@ -4,17 +4,17 @@ using Plugins.Utils;
 
 namespace GameEngine.Video;
 
-/// <summary>Keeps loaded films, and tells where they lie.</summary>
+/// <summary>Caches loaded videos, and finds video files.</summary>
 [LuaVisible]
 public static class VideoItemUtils
 {
-    /// <summary>The loaded films by their resource's path.</summary>
+    /// <summary>The loaded videos by resource path.</summary>
     public static Dictionary<string, VideoClip> videoClipDic = [];
 
     private static readonly Dictionary<string, ResItem> s_items = [];
 
-    /// <summary>The address of a film's file; none for an empty path.</summary>
-    /// <param name="look">Whether a downloaded file wins.</param>
+    /// <summary>Returns the URL of a video file, or null for an empty path.</summary>
+    /// <param name="look">Whether to prefer a downloaded file.</param>
     public static string? GetVideoClipUrl(string? filePath, bool look)
     {
         if (string.IsNullOrEmpty(filePath))
@@ -31,8 +31,8 @@ public static class VideoItemUtils
         if (string.IsNullOrEmpty(path))
             return;
 
-        if (FindKnown(path) is VideoClip known)
-            callback?.Invoke(known);
+        if (FindCached(path) is VideoClip cached)
+            callback?.Invoke(cached);
         else
             ResManager.Instance.LoadRes(path, result => Take(path, result, callback));
     }
@@ -53,8 +53,8 @@ public static class VideoItemUtils
     internal static string GetStreamingAssetsPath(string filePath) => PathUtils.TranFilePathForWWW_AtStreamingAssetsPath(
         $"{Engine.Current.Folders.Package}/{filePath}".Replace('\\', '/'));
 
-    /// <summary>A restart of the game destroys all films.</summary>
-    private static VideoClip? FindKnown(string path) =>
+    /// <summary>Returns a cached video, unless a restart of the game has destroyed it.</summary>
+    private static VideoClip? FindCached(string path) =>
         videoClipDic.TryGetValue(path, out var clip) && clip != null ? clip : null;
 
     private static void Take(string path, LoadResult result, Action<VideoClip>? callback)
@@ -72,8 +72,8 @@ public static class VideoItemUtils
             return;
         }
 
-        // Another load of the same film may have come first.
-        if (FindKnown(path) != null)
+        // The same video may have been requested twice and already be loaded.
+        if (FindCached(path) != null)
             result.item.ReleaseRef();
         else
             (videoClipDic[path], s_items[path]) = (clip, result.item);

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS.Atlas;
 
-/// <summary>Finds all assets of an atlas bundle by their names.</summary>
+/// <summary>Provides all assets of an atlas bundle by name.</summary>
 public sealed class AtlasAssetLoadDict : AssetLoadDict
 {
     protected override void OnAssetListLoaded(EngineObject? asset, Bundle? bundle)

@@ -1,8 +1,8 @@
-/// <summary>The place of one sprite in a packed texture.</summary>
+/// <summary>A sprite's position in a packed texture.</summary>
 public sealed class SpriteData
 {
-    /// <param name="rect">In texels, with y down from the texture's upper edge.</param>
-    /// <param name="rotated">Whether the sprite lies there with a quarter turn.</param>
+    /// <param name="rect">In texels from the texture's top left corner.</param>
+    /// <param name="rotated">Whether the sprite is stored rotated by 90 degrees.</param>
     public SpriteData(Vector2 textureSize, Rect rect, bool rotated)
     {
         this.textureSize = textureSize;

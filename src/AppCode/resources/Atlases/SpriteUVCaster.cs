@@ -1,9 +1,9 @@
 /// <summary>
-/// Tells the image's material which part of its texture the sprite is. All images with that material see the last one's.
+/// Passes the sprite's UV rectangle to the image's material. Images that share a material all use the last sprite's rectangle.
 /// </summary>
 public sealed class SpriteUVCaster : MeshEffect
 {
-    private static readonly int s_place = Shader.PropertyId("_SpriteUV");
+    private static readonly int s_spriteUvId = Shader.PropertyId("_SpriteUV");
 
     public override void ModifyMesh(VertexHelper vh)
     {
@@ -12,6 +12,6 @@ public sealed class SpriteUVCaster : MeshEffect
 
         var sprite = image.OverrideSprite;
         if (sprite != null)
-            material.SetVector(s_place, sprite.OuterUv);
+            material.SetVector(s_spriteUvId, sprite.OuterUv);
     }
 }

@@ -1,16 +1,16 @@
 using GameEngine.ResNS.Atlas;
 using GameEngine.Utils;
 
-// An image whose atlas is still loading shows a placeholder meanwhile.
+// While an atlas is loading, its images show a placeholder.
 public sealed partial class USpriteMgr
 {
     private const string PlaceholderAtlas = "Icon_PreSprite";
 
-    /// <summary>The atlases on their way, with the images that wait for them.</summary>
+    /// <summary>The atlases that are loading, with the images that wait for them.</summary>
     private readonly Dictionary<string, ImageCachedInfoList> _waitingImages = [];
 
     /// <param name="id">The sprite's name.</param>
-    /// <param name="defaultName">A sprite of the same atlas, for want of the first one.</param>
+    /// <param name="defaultName">A fallback sprite in the same atlas.</param>
     /// <param name="defaultId">The placeholder's name.</param>
     /// <param name="loadCompleteCb">Called once the image shows a sprite of the atlas.</param>
     public void SetImageSprite(
@@ -32,7 +32,7 @@ public sealed partial class USpriteMgr
             LoadAtlas(atlasName, info);
     }
 
-    /// <summary>Leaves the image's material as it is when the atlas has none.</summary>
+    /// <summary>Sets the atlas's material, if it has one.</summary>
     [LuaVisible(false)]
     public void SetImageMat(string atlasName, Image img)
     {
@@ -41,7 +41,7 @@ public sealed partial class USpriteMgr
             img.Material = material;
     }
 
-    /// <summary>Lets a waiting image keep its placeholder.</summary>
+    /// <summary>Cancels a pending sprite. The image keeps its placeholder.</summary>
     public void CancelSetImageSprite(string atlasName, string id, Image curImg)
     {
         if (!_waitingImages.TryGetValue(atlasName, out var waiting))
@@ -52,7 +52,7 @@ public sealed partial class USpriteMgr
             waiting.Images.RemoveAt(index);
     }
 
-    /// <summary>Lets all waiting images keep their placeholders.</summary>
+    /// <summary>Cancels all pending sprites. The images keep their placeholders.</summary>
     public void CancelAllSetImageSprite()
     {
         foreach (var waiting in _waitingImages.Values)
@@ -73,7 +73,7 @@ public sealed partial class USpriteMgr
 
         Register(atlasName, atlas);
 
-        // A callback may ask for something else for the images behind it.
+        // A callback may change the list.
         while (waiting.Images is [var info, ..])
         {
             waiting.Images.RemoveAt(0);
@@ -84,7 +84,7 @@ public sealed partial class USpriteMgr
             _waitingImages.Remove(atlasName);
     }
 
-    /// <summary>An atlas that comes late, or has come just now, must not replace what the image shows by then.</summary>
+    /// <summary>Drops the image's earlier requests, so that an atlas that loads later doesn't replace the new sprite.</summary>
     private void ForgetEarlierRequests(string atlasName, Image img)
     {
         foreach (var (name, waiting) in _waitingImages)
@@ -153,10 +153,10 @@ public sealed partial class USpriteMgr
         info.OnLoaded?.Invoke();
     }
 
-    /// <summary>What an atlas on its way is for.</summary>
+    /// <summary>The parameter of <see cref="OnLoadUIAtlasComplete"/>.</summary>
     private sealed record AtlasInfo(string Name, AssetLoadDict Assets);
 
-    /// <summary>An image that waits for its sprite.</summary>
+    /// <summary>An image that waits for its atlas.</summary>
     private sealed record ImageCachedInfo(string Id, string? DefaultId, Image Image, Action? OnLoaded);
 
     private sealed record ImageCachedInfoList(AssetLoadDict Assets, List<ImageCachedInfo> Images);

@@ -3,7 +3,7 @@ using GameEngine.ResNS.Atlas;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
-/// <summary>Gives the screens their sprites, by atlas and name.</summary>
+/// <summary>Loads sprite atlases and provides their sprites by name.</summary>
 [LuaVisible]
 public sealed partial class USpriteMgr
 {
@@ -13,20 +13,20 @@ public sealed partial class USpriteMgr
 
     private readonly Dictionary<string, AssetLoadDict> _atlases = [];
 
-    /// <summary>Those that the console has heard of.</summary>
+    /// <summary>Missing sprites that have been logged.</summary>
     private readonly HashSet<(string Atlas, string Sprite)> _missingSprites = [];
 
     private string _atlasBasePath = "UI/Atlas/asset/";
 
-    /// <summary>The same folder for the package's map variant.</summary>
+    /// <summary>The corresponding folder of the map variant.</summary>
     private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
 
     private bool _isCommonRequested;
 
-    /// <summary>Whether the common atlases have loaded or failed.</summary>
+    /// <summary>Whether loading the common atlases has ended, successfully or not.</summary>
     private bool _isCommonLoaded;
 
-    /// <summary>The common atlases whose sprites are not taken yet.</summary>
+    /// <summary>Common atlases whose sprites aren't available yet.</summary>
     private List<string> _preparedNames = [];
 
     private USpriteMgr()
@@ -35,7 +35,7 @@ public sealed partial class USpriteMgr
 
     public static USpriteMgr Instance => s_instance.Value;
 
-    /// <param name="basePath">Ends with a slash.</param>
+    /// <param name="basePath">Must end with a slash.</param>
     public void SetAtlasBasePath(string basePath)
     {
         GameLogger.Assert(basePath.EndsWith('/'));
@@ -43,7 +43,7 @@ public sealed partial class USpriteMgr
         _atlasThemeParkMapBasePath = GameTPHelper.GetTPMapPath(basePath);
     }
 
-    /// <summary>Loads the common atlases, once. Their sprites come with <see cref="InitAtlas"/>.</summary>
+    /// <summary>Loads the common atlases on the first call. <see cref="InitAtlas"/> then makes their sprites available.</summary>
     public void PrepareAtlas(string[] dependAtlasNames, string[] undependAtlasNames, Action? onAllLoaded, Action? onOneLoaded)
     {
         if (_isCommonRequested)
@@ -65,7 +65,7 @@ public sealed partial class USpriteMgr
         }, onOneLoaded);
     }
 
-    /// <summary>Makes the sprites of the common atlases ready.</summary>
+    /// <summary>Makes the sprites of the common atlases available.</summary>
     public void InitAtlas()
     {
         if (!_isCommonLoaded)
@@ -84,7 +84,7 @@ public sealed partial class USpriteMgr
         _preparedNames = [];
     }
 
-    /// <summary>None while the atlas is not loaded. The console hears once of each sprite that isn't there.</summary>
+    /// <summary>Returns null if the atlas isn't loaded or has no such sprite. This is logged once per sprite.</summary>
     public Sprite? GetSprite(string atlasName, string? spriteName)
     {
         var sprite = FindSprite(atlasName, spriteName);
@@ -98,7 +98,7 @@ public sealed partial class USpriteMgr
         return sprite;
     }
 
-    /// <summary>The material that the atlas brings for its images; none without one.</summary>
+    /// <summary>The material for images that use the atlas; null if it has none.</summary>
     public Material? GetMat(string atlasName) => GetAsset<Material>(atlasName, atlasName + "_mat");
 
     /// <summary>Unloads all atlases.</summary>
@@ -113,7 +113,7 @@ public sealed partial class USpriteMgr
         _isCommonLoaded = false;
     }
 
-    /// <summary>For those who only try whether a sprite is there.</summary>
+    /// <summary>Like <see cref="GetSprite"/>, but logs nothing if the sprite is missing.</summary>
     internal Sprite? FindSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
     private void Register(string atlasName, AssetLoadDict atlas)
@@ -129,7 +129,7 @@ public sealed partial class USpriteMgr
 
     private string PathOfCommon(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;
 
-    /// <summary>"folder/|name" lies in that folder, others in the map variant's.</summary>
+    /// <summary>"folder/|name" is an atlas below that folder. Other names belong to the map variant.</summary>
     private string PathOf(string atlasName) => atlasName.Split('|', 2) is [var folder, var name]
         ? folder + _atlasBasePath + name + AtlasSuffix
         : PathOfCommon(atlasName);

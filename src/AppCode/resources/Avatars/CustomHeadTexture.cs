@@ -7,8 +7,8 @@ public sealed class CustomHeadTexture : Component
     private RawImage? _image;
     private LoadHeadTextureItem? _headItem;
 
-    /// <param name="name">The picture's address.</param>
-    /// <param name="addMask">Whether the mask gives the picture its shape.</param>
+    /// <param name="name">The picture's URL.</param>
+    /// <param name="addMask">Whether to clip the picture with the common mask.</param>
     public void SetHead(string name, bool addMask)
     {
         _addMask = addMask;
@@ -23,7 +23,7 @@ public sealed class CustomHeadTexture : Component
         _headItem = LoadHeadMgr.Instance.GetHeadTexture(name, LoadCompleteTexture);
     }
 
-    /// <summary>Gets the image ready, which stays hidden until there is a picture.</summary>
+    /// <summary>Adds the image if necessary. It stays hidden until the picture has loaded.</summary>
     public RawImage Prepare()
     {
         if (_image == null)
@@ -37,7 +37,7 @@ public sealed class CustomHeadTexture : Component
         return _image;
     }
 
-    /// <summary>Gives the picture back.</summary>
+    /// <summary>Releases the picture.</summary>
     public void Dispose()
     {
         var item = _headItem;
@@ -48,7 +48,7 @@ public sealed class CustomHeadTexture : Component
 
     public void LoadCompleteTexture(LoadHeadTextureItem item)
     {
-        // The picture may come before the call that asks for it returns.
+        // If the picture is cached, this runs before GetHeadTexture returns.
         GameLogger.Assert(_headItem == null || _headItem == item);
         _headItem = item;
         var image = Prepare();

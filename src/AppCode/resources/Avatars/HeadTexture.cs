@@ -1,6 +1,6 @@
 using GameEngine.Utils;
 
-/// <summary>Shows a player's picture: one of the game's own, whose names begin with "Head_", or an uploaded one.</summary>
+/// <summary>Shows a player's picture: either one of the game's own, whose names start with "Head_", or an uploaded one.</summary>
 public sealed class HeadTexture : Component
 {
     /// <summary>Shows the game's own pictures.</summary>
@@ -11,10 +11,10 @@ public sealed class HeadTexture : Component
 
     public string headAtlas = "Icon_Head";
 
-    /// <summary>The atlas's sprite for an unknown name.</summary>
+    /// <summary>Despite its name, the sprite to show if <see cref="headAtlas"/> doesn't contain the requested one.</summary>
     public string defaultAtlas = "Icon_PreSprite";
 
-    /// <summary>The placeholder while the atlas loads.</summary>
+    /// <summary>The placeholder while the atlas is loading.</summary>
     public string defaultSprite = "PreSprite_default";
 
     private const string OwnPrefix = "Head_";
@@ -28,7 +28,7 @@ public sealed class HeadTexture : Component
         _customTexture = null;
     }
 
-    /// <summary>Changes the atlas, and the defaults that are given.</summary>
+    /// <summary>Sets the atlas. Defaults that are null stay as they are.</summary>
     public void SetAtlas(string atlas, string? defaultAtlas, string? defaultSprite)
     {
         GameLogger.Assert(!string.IsNullOrEmpty(atlas), "atlas is null!");
@@ -37,7 +37,7 @@ public sealed class HeadTexture : Component
         this.defaultSprite = defaultSprite ?? this.defaultSprite;
     }
 
-    /// <param name="name">A sprite or the address of an uploaded picture; empty for the game's first picture.</param>
+    /// <param name="name">A sprite or the URL of an uploaded picture. If it is empty, the game's first picture is shown.</param>
     public void SetHead(string? name)
     {
         Prepare();

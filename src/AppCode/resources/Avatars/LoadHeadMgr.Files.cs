@@ -1,24 +1,24 @@
 using GameEngine.ResNS;
 
-// Pictures are kept on the device under names that come from their addresses.
+// Pictures are cached on the device. Their file names are derived from their URLs.
 public sealed partial class LoadHeadMgr
 {
     public const string UPLOAD_IMAGE_EXFILENAME_PNG = ".png";
     public const string UPLOAD_IMAGE_EXFILENAME_JPG = ".jpg";
 
-    /// <summary>Marks the address of a small copy.</summary>
+    /// <summary>Part of the URL of a small copy.</summary>
     public const string UPLOAD_IMAGE_SMALL_TAG = "~118x118";
 
-    /// <summary>Marks the file of a full-size picture.</summary>
+    /// <summary>Suffix of the files of full-size pictures.</summary>
     public const string IMAGE_ORIGIN_END = "_origin";
 
-    /// <summary>The length of the id that follows the address's head.</summary>
+    /// <summary>Length of the ID that follows the URL's prefix.</summary>
     public const int UPLOAD_IMAGE_URL_UNI_LEN = 24;
 
     private const int MaxSavedFiles = 128;
     private const int MaxDownloads = 3;
 
-    /// <summary>The head of all pictures' addresses: the picture server's. A setting.</summary>
+    /// <summary>URL prefix of all uploaded pictures.</summary>
     public static string UPLOAD_IMAGE_URL_HEAD { get; set; } = "https://pictures.vorhal.example/~";
 
     public static string LOCAL_IMAGE_DIR { get; private set; } = "";
@@ -36,7 +36,7 @@ public sealed partial class LoadHeadMgr
 
     public static string GetHeadCacheDir() => Engine.Current.Folders.TemporaryCache + "/heads/";
 
-    /// <summary>The name of a picture's file on the device; empty for an address of another server.</summary>
+    /// <summary>The name of the picture's cached file. Empty if the URL doesn't have the prefix.</summary>
     public static string GetLocalPath(string fileName)
     {
         if (GetServerPath(fileName) is not { } path)
@@ -48,14 +48,14 @@ public sealed partial class LoadHeadMgr
         return id + size + ending;
     }
 
-    /// <summary>Goes on with the downloads; once a frame.</summary>
+    /// <summary>Updates the downloads and the disk cache. Called every frame.</summary>
     public static void Update()
     {
         netHelper?.Update();
         fileHelper?.Update();
     }
 
-    /// <summary>What follows the head of a picture's address; none for an address of another server.</summary>
+    /// <summary>The part of a picture's URL after the prefix. Null if the URL doesn't have the prefix.</summary>
     internal static string? GetServerPath(string fileName)
     {
         var head = fileName.IndexOf(UPLOAD_IMAGE_URL_HEAD, StringComparison.Ordinal);

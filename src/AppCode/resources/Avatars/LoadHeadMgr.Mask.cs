@@ -2,7 +2,7 @@ using GameEngine;
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-// A mask gives all uploaded pictures their shape.
+// The mask that clips all uploaded pictures.
 public sealed partial class LoadHeadMgr
 {
     private static readonly PerRun<Material> s_maskMaterial = new(

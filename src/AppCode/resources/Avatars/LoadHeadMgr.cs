@@ -3,8 +3,7 @@ using GameEngine.ResNS;
 using GameEngine.Utils;
 
 /// <summary>
-/// Loads the pictures that players have uploaded: each once, for all that show it. Call <see cref="InitResFile"/> first and
-/// <see cref="Update"/> once a frame.
+/// Loads and caches the pictures that players have uploaded. Call <see cref="InitResFile"/> first and <see cref="Update"/> every frame.
 /// </summary>
 public sealed partial class LoadHeadMgr
 {
@@ -12,7 +11,7 @@ public sealed partial class LoadHeadMgr
 
     private static readonly PerRun<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
 
-    /// <summary>The pictures by their address.</summary>
+    /// <summary>The pictures by URL.</summary>
     private readonly Dictionary<string, LoadHeadTextureItem> _cache = [];
 
     private LoadHeadMgr()
@@ -21,8 +20,8 @@ public sealed partial class LoadHeadMgr
 
     public static LoadHeadMgr Instance => s_instance.Value;
 
-    /// <param name="fileName">The picture's address.</param>
-    /// <param name="successCallback">Called once the picture has come or failed; at once when it is there.</param>
+    /// <param name="fileName">The picture's URL.</param>
+    /// <param name="successCallback">Called once the picture has loaded or failed; immediately if it is cached.</param>
     public LoadHeadTextureItem GetHeadTexture(string fileName, Action<LoadHeadTextureItem> successCallback)
     {
         if (_cache.TryGetValue(fileName, out var item))
@@ -37,20 +36,20 @@ public sealed partial class LoadHeadMgr
         return _cache[fileName] = new LoadHeadTextureItem(fileName, successCallback);
     }
 
-    /// <param name="successCallback">As it was given to <see cref="GetHeadTexture"/>.</param>
+    /// <param name="successCallback">The callback passed to <see cref="GetHeadTexture"/>.</param>
     public void ReleaseHeadTexture(LoadHeadTextureItem item, Action<LoadHeadTextureItem> successCallback)
     {
         GameLogger.Assert(item != null);
         item?.RemoveUser(successCallback);
 
-        // One of an ended game is no longer in the cache.
+        // Items from before a restart aren't in the cache.
         if (item is { refCount: 0 } && _cache.GetValueOrDefault(item.key) != item)
             item.Dispose();
         ReleaseCache(false);
     }
 
-    /// <summary>Drops one picture that nobody shows, if there are many.</summary>
-    /// <param name="force">Whether few are too many as well.</param>
+    /// <summary>Removes one unused picture if the cache is full.</summary>
+    /// <param name="force">Whether to remove it even if the cache isn't full.</param>
     public void ReleaseCache(bool force)
     {
         if (!force && _cache.Count <= MaxCachedPictures)
@@ -69,19 +68,19 @@ public sealed partial class LoadHeadMgr
 
     public void ClearCache() => ReleaseCache(true);
 
-    /// <summary>Deletes the pictures on the device.</summary>
+    /// <summary>Deletes the cached files.</summary>
     public void ClearLocalCache() => fileHelper!.Clean();
 
     private void Finish()
     {
-        // Pictures that are still shown go with their last user.
+        // Pictures that are still shown are destroyed when their last user releases them.
         foreach (var item in _cache.Values)
         {
             if (item.refCount == 0)
                 item.Dispose();
         }
 
-        // The downloads end with the run, too, and the next one must not wait for them.
+        // A restart stops the running downloads, so their slots in the old helper would stay occupied.
         netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
     }
 }

@@ -3,18 +3,18 @@ using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Base;
 
-/// <summary>One uploaded picture, shared by all that show it.</summary>
+/// <summary>An uploaded picture, shared by all its users.</summary>
 public sealed class LoadHeadTextureItem
 {
     private readonly List<Action<LoadHeadTextureItem>> _callbacks = [];
 
-    /// <summary>What the server is asked for; none when the picture lies on the device.</summary>
+    /// <summary>Path on the picture server. Null if the picture is in the disk cache or its URL is invalid.</summary>
     private readonly string? _url;
 
     private Texture2D? _texture;
     private bool _isDone;
 
-    /// <summary>Whether the download was taken back, since nobody waited any more.</summary>
+    /// <summary>Whether the download was canceled because the picture had no users left.</summary>
     private bool _isWithdrawn;
 
     private FrameTask? _decoding;
@@ -45,7 +45,7 @@ public sealed class LoadHeadTextureItem
             NetOnLoaded(null);
     }
 
-    /// <summary>The picture's address.</summary>
+    /// <summary>The picture's URL.</summary>
     public string key { get; }
 
     /// <summary>The number of users.</summary>
@@ -53,7 +53,7 @@ public sealed class LoadHeadTextureItem
 
     public bool HasLoaded() => _isDone;
 
-    /// <summary>None until the picture has come, and after a failure.</summary>
+    /// <summary>Null until the picture has loaded, and after a failure.</summary>
     public Texture2D? GetGo() => _texture;
 
     internal void AddUser(Action<LoadHeadTextureItem> callback)
@@ -115,13 +115,13 @@ public sealed class LoadHeadTextureItem
         var work = Task.Run(() => LoadImgData(content));
         yield return work;
 
-        // An error page in place of a picture would stay for good.
+        // Only valid pictures are cached: the server may have sent an error page.
         if (work.Result != null)
             LoadHeadMgr.fileHelper!.AddFileContent(LoadHeadMgr.GetLocalPath(key), content);
         Answer(work.Result);
     }
 
-    /// <summary>None, with an error line, for anything but a sound PNG or JPEG. Any thread.</summary>
+    /// <summary>Decodes a PNG or JPEG file. Logs an error and returns null if it is invalid. Can run on any thread.</summary>
     private Texture2D? LoadImgData(byte[] content)
     {
         try
@@ -132,7 +132,7 @@ public sealed class LoadHeadTextureItem
         }
         catch (Exception exception) when (exception is OverflowException or OutOfMemoryException)
         {
-            // The file claims a size that no picture has.
+            // The file's header contains an impossible size.
         }
 
         GameLogger.Error("{0} tex LoadImage failed", key);

@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Holds a bundle's main asset, loaded beside the game.</summary>
+/// <summary>Holds a bundle's main asset, which is loaded asynchronously.</summary>
 public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB_ASYNC_RESOBJ)
 {
     private EngineObject? _mainAsset;
@@ -23,7 +23,7 @@ public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB
             ResManagerConfig.coroutineName, LoadMainAsset(_bundle, resPath, brsCallback));
     }
 
-    /// <summary>None until it is loaded.</summary>
+    /// <summary>Null until the asset is loaded.</summary>
     public override EngineObject? GetObj() => _mainAsset;
 
     public override void Destroy()

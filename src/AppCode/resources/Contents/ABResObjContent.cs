@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Holds a bundle's main asset, loaded while the game waits.</summary>
+/// <summary>Holds a bundle's main asset, which is loaded synchronously.</summary>
 public sealed class ABResObjContent() : BundleContent(RIContentType.RICT_AB_RESOBJ)
 {
     private EngineObject? _mainAsset;

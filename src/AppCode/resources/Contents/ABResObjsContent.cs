@@ -14,7 +14,7 @@ public sealed class ABResObjsContent() : BundleContent(RIContentType.RICT_AB_RES
         brsCallback(true);
     }
 
-    /// <summary>The first asset; none of an empty bundle.</summary>
+    /// <summary>The first asset; null if the bundle is empty.</summary>
     public override EngineObject? GetObj() => _assets.FirstOrDefault();
 
     public override void Destroy()

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Holds what an item keeps of its loaded object.</summary>
+/// <summary>Base class for what a <see cref="ResItem"/> holds, such as a bundle or its main asset.</summary>
 public abstract class BaseContent(RIContentType contentType)
 {
     protected EngineObject? _basicRes;
@@ -10,18 +10,18 @@ public abstract class BaseContent(RIContentType contentType)
 
     public RIContentType contentType { get; } = contentType;
 
-    /// <summary>Takes over a loaded object and calls back once, now or in a later frame.</summary>
+    /// <summary>Takes ownership of a loaded object. Calls back once, immediately or in a later frame.</summary>
     public abstract void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback);
 
-    /// <summary>What users of the item get.</summary>
+    /// <summary>The object for the item's users.</summary>
     public virtual EngineObject? GetObj() => _basicRes;
 
     public EngineObject? GetBasicRes() => _basicRes;
 
-    /// <summary>Gives back all that the content holds.</summary>
+    /// <summary>Releases everything that the content holds.</summary>
     public virtual void Destroy() => _basicRes = null;
 
-    /// <summary>Told before a richer content takes over the loaded object.</summary>
+    /// <summary>Called before another content takes over the loaded object.</summary>
     public virtual void UpdateStop()
     {
     }

@@ -2,10 +2,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Base of the contents that come out of a bundle.</summary>
+/// <summary>Base class of contents that come from a bundle.</summary>
 public abstract class BundleContent(RIContentType contentType) : BaseContent(contentType)
 {
-    /// <summary>None once closed.</summary>
+    /// <summary>Null once the bundle is closed.</summary>
     protected Bundle? _bundle;
 
     public override void Destroy()
@@ -23,7 +23,7 @@ public abstract class BundleContent(RIContentType contentType) : BaseContent(con
         GameLogger.Assert(_bundle != null);
     }
 
-    /// <summary>Closes a bundle whose assets are taken, unless others still load from it.</summary>
+    /// <summary>Closes the bundle after its assets have been loaded, unless other bundles depend on it.</summary>
     protected void CloseUnlessShared(string resPath)
     {
         if (_bundle == null || ResManager.Instance.resDepender.IsDependedRes(resPath))

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Main assets without a hitch.</summary>
+/// <summary>Loads main assets without stalling a frame.</summary>
 internal static class MainAsset
 {
-    /// <summary>Decodes beside the game what <see cref="AssetBundleExtend.GetMainAsset"/> then gives at once.</summary>
+    /// <summary>Decodes the main asset in the background, so that <see cref="AssetBundleExtend.GetMainAsset"/> doesn't block.</summary>
     public static IEnumerator Prepare(Bundle ab, string name)
     {
         var isReady = false;
@@ -16,7 +16,7 @@ internal static class MainAsset
         }
         finally
         {
-            // The task was stopped, so nobody gets the bundle who could close it.
+            // The coroutine was stopped, so no caller will receive and close the bundle.
             if (!isReady)
                 ab.Close(destroyAssets: true);
         }

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Holds a loaded object as it is.</summary>
+/// <summary>Holds the loaded object itself.</summary>
 public sealed class ResObjContent() : BaseContent(RIContentType.RICT_RESOBJ)
 {
     public override void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback)
@@ -11,7 +11,7 @@ public sealed class ResObjContent() : BaseContent(RIContentType.RICT_RESOBJ)
 
     public override void Destroy()
     {
-        // Objects of the scene have owners of their own.
+        // Scene objects have other owners.
         if (_basicRes is Asset asset)
             DestroyUObj(asset);
         base.Destroy();

@@ -3,10 +3,10 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Keeps a number of downloaded files in a folder. Main thread only.</summary>
+/// <summary>A disk cache for a limited number of downloaded files. Main thread only.</summary>
 public sealed class ResFileHelper
 {
-    /// <summary>Seconds between two savings of the order of use.</summary>
+    /// <summary>Minimum seconds between two saves of the list of files.</summary>
     private const float SaveInterval = 30;
 
     private readonly ResFileInfo _resFileInfo;
@@ -20,7 +20,7 @@ public sealed class ResFileHelper
         _resFileInfo.RealFileClean();
     }
 
-    /// <summary>None for a file that is not cached.</summary>
+    /// <summary>Returns null if the file isn't cached.</summary>
     public byte[]? GetFileContent(string resFileName)
     {
         var content = _resFileInfo.GetExistFilePath(resFileName) is { } path ? FileUtils.ReadBinFromFile(path) : null;
@@ -46,13 +46,13 @@ public sealed class ResFileHelper
 
     public void DelFileContent(string resFileName) => _resFileInfo.DelFileAndInfo(resFileName);
 
-    /// <summary>Counts as a use.</summary>
+    /// <summary>Marks a file as recently used.</summary>
     public void UpdateFileInfo(string resFileName) => _resFileInfo.UpdateFileInfo(resFileName);
 
     /// <summary>Deletes all files.</summary>
     public void Clean() => _resFileInfo.Clean(true);
 
-    /// <summary>Saves the order of use now and then; once a frame.</summary>
+    /// <summary>Saves the list of files from time to time. Called every frame.</summary>
     public void Update()
     {
         if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastSaveTime <= SaveInterval)

@@ -4,7 +4,7 @@ namespace GameEngine.ResNS;
 
 public sealed partial class ResFileInfo
 {
-    /// <summary>Deletes the longest unused files that are too many, or all, and returns their number.</summary>
+    /// <summary>Deletes the least recently used files above the limit, or all files. Returns the number of deleted files.</summary>
     public int RemoveFiles(bool isAll)
     {
         var removed = 0;
@@ -33,7 +33,7 @@ public sealed partial class ResFileInfo
             Save();
     }
 
-    /// <summary>Brings list and folder together after either has changed without the other.</summary>
+    /// <summary>Synchronizes the list with the folder and deletes the oldest files above the limit.</summary>
     public void RealFileClean()
     {
         var isChanged = _files.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;

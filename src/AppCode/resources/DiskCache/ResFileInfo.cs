@@ -4,16 +4,14 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>
-/// Lists the files of a cache folder in the order of their use, and deletes the longest unused ones when there are too many.
-/// </summary>
+/// <summary>The files of a cache folder in order of use. Deletes the least recently used files when there are too many.</summary>
 public sealed partial class ResFileInfo
 {
     private readonly string _resFileDir;
     private readonly string _resFileInfoPath;
     private readonly int _maxFiles;
 
-    /// <summary>The file used last stands last.</summary>
+    /// <summary>The most recently used file is last.</summary>
     private readonly List<string> _files = [];
 
     public ResFileInfo(string resFileDir, string resFileInfoDirName, string resFileInfoName, int maxFileNum = 16)
@@ -26,7 +24,7 @@ public sealed partial class ResFileInfo
     }
 
     /// <summary>
-    /// Saves the order for the next run. Little-endian: the number of names, then the names with their lengths in front.
+    /// Saves the list for the next session: the little-endian number of names, followed by the names with length prefixes.
     /// </summary>
     public void Save()
     {
@@ -40,10 +38,10 @@ public sealed partial class ResFileInfo
             GameLogger.Error("Save {0} ResFileInfo failed ({1})", _resFileInfoPath, "the file can't be written");
     }
 
-    /// <summary>None, with an error line, for a name that is no file's.</summary>
+    /// <summary>Returns the path of a file. Logs an error and returns null if the name is empty or contains a folder.</summary>
     public string? GetCombineFilePath(string resFileName)
     {
-        // Names come from addresses.
+        // Names are derived from URLs, so they can't be trusted.
         if (resFileName.Length > 0 && Path.GetFileName(resFileName) == resFileName && resFileName is not ("." or ".."))
             return Path.Combine(_resFileDir, resFileName);
 
@@ -51,7 +49,7 @@ public sealed partial class ResFileInfo
         return null;
     }
 
-    /// <summary>The path of a file that exists; this counts as a use.</summary>
+    /// <summary>Marks a file as recently used and returns its path. Returns null if the file doesn't exist.</summary>
     public string? GetExistFilePath(string resFileName)
     {
         if (GetCombineFilePath(resFileName) is not { } path)
@@ -65,10 +63,10 @@ public sealed partial class ResFileInfo
         return path;
     }
 
-    /// <summary>Whether the file exists; this counts as a use.</summary>
+    /// <summary>Marks a file as recently used and returns whether it exists.</summary>
     public bool CheckFileState(string resFileName) => GetExistFilePath(resFileName) != null;
 
-    /// <summary>The path of a file that is to be written, and listed already.</summary>
+    /// <summary>Adds a file to the list and returns the path to write it to. Returns null if the name is invalid.</summary>
     public string? GetAddFilePath(string resFileName)
     {
         if (GetCombineFilePath(resFileName) is not { } path)
@@ -98,7 +96,7 @@ public sealed partial class ResFileInfo
         _files.Remove(resFileName);
     }
 
-    /// <summary>Counts as a use.</summary>
+    /// <summary>Marks a file as recently used.</summary>
     public void UpdateFileInfo(string resFileName)
     {
         if (_files.Remove(resFileName))

@@ -4,7 +4,9 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Downloads listed resources ahead of use, at most two at a time, so that waiting players come first.</summary>
+/// <summary>
+/// Downloads queued resources in advance. Only two downloads run at a time, to leave bandwidth for what the player is waiting for.
+/// </summary>
 public sealed class DownloadTaskDispatcher
 {
     private const string BaseUrl = "";
@@ -18,7 +20,7 @@ public sealed class DownloadTaskDispatcher
 
     public void AddTask(string resPath) => _waitingFiles.Add(resPath);
 
-    /// <summary>Takes a file back; false when its download has begun.</summary>
+    /// <summary>Removes a file from the queue. Returns false if its download has started.</summary>
     public bool CancelTask(string resPath) => _waitingFiles.Remove(resPath);
 
     public void CancelAllTask() => _waitingFiles.Clear();
@@ -33,7 +35,7 @@ public sealed class DownloadTaskDispatcher
         _failedFiles.Clear();
     }
 
-    /// <summary>Looks at one file and starts one download at most.</summary>
+    /// <summary>Starts at most one download. Called every frame.</summary>
     public void Update()
     {
         if (_waitingFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MaxDownloads)

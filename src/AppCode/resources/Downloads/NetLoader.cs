@@ -10,8 +10,8 @@ public sealed class NetLoader
     public bool isInLoad;
     public string inLoadResName = "";
 
-    /// <summary>Tries once.</summary>
-    /// <param name="onLoaded">Gets no bytes after a failure.</param>
+    /// <summary>Downloads a file without retrying.</summary>
+    /// <param name="onLoaded">Receives null after a failure.</param>
     public IEnumerator Load(string url, ResNetFileHelper.OnNetLoaded onLoaded)
     {
         byte[]? bytes = null;

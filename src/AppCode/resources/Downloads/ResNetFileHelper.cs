@@ -3,19 +3,19 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Downloads files by name, a few at a time and one for all that want it. Works in <see cref="Update"/>.</summary>
+/// <summary>Downloads files, a few at a time. Requests for the same file share a download, which <see cref="Update"/> starts.</summary>
 public sealed class ResNetFileHelper
 {
     private readonly string _netBaseUrl;
     private readonly NetLoader[] _loaders;
     private readonly List<string> _waitLoads = [];
 
-    /// <summary>Who waits for the files that are queued or on their way.</summary>
+    /// <summary>The callbacks for each file that is queued or being downloaded.</summary>
     private readonly Dictionary<string, List<OnResNetFileLoaded?>> _tasks = [];
 
     private OnNetLoaded? _onNetLoaded;
 
-    /// <param name="netBaseUrl">Stands before each name.</param>
+    /// <param name="netBaseUrl">Prefix for all file names.</param>
     public ResNetFileHelper(string netBaseUrl, int maxLoadNum)
     {
         GameLogger.Assert(netBaseUrl != null);
@@ -24,13 +24,13 @@ public sealed class ResNetFileHelper
         _loaders = [.. Enumerable.Range(0, maxLoadNum).Select(static _ => new NetLoader())];
     }
 
-    /// <param name="content">None after a failure.</param>
+    /// <param name="content">Null after a failure.</param>
     public delegate void OnResNetFileLoaded(byte[]? content);
 
-    /// <param name="content">None after a failure.</param>
+    /// <param name="content">Null after a failure.</param>
     public delegate void OnNetLoaded(string resFileName, byte[]? content);
 
-    /// <summary>Hears of every file, before those that have asked for it.</summary>
+    /// <summary>Sets a callback for all files. It is called before those of the requests.</summary>
     public void SetNetLoadedCallback(OnNetLoaded? onNetLoaded) => _onNetLoaded = onNetLoaded;
 
     public void GetFileContent(string resFileName, OnResNetFileLoaded? onLoaded)
@@ -44,7 +44,7 @@ public sealed class ResNetFileHelper
         callbacks.Add(onLoaded);
     }
 
-    /// <summary>Takes a request back. A download that runs goes on.</summary>
+    /// <summary>Cancels a request. If the download has started, it continues.</summary>
     public void CancelGetFileContent(string resFileName, OnResNetFileLoaded? onLoaded)
     {
         if (!_tasks.TryGetValue(resFileName, out var callbacks))
@@ -58,7 +58,7 @@ public sealed class ResNetFileHelper
         _tasks.Remove(resFileName);
     }
 
-    /// <summary>Starts one download at most.</summary>
+    /// <summary>Starts at most one download. Called every frame.</summary>
     public void Update()
     {
         if (_waitLoads.Count == 0 || GetIdleLoader() is not { } loader)
@@ -72,7 +72,7 @@ public sealed class ResNetFileHelper
             ResManagerConfig.coroutineName, loader.Load(_netBaseUrl + name, OnResFileLoaded));
     }
 
-    /// <summary>The number of files that are queued or on their way.</summary>
+    /// <summary>The number of files that are queued or being downloaded.</summary>
     public int GetAllTaskNum()
     {
         var count = _waitLoads.Count;
@@ -103,7 +103,7 @@ public sealed class ResNetFileHelper
             GameLogger.Error("OnResFileLoaded onNetLoaded error: {0}", exception.Message);
         }
 
-        // A callback may ask for the same file again.
+        // Removed first, since a callback may request the same file again.
         if (!_tasks.Remove(resFileName, out var callbacks))
             return;
 

@@ -1,7 +1,7 @@
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-// A list can also come as a shared item, with the bundles that it depends on.
+// A list can also be loaded as a shared item, together with its dependencies.
 public partial class AssetLoadDict
 {
     private bool _isShared;
@@ -9,7 +9,7 @@ public partial class AssetLoadDict
     private bool _isLoading;
     private bool _isLoaded;
 
-    /// <summary>Loads the list with what it depends on, in place of what was loaded before.</summary>
+    /// <summary>Loads the list and its dependencies. Replaces the current list.</summary>
     public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
     {
         Destroy();

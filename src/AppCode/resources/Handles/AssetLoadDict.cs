@@ -1,7 +1,7 @@
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-/// <summary>Loads a bundle that lists assets, and finds them by their names.</summary>
+/// <summary>Loads a list of assets from a bundle and provides them by name.</summary>
 public partial class AssetLoadDict
 {
     protected readonly Dictionary<string, EngineObject> _assetDict = [];
@@ -11,13 +11,13 @@ public partial class AssetLoadDict
     private object? _param;
     private bool _keepsBundle;
 
-    /// <summary>The bundle of a direct load that stays open.</summary>
+    /// <summary>The bundle of a direct load, if it stays open.</summary>
     private Bundle? _bundle;
 
-    /// <param name="param">The caller's own value.</param>
+    /// <param name="param">The value passed with the request.</param>
     public delegate void LoadHandle(bool result, object? param);
 
-    /// <summary>Loads the list's bundle directly, in place of what was loaded before; tasks can wait for it.</summary>
+    /// <summary>Loads the list directly, without its dependencies. Replaces the current list. Coroutines can wait for the result.</summary>
     /// <param name="needDependKeep">Whether the bundle stays open.</param>
     public FrameTask Load(string assetListFilePath, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
     {
@@ -26,7 +26,7 @@ public partial class AssetLoadDict
         return ResManager.Instance.SimLoadAB(assetListFilePath, OnAssetListLoaded);
     }
 
-    /// <summary>Takes the assets of an open bundle, which belongs to this list from now on.</summary>
+    /// <summary>Uses the assets of an open bundle and takes ownership of it.</summary>
     public void SetRes(EngineObject? asset, string assetName, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
     {
         Begin(assetName, onLoadHandle, needDependKeep, param);
@@ -36,7 +36,7 @@ public partial class AssetLoadDict
 
     public EngineObject? GetAsset(string key) => _assetDict.GetValueOrDefault(key);
 
-    /// <summary>None for an asset of another kind.</summary>
+    /// <summary>Returns null if the asset has another type.</summary>
     public T? GetAsset<T>(string key) where T : EngineObject => GetAsset(key) as T;
 
     public void DestroyAsset(string key)
@@ -45,7 +45,7 @@ public partial class AssetLoadDict
             asset.DestroyNow();
     }
 
-    /// <summary>Gives back all assets; the list can load again.</summary>
+    /// <summary>Releases all assets. Another list can be loaded afterwards.</summary>
     public virtual void Destroy()
     {
         if (_isShared)
@@ -67,7 +67,7 @@ public partial class AssetLoadDict
         _isShared = false;
     }
 
-    /// <summary>Takes the assets out of a loaded list.</summary>
+    /// <summary>Adds the assets of a loaded list and reports the result.</summary>
     protected virtual void OnResListLoaded(EngineObject? asset)
     {
         FillFromList(asset);
@@ -80,7 +80,7 @@ public partial class AssetLoadDict
         OnResListLoaded(asset);
     }
 
-    /// <summary>Holds on to a bundle or closes it, as the caller wants.</summary>
+    /// <summary>Keeps the bundle open or closes it, as requested with the load.</summary>
     protected void Keep(Bundle? bundle)
     {
         _bundle = _keepsBundle ? bundle : null;
@@ -88,18 +88,18 @@ public partial class AssetLoadDict
             bundle.Close(destroyAssets: false);
     }
 
-    protected void Add(EngineObject? asset, string error, object? place)
+    protected void Add(EngineObject? asset, string error, object? nameOrIndex)
     {
         if (asset == null)
-            GameLogger.Error(error, _assetListFilePath, place);
+            GameLogger.Error(error, _assetListFilePath, nameOrIndex);
         else
             _assetDict[asset.Name] = asset;
     }
 
-    /// <summary>Ends a load.</summary>
+    /// <summary>Reports the result of a load.</summary>
     protected void TellHandle(bool result)
     {
-        // The caller may begin the next load.
+        // Cleared first, since the callback may start the next load.
         var (handle, param) = (_onLoadHandle, _param);
         (_onLoadHandle, _param, _assetListFilePath) = (null, null, "");
         handle?.Invoke(result, param);

@@ -3,7 +3,8 @@ using GameEngine.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>
-/// Loads one resource and holds it until disposed. This kind makes a copy of the loaded object, which goes with the handle.
+/// Loads a resource and holds it until disposed. The callback receives a new instance of the loaded object, which is destroyed with this
+/// handle.
 /// </summary>
 [LuaVisible]
 public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
@@ -19,36 +20,36 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private bool _isLoaded;
     private EngineObject? _copy;
 
-    /// <summary>Does nothing while the handle loads or after its end.</summary>
+    /// <summary>Does nothing while loading or after disposal.</summary>
     /// <param name="permanentHold">Whether the resource stays cached without references.</param>
     public void StartLoad(bool permanentHold)
     {
         if (_isDisposed || _isLoading)
             return;
 
-        // A second load takes the first one's place.
+        // Releases the result of an earlier load.
         Destroy();
         _isLoading = true;
         BeginLoad(permanentHold);
     }
 
-    /// <summary>The shared resource itself; none until loaded.</summary>
+    /// <summary>The shared resource, not its instance. Null until it is loaded.</summary>
     public EngineObject? GetRes() => _item?.res;
 
-    /// <summary>Ends a running load or gives the resource back.</summary>
+    /// <summary>Cancels a running load or releases the resource.</summary>
     public void Dispose()
     {
         if (_isDisposed)
             return;
 
-        // A callback may try again.
+        // Set first, since a callback may try to load again.
         _isDisposed = true;
         Cancel();
         Destroy();
         (_onLoaded, _onFailed, _onCancelled) = (null, null, null);
     }
 
-    /// <summary>Hears the end of the load.</summary>
+    /// <summary>Called when the load has ended.</summary>
     [LuaVisible(false)]
     public void OK(LoadResult lr)
     {
@@ -96,7 +97,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private protected virtual void BeginLoad(bool permanentHold) =>
         ResManager.Instance.LoadRes(_path, OK, permanentHold: permanentHold);
 
-    /// <summary>Hands over what the caller wants of the loaded item.</summary>
+    /// <summary>Passes the result to the success callback.</summary>
     private protected virtual void HandOver()
     {
         _copy = GetRes() is SceneObject template ? template.Instantiate() : null;

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a timeline and hands over the shared one.</summary>
+/// <summary>Loads a timeline. The callback receives the shared timeline.</summary>
 [LuaVisible]
 public sealed class LoadTimelineItem(
     string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)

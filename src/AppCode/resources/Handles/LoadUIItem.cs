@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a screen, before others in the queue.</summary>
+/// <summary>Loads a screen with high priority.</summary>
 public sealed class LoadUIItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
     : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
 {

@@ -4,7 +4,7 @@ namespace GameEngine.ResNS.Atlas;
 
 public sealed partial class ABUIResLoader
 {
-    /// <summary>The prepared bundles that nobody has taken yet.</summary>
+    /// <summary>Loaded bundles that haven't been taken yet, by path.</summary>
     private readonly Dictionary<string, Bundle> _preparedAtlases = [];
 
     public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded)
@@ -59,7 +59,7 @@ public sealed partial class ABUIResLoader
         {
             _preparedAtlases[path] = bundle;
 
-            // Decodes the picture beside the game, so that it is there when the sprites are taken.
+            // Decodes the texture in the background, so that it is ready when the sprites are needed.
             if (bundle.AssetNames.Count > 0)
                 bundle.LoadAsync(bundle.AssetNames[^1]);
         }

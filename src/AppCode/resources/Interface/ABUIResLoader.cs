@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS.Atlas;
 
-/// <summary>Loads the screens' shared resources directly from their bundles.</summary>
+/// <summary>Loads the resources that all screens share, directly from their bundles.</summary>
 public sealed partial class ABUIResLoader : IUIResLoader
 {
     public FrameTask PrepareFont(string fontPath) => LoadFont(

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS.Atlas;
 
-/// <summary>Loads what all screens share. Tasks can wait for the loads that return one.</summary>
+/// <summary>Loads the resources that all screens share. Coroutines can wait for the returned tasks.</summary>
 public interface IUIResLoader
 {
     FrameTask PrepareFont(string fontPath);
@@ -15,10 +15,10 @@ public interface IUIResLoader
 
     Bundle? GetAtlasRes(string atlas);
 
-    /// <summary>Hands a prepared bundle over to the caller.</summary>
+    /// <summary>Removes a loaded bundle, which then belongs to the caller.</summary>
     Bundle? PopAtlasRes(string atlas);
 
-    /// <summary>Forgets a prepared bundle, which stays open.</summary>
+    /// <summary>Removes a loaded bundle without closing it.</summary>
     void RemoveAtlasRes(string atlas);
 
     void DestroyAtlasRes(string atlas);

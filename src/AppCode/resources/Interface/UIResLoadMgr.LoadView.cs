@@ -4,7 +4,7 @@ public sealed partial class UIResLoadMgr
 {
     private const string ParentPath = "UIRoot/Canvas/TopView";
 
-    /// <summary>None until the first one is loaded.</summary>
+    /// <summary>Null until the first view is loaded.</summary>
     public SceneObject? loadViewGO { get; set; }
 
     internal void ShowLoadView(SceneObject template, Action? onLoadViewSucceed)
@@ -32,12 +32,12 @@ public sealed partial class UIResLoadMgr
 
     internal void UnbindLoadView() => BindLoadView(null, null);
 
-    /// <summary>Puts the common background under the view. This and the next two are written in the boot's folder.</summary>
+    /// <summary>Adds the common background behind the view. Like the next two methods, this is implemented in the boot folder.</summary>
     partial void AddBackground(SceneObject view, ref SceneObject? background);
 
-    /// <summary>Puts the region's logo on the view.</summary>
+    /// <summary>Adds the regional logo to the view.</summary>
     partial void AddLogo(SceneObject view);
 
-    /// <summary>Lets the loading screen's controller show its progress there; none unbinds it.</summary>
+    /// <summary>Connects the view to the loading screen's progress. Null disconnects it.</summary>
     partial void BindLoadView(SceneObject? view, SceneObject? background);
 }

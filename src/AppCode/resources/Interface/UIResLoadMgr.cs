@@ -3,7 +3,7 @@ using GameEngine;
 using GameEngine.ResNS;
 using GameEngine.ResNS.Atlas;
 
-/// <summary>Holds what all screens share: three fonts, the loading view, and the atlases that are loaded at the start.</summary>
+/// <summary>Manages the resources that all screens share: three fonts, the loading view and the atlases loaded at the start.</summary>
 [LuaVisible]
 public sealed partial class UIResLoadMgr
 {
@@ -17,7 +17,7 @@ public sealed partial class UIResLoadMgr
 
     public static UIResLoadMgr Instance => s_instance.Value;
 
-    /// <summary>Tasks that load the fonts, unless they are there.</summary>
+    /// <summary>Loads the font unless it is already loaded.</summary>
     public IEnumerator IEPrepareFont(string fontPath)
     {
         yield return font != null ? null : _loader.PrepareFont(fontPath);
@@ -33,22 +33,24 @@ public sealed partial class UIResLoadMgr
         yield return flyfont != null ? null : _loader.PrepareFlyFont(fontPath);
     }
 
-    /// <summary>A task that shows the loading view in place of an older one.</summary>
+    /// <summary>Loads and shows the loading view. Replaces an older one.</summary>
     public IEnumerator IEPrepareLoadView(string loadViewPath, Action? onLoadViewSucceed)
     {
         yield return _loader.PrepareLoadView(loadViewPath, onLoadViewSucceed);
     }
 
-    /// <summary>Opens atlas bundles at once; they wait here until they are taken. Without paths nobody is called.</summary>
+    /// <summary>
+    /// Loads atlas bundles in parallel and keeps them until they are taken. If there are no paths, the callbacks aren't called.
+    /// </summary>
     public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded) =>
         _loader.PrepareAtlasRes(atlasPaths, onAllLoaded, onOneLoaded);
 
     public Bundle? GetAtlasRes(string atlas) => _loader.GetAtlasRes(atlas);
 
-    /// <summary>Hands a prepared bundle over to the caller.</summary>
+    /// <summary>Removes a loaded bundle, which then belongs to the caller.</summary>
     public Bundle? PopAtlasRes(string atlas) => _loader.PopAtlasRes(atlas);
 
-    /// <summary>Forgets a prepared bundle, which stays open.</summary>
+    /// <summary>Removes a loaded bundle without closing it.</summary>
     public void RemoveAtlasRes(string atlas) => _loader.RemoveAtlasRes(atlas);
 
     public void DestroyAtlasRes(string atlas) => _loader.DestroyAtlasRes(atlas);
@@ -62,7 +64,7 @@ public sealed partial class UIResLoadMgr
         ReleaseAllAtlasRes();
     }
 
-    /// <summary>Destroys the cached resources that nobody uses, and collects all memory.</summary>
+    /// <summary>Destroys unused cached resources and runs a garbage collection.</summary>
     public void ClearRes() => ResManager.Instance.Clearup();
 
     public void ClearUnusedAssets() => AssetMemory.CollectUnused();

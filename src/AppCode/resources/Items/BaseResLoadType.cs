@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>The kinds of loaders.</summary>
+/// <summary>Selects the loader of a resource.</summary>
 public enum BaseResLoadType
 {
     BRLT_Undefined = -1,
@@ -8,9 +8,9 @@ public enum BaseResLoadType
     /// <summary>A plain file.</summary>
     BRLT_ResourceLoad = 0,
 
-    /// <summary>A bundle that is downloaded each time.</summary>
+    /// <summary>A bundle. Temporary downloads aren't cached.</summary>
     BRLT_ABLoad = 1,
 
-    /// <summary>A bundle whose download is kept.</summary>
+    /// <summary>A bundle. Temporary downloads are cached.</summary>
     BRLT_ABCacheLoad = 2,
 }

@@ -2,28 +2,28 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>One request for a resource.</summary>
+/// <summary>A request for a resource.</summary>
 public sealed class LoadParam
 {
-    /// <summary>Below the resource root.</summary>
+    /// <summary>Relative to the resource root.</summary>
     public string resPath;
 
     public BaseResLoadType brType;
 
-    /// <summary>Whether the bundles that this one depends on are left alone.</summary>
+    /// <summary>Whether to skip the bundles that this one depends on.</summary>
     public bool isDirectLoad;
 
     public bool isNeedCache;
 
-    /// <summary>Whether the item is never evicted.</summary>
+    /// <summary>Whether the item stays cached without references.</summary>
     public bool permanentHold;
 
     public RIContentType ricType;
 
-    /// <summary>Called once; none for a request that only fills the cache.</summary>
+    /// <summary>Called once. Null if the request only fills the cache.</summary>
     public ResManager.LoadFinished? onLoaded;
 
-    /// <summary>Handed back with the result.</summary>
+    /// <summary>Passed to <see cref="onLoaded"/>.</summary>
     public object? param;
 
     public LoadPriority loadPrior;
@@ -57,18 +57,18 @@ public sealed class LoadParam
     {
     }
 
-    /// <summary>Asks for the open bundle itself.</summary>
+    /// <summary>Requests the open bundle itself.</summary>
     public static LoadParam ABLoadParam(
         string rp, ResManager.LoadFinished? f, object? p = null, bool permanentHold = false) =>
         new(rp, f, p, rict: RIContentType.RICT_AB, permanentHold: permanentHold);
 
-    /// <summary>Asks for something that the player waits for.</summary>
+    /// <summary>Requests a resource that the player is waiting for.</summary>
     public static LoadParam UINormalLoadParam(
         string rp, ResManager.LoadFinished? f, object? p = null, bool permanentHold = false) =>
         new(rp, f, p, LoadPriority.High, permanentHold: permanentHold);
 
     /// <summary>
-    /// Gives the caller the item with a reference on it, or none for a failure. An error of his is logged and ends nothing.
+    /// Passes the item to the callback with a new reference, or null after a failure. Exceptions in the callback are only logged.
     /// </summary>
     internal void Answer(ResItem? item)
     {

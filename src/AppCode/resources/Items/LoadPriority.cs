@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>The queues of waiting requests, the first one served first.</summary>
+/// <summary>Priorities of requests, from highest to lowest.</summary>
 [LuaVisible]
 public enum LoadPriority
 {

@@ -1,12 +1,12 @@
 namespace GameEngine.ResNS;
 
-/// <summary>What a request's caller gets.</summary>
+/// <summary>The result of a request.</summary>
 [LuaVisible]
 public sealed class LoadResult(ResItem? ri, object? p = null)
 {
-    /// <summary>With one reference for the caller; none when the load failed.</summary>
+    /// <summary>Includes a reference for the caller. Null if the load failed.</summary>
     public ResItem? item = ri;
 
-    /// <summary>The caller's own value.</summary>
+    /// <summary>The value passed with the request.</summary>
     public object? param = p;
 }

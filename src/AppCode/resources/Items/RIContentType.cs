@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>What an item makes of its loaded object. Of two kinds the higher one is the richer.</summary>
+/// <summary>What an item keeps of its loaded object. A cached item can be changed to a higher type.</summary>
 public enum RIContentType
 {
     /// <summary>Requests for such an item fail.</summary>
@@ -13,12 +13,12 @@ public enum RIContentType
     /// <summary>The open bundle.</summary>
     RICT_AB = 2,
 
-    /// <summary>The bundle's main asset, loaded at once.</summary>
+    /// <summary>The bundle's main asset, loaded synchronously.</summary>
     RICT_AB_RESOBJ = 3,
 
-    /// <summary>The bundle's main asset, loaded beside the game.</summary>
+    /// <summary>The bundle's main asset, loaded asynchronously.</summary>
     RICT_AB_ASYNC_RESOBJ = 4,
 
-    /// <summary>All assets of the bundle.</summary>
+    /// <summary>All assets of the bundle. Requests with this type fail.</summary>
     RICT_AB_RESOBJLIST = 5,
 }

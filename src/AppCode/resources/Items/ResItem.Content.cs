@@ -7,12 +7,10 @@ public sealed partial class ResItem
     private ResSetParam? _rsParam;
     private ResSetFinished? _onResSetted;
 
-    /// <summary>Whether a content is being made.</summary>
+    /// <summary>Whether the content is still being created.</summary>
     internal bool isInSetting => _onResSetted != null;
 
-    /// <summary>
-    /// Makes the item's content out of a loaded object, now or in a later frame. A richer one takes the old one's place.
-    /// </summary>
+    /// <summary>Creates the item's content from a loaded object, immediately or in a later frame. Replaces the current content.</summary>
     public void ResSet(EngineObject? obj, ResSetParam rsParam, ResSetFinished onResSetted)
     {
         _content?.UpdateStop();
@@ -33,7 +31,7 @@ public sealed partial class ResItem
     [LuaVisible(false)]
     public void ContentSetFinished(bool setResult)
     {
-        // The callback may begin the next step.
+        // Cleared first, since the callback may start the next step.
         var (param, callback) = (_rsParam, _onResSetted);
         (_rsParam, _onResSetted) = (null, null);
         GameLogger.Assert(callback != null);
@@ -44,7 +42,7 @@ public sealed partial class ResItem
         {
             param.resItem = null;
 
-            // A new item that has failed reaches nobody who could destroy it.
+            // No caller receives a new item without content, so it must be destroyed here.
             if (!param.isUpRICTypeLoad)
                 _content?.Destroy();
         }

@@ -2,9 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>
-/// A loaded resource, shared by counting references. A reference on an item is one on all that it depends on too.
-/// </summary>
+/// <summary>A loaded resource with a reference count. Its references also count for the items that it depends on.</summary>
 [LuaVisible]
 public sealed partial class ResItem(bool permanentHold = false)
 {
@@ -13,13 +11,13 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     public int refCount { get; private set; }
 
-    /// <summary>Those who get the item next: it stays for them, whatever the callers before them do with it.</summary>
+    /// <summary>Callers still to be served. Earlier callers can't destroy the item until then.</summary>
     internal int waitingCallers { get; set; }
 
-    /// <summary>Whether nobody holds the item or waits for it.</summary>
+    /// <summary>Whether the item has neither references nor waiting callers.</summary>
     internal bool isUnused => refCount < 1 && waitingCallers == 0;
 
-    /// <summary>Real seconds since start at the last load or request.</summary>
+    /// <summary>Time of the last load or request, in real seconds since the start.</summary>
     public float requestTime { get; private set; }
 
     /// <summary>Whether the item stays cached without references.</summary>
@@ -27,7 +25,7 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     public BaseContent? content => _content;
 
-    /// <summary>What the loader has delivered; none once it is closed.</summary>
+    /// <summary>The object that the loader returned; null once it is closed.</summary>
     public EngineObject? basicRes
     {
         get
@@ -37,7 +35,7 @@ public sealed partial class ResItem(bool permanentHold = false)
         }
     }
 
-    /// <summary>What users want of the item: as a rule its main asset.</summary>
+    /// <summary>The object for the item's users, usually a bundle's main asset.</summary>
     public EngineObject? res => _content?.GetObj();
 
     public RIContentType GetContentType() => _content?.contentType ?? RIContentType.RICT_UNDEFINE;
@@ -60,7 +58,7 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     public void ReleaseRefSelf() => refCount--;
 
-    /// <summary>Adds a reference and counts as a new request.</summary>
+    /// <summary>Adds a reference and updates the request time.</summary>
     public void RequestUse()
     {
         refCount++;
@@ -76,8 +74,8 @@ public sealed partial class ResItem(bool permanentHold = false)
             item.UpdateRequestTime();
     }
 
-    /// <summary>Adds a reference to each item, which lasts until this one is destroyed.</summary>
-    /// <exception cref="ArgumentException">One of them depends on this one: a reference would go round for ever.</exception>
+    /// <summary>Sets the dependencies. Each has an additional reference until this item is destroyed.</summary>
+    /// <exception cref="ArgumentException">An item depends on this one, so counting references would never end.</exception>
     public void SetDependedResItems(ResItem[]? items)
     {
         if (HasAmong(items))
@@ -88,7 +86,7 @@ public sealed partial class ResItem(bool permanentHold = false)
             item.AddRef();
     }
 
-    /// <summary>Gives back what was loaded, once: a script may delete its item twice.</summary>
+    /// <summary>Releases everything that was loaded. Further calls do nothing, since scripts may delete an item twice.</summary>
     public void Destroy()
     {
         var others = _dependedResItems;
@@ -99,7 +97,7 @@ public sealed partial class ResItem(bool permanentHold = false)
         _content?.Destroy();
         _content = null;
 
-        // Whoever waits for the content would wait for ever.
+        // Reports a failure to a caller that is still waiting for the content.
         if (_onResSetted != null)
             ContentSetFinished(false);
     }

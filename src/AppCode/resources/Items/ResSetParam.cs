@@ -1,10 +1,10 @@
 namespace GameEngine.ResNS;
 
-/// <summary>One step that gives an item its content.</summary>
-/// <param name="up">Whether the item is cached already and gets a richer content.</param>
+/// <summary>The parameters and the result of <see cref="ResItem.ResSet"/>.</summary>
+/// <param name="up">Whether the item is cached already and only changes its content.</param>
 public sealed class ResSetParam(ResItem? ri, string rp, RIContentType rict, bool up)
 {
-    /// <summary>None when the step failed.</summary>
+    /// <summary>Null if the content couldn't be created.</summary>
     public ResItem? resItem = ri;
 
     public string resPath = rp;

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads bundles, and keeps the downloads that are no part of the resources for later loads.</summary>
+/// <summary>Loads bundles and caches temporary downloads, which aren't saved in the resource folder.</summary>
 public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLoad)
 {
     protected override void GetSource(Job job) =>

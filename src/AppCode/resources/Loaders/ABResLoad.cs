@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads bundles without keeping downloads that are no part of the resources.</summary>
+/// <summary>Loads bundles without caching temporary downloads.</summary>
 public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
 {
     protected override void GetSource(Job job) =>

@@ -4,25 +4,27 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Turns a path into a loaded object. One load with a parameter at a time.</summary>
+/// <summary>Base class of the loaders. Loads with a parameter must not overlap, since the parameter is stored in a field.</summary>
 public abstract class BasicResLoad(BaseResLoadType curBRLType)
 {
     private object? _param;
 
     public BaseResLoadType curBRLType { get; } = curBRLType;
 
-    /// <summary>Starts the load, which ends in one call with the object or none.</summary>
+    /// <summary>Starts a load. The callback is called once, with null after a failure.</summary>
     public FrameTask BeginLoad(string resPath, ResManager.SimLoadFinished onLoaded) => Begin(resPath, onLoaded);
 
-    /// <param name="param">Handed back with the result.</param>
+    /// <param name="param">Passed to the callback.</param>
     public FrameTask BeginLoad(string resPath, ResManager.SimLoadWithParamFinished onLoadedWithParam, object? param)
     {
         _param = param;
         return Begin(resPath, onLoadedWithParam);
     }
 
-    /// <param name="onLoadedDelegate">One of the two kinds that loads begin with.</param>
-    /// <param name="autoUnload">Whether a downloaded bundle is closed after the call; what was taken from it stays.</param>
+    /// <param name="onLoadedDelegate">
+    /// A <see cref="ResManager.SimLoadFinished"/> or <see cref="ResManager.SimLoadWithParamFinished"/>.
+    /// </param>
+    /// <param name="autoUnload">Whether to close a downloaded bundle after the callback. Assets loaded from it stay.</param>
     public abstract IEnumerator DoLoadInner(string resPath, Delegate onLoadedDelegate, bool autoUnload);
 
     protected void CallOnLoadedDelegate(EngineObject? asset, Delegate onLoadedDelegate)

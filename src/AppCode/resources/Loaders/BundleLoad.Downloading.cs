@@ -44,7 +44,7 @@ public abstract partial class BundleLoad
     private static IEnumerator Save(Job job, byte[] bytes, Action onSound) =>
         ResManager.Instance.resVersion.SavePDRes(job.FilePath, job.Version, bytes, result =>
         {
-            // A full disk must not keep the player from playing.
+            // A file that couldn't be written is used anyway: a full disk must not stop the game.
             if (result != SaveResult.Refused)
                 onSound();
         });

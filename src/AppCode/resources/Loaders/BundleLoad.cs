@@ -5,8 +5,8 @@ using GameEngine.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>
-/// Base of the bundle loaders: takes the device's copy or a download, as the version lists say. Bytes of another version
-/// than the listed one are never opened.
+/// Base class of the bundle loaders. The version lists decide between the local file and a download. Files that don't match their listed
+/// version are never opened.
 /// </summary>
 public abstract partial class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
 {
@@ -31,15 +31,15 @@ public abstract partial class BundleLoad(BaseResLoadType type) : BasicResLoad(ty
             bundle.Close(destroyAssets: false);
     }
 
-    /// <summary>Looks the file up in the version lists.</summary>
+    /// <summary>Looks up the file in the version lists.</summary>
     protected abstract void GetSource(Job job);
 
     protected abstract IEnumerator LoadLocal(Job job);
 
-    /// <summary>Finds an earlier download of a file that is not kept among the resources. Any thread.</summary>
+    /// <summary>Returns a cached temporary download, or null. Can run on any thread.</summary>
     protected virtual byte[]? FindKept(Job job) => null;
 
-    /// <summary>Keeps a download for <see cref="FindKept"/>. Any thread.</summary>
+    /// <summary>Caches a temporary download for <see cref="FindKept"/>. Can run on any thread.</summary>
     protected virtual void Keep(Job job, byte[] bytes)
     {
     }
@@ -48,23 +48,23 @@ public abstract partial class BundleLoad(BaseResLoadType type) : BasicResLoad(ty
 
     protected abstract void LogNoBundle(string url);
 
-    /// <summary>One load on its way.</summary>
+    /// <summary>A running load.</summary>
     protected sealed class Job(string resPath)
     {
         public string ResPath { get; } = resPath;
 
         public string FilePath { get; } = ResManagerConfig.GetFilePath(resPath);
 
-        /// <summary>The MD5 of the file's bytes.</summary>
+        /// <summary>The MD5 of the file.</summary>
         public string Version = "";
 
-        /// <summary>The revision; -1 for none.</summary>
+        /// <summary>The revision; -1 if the file isn't listed.</summary>
         public int Ver = -1;
 
-        /// <summary>The way to fetch the file: see <see cref="GameResVerEntry"/>.</summary>
+        /// <summary>How to fetch the file: one of the RT_ constants of <see cref="GameResVerEntry"/>.</summary>
         public int Type;
 
-        /// <summary>The result.</summary>
+        /// <summary>The result; null after a failure.</summary>
         public EngineObject? Asset;
     }
 }

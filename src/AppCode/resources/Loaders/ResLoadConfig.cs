@@ -2,17 +2,17 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Makes loaders by their kind.</summary>
+/// <summary>Creates the loader for a <see cref="BaseResLoadType"/>.</summary>
 public static class ResLoadConfig
 {
     private static readonly ResourceResLoad s_resourceLoader = new();
     private static readonly ABResLoad s_bundleLoader = new();
     private static readonly ABResCacheLoad s_cachedBundleLoader = new();
 
-    /// <summary>A shared loader, for loads without a parameter.</summary>
+    /// <summary>Returns a shared loader, which must only be used without a parameter.</summary>
     public static BasicResLoad GetGlobalResLoad() => s_cachedBundleLoader;
 
-    /// <summary>A shared loader, for loads without a parameter.</summary>
+    /// <summary>Returns a shared loader, which must only be used without a parameter.</summary>
     public static BasicResLoad? GetGlobalResLoad(BaseResLoadType brtype) => brtype switch
     {
         BaseResLoadType.BRLT_ABCacheLoad => s_cachedBundleLoader,

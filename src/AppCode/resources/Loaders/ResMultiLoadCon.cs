@@ -2,9 +2,9 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a list of bundles all at once. They belong to the caller.</summary>
-/// <param name="simOnMultiLoaded">Called once at the end.</param>
-/// <param name="simOnSingleLoaded">Called for each bundle as it comes, with its path.</param>
+/// <summary>Loads several bundles in parallel. The caller owns them.</summary>
+/// <param name="simOnMultiLoaded">Called once, after all bundles.</param>
+/// <param name="simOnSingleLoaded">Called after each bundle, with its path.</param>
 public sealed class ResMultiLoadCon(
     string[] resPaths, ResManager.SimMultiLoadFinished? simOnMultiLoaded, ResManager.SimLoadWithParamFinished? simOnSingleLoaded)
 {

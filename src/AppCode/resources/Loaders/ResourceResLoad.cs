@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a plain file beside the bundles: a picture, or a text or bytes.</summary>
+/// <summary>Loads a file that isn't a bundle: an image as a texture, anything else as a text asset.</summary>
 public sealed class ResourceResLoad() : BasicResLoad(BaseResLoadType.BRLT_ResourceLoad)
 {
     public override IEnumerator DoLoadInner(string resPath, Delegate onLoadedDelegate, bool autoUnload)

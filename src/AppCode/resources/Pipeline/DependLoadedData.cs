@@ -1,27 +1,27 @@
 namespace GameEngine.ResNS;
 
-/// <summary>A path that waits for the bundles it depends on, with those that have loaded.</summary>
-/// <param name="upResLoadParam">The request that loads the path once they are all there.</param>
+/// <summary>A path that waits for its dependencies, and those that are already loaded.</summary>
+/// <param name="upResLoadParam">The request that loads the path once all dependencies are loaded.</param>
 internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCount)
 {
     public readonly LoadParam upResLoadParam = upResLoadParam;
 
-    /// <summary>In the order of their arrival, each with a reference for the path.</summary>
+    /// <summary>In the order in which they were loaded. Each has a reference for the path.</summary>
     public readonly ResItem[] dependResItems = new ResItem[dependResCount];
 
     public int curDependResCount;
 
-    /// <summary>Whether one of them could not be loaded; the path's callers know.</summary>
+    /// <summary>Whether a dependency failed to load. The path's callers have been notified.</summary>
     public bool hasFailed;
 
     public bool isComplete => curDependResCount == dependResItems.Length;
 
-    /// <summary>Whether the cache was emptied meanwhile, so that the path has loaded without its like.</summary>
+    /// <summary>Whether a dependency was destroyed in the meantime, because the cache was cleared.</summary>
     public bool hasLostAny => Array.Exists(dependResItems, static item => item.content == null);
 
     public void Add(ResItem item) => dependResItems[curDependResCount++] = item;
 
-    /// <summary>Gives all references back.</summary>
+    /// <summary>Marks the path as failed and releases all references.</summary>
     public void Fail()
     {
         hasFailed = true;

@@ -1,7 +1,7 @@
 namespace GameEngine.ResNS;
 
-/// <summary>All that waits for one path.</summary>
-/// <param name="dnData">What the path itself waits for; none for one without dependencies.</param>
+/// <summary>Everything that waits for a path to load.</summary>
+/// <param name="dnData">The path's own dependencies; null if it has none.</param>
 internal sealed class DependTypeLoadData(DependLoadedData? dnData)
 {
     public readonly DependLoadedData? dnData = dnData;

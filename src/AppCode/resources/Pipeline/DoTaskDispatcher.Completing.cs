@@ -4,10 +4,10 @@ namespace GameEngine.ResNS;
 
 public sealed partial class DoTaskDispatcher
 {
-    /// <summary>The requests that are being served, with those of completions around them; empty at other times.</summary>
+    /// <summary>The requests whose callbacks are running. A callback can complete another load, so this is a stack.</summary>
     private readonly Stack<LoadTaskBatch.TaskSetInfo> _serving = [];
 
-    /// <summary>Silences a caller among the requests that are being served just now.</summary>
+    /// <summary>Cancels a callback among the requests that are being served. Returns the number of canceled requests.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
@@ -46,7 +46,7 @@ public sealed partial class DoTaskDispatcher
         var wanted = _loadTaskBatch.GetCurUpestRICType(rsParam.resPath);
         if (wanted != rsParam.ricType)
         {
-            // A request that came meanwhile wants more.
+            // A newer request needs a higher content type.
             if (rsParam.resItem?.basicRes is EngineObject loaded)
             {
                 rsParam.ricType = wanted;
@@ -62,7 +62,7 @@ public sealed partial class DoTaskDispatcher
         TaskOnLoaded(rsParam);
     }
 
-    /// <summary>Ends a task, good or bad: caches the item, frees the slot and serves the requests in their order.</summary>
+    /// <summary>Ends a task, successful or not: caches the item, frees the slot and answers the requests in order.</summary>
     private void TaskOnLoaded(ResSetParam rsParam)
     {
         var (path, item) = (rsParam.resPath, rsParam.resItem);
@@ -79,7 +79,7 @@ public sealed partial class DoTaskDispatcher
             GameLogger.Warning("{0} reqs should not be null", path);
         Serve(set.reqs ?? [], item);
 
-        // Nobody holds it, so nobody else would destroy it.
+        // Without a reference or a cache entry, nothing else would destroy the item.
         if (item is { isUnused: true, content: not null } && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
         _serving.Pop();
@@ -89,7 +89,7 @@ public sealed partial class DoTaskDispatcher
     {
         for (var i = 0; i < requests.Count; i++)
         {
-            // A caller may delete the item while others still wait for it.
+            // A callback may delete the item while others are still waiting for it.
             var others = requests.Count - i - 1;
             item?.waitingCallers += others;
             requests[i].Answer(item);

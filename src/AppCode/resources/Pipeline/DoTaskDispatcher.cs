@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads what is queued: starts one task a frame at most, on one of three slots.</summary>
+/// <summary>Loads queued resources on three slots. Starts at most one task per frame.</summary>
 public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
     private const int SlotCount = 3;
@@ -48,7 +48,7 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
         return null;
     }
 
-    /// <summary>Makes a richer content out of a cached item's open bundle.</summary>
+    /// <summary>Creates a higher type of content from the open bundle of a cached item.</summary>
     private void Upgrade(LoadParam request)
     {
         var item = _cachePool.OnlyGetResItem(request.resPath);
@@ -64,13 +64,13 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
         }
     }
 
-    /// <summary>One loader and what it is busy with.</summary>
+    /// <summary>A loader and the path that it is loading.</summary>
     private sealed class Slot
     {
-        /// <summary>Kept from one load to the next of the same kind.</summary>
+        /// <summary>Reused for further loads of the same type.</summary>
         public BasicResLoad? Loader;
 
-        /// <summary>None while idle.</summary>
+        /// <summary>Null while the slot is idle.</summary>
         public string? BusyPath;
 
         public bool IsBusy => BusyPath != null;

@@ -7,7 +7,9 @@ public sealed partial class LoadTaskBatch
     public bool HasRequest(string resPath, ResManager.LoadFinished? onLoaded) =>
         _taskSets.TryGetValue(resPath, out var set) && set.Requests.Exists(request => request.onLoaded == onLoaded);
 
-    /// <summary>Takes a caller's requests out, and drops a load that nobody waits for unless it runs.</summary>
+    /// <summary>
+    /// Removes a callback's requests and returns their number. Drops the load if it hasn't started and no requests are left.
+    /// </summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         if (!_taskSets.TryGetValue(resPath, out var set))
@@ -28,7 +30,9 @@ public sealed partial class LoadTaskBatch
         return removed;
     }
 
-    /// <summary>Drops a load that has not begun, if it serves this caller only; returns 1 then.</summary>
+    /// <summary>
+    /// Cancels a load that hasn't started, if only this callback waits for it. Returns the number of canceled loads, 0 or 1.
+    /// </summary>
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         if (!_taskSets.TryGetValue(resPath, out var set) || set.Task.IsTaken
@@ -42,7 +46,7 @@ public sealed partial class LoadTaskBatch
         return 1;
     }
 
-    /// <summary>Lets nobody hear of loads that still end.</summary>
+    /// <summary>Removes all requests, so that the running loads end without callbacks.</summary>
     public void Silence()
     {
         foreach (var set in _taskSets.Values)
@@ -53,7 +57,7 @@ public sealed partial class LoadTaskBatch
     {
         set.Task.IsWanted = false;
 
-        // A running load still looks for its set at the end.
+        // A running load needs its set when it ends.
         if (!set.Task.IsTaken)
             _taskSets.Remove(resPath);
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(resPath);

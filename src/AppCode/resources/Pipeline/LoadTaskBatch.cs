@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>The requests that are ready to load: a queue for each priority, and one load for all requests of a path.</summary>
+/// <summary>The requests that are ready to load, in one queue per priority. Requests for the same path share a load.</summary>
 public sealed partial class LoadTaskBatch
 {
     private readonly Queue<TaskState>[] _taskFlow = [new(), new(), new()];
     private readonly Dictionary<string, TaskSetState> _taskSets = [];
 
-    /// <summary>Queues a request, or lets the queued or running load of its path serve it too.</summary>
-    /// <param name="isUpRICType">Whether the item is cached already and gets a richer content.</param>
+    /// <summary>Queues a request. If its path is already queued or loading, that load also serves this request.</summary>
+    /// <param name="isUpRICType">Whether the item is cached already and only needs a higher type of content.</param>
     public void PushTask(LoadParam loadParam, bool isUpRICType = false)
     {
         if (!_taskSets.TryGetValue(loadParam.resPath, out var set))
@@ -31,7 +31,7 @@ public sealed partial class LoadTaskBatch
         set.RichestType = loadParam.ricType;
     }
 
-    /// <summary>Takes the next task in the order of priority and time; none when all queues are empty.</summary>
+    /// <summary>Returns the next task by priority and age, or null if all queues are empty.</summary>
     public TaskInfo? PopTask()
     {
         foreach (var queue in _taskFlow)
@@ -49,7 +49,7 @@ public sealed partial class LoadTaskBatch
         return null;
     }
 
-    /// <summary>The richest content that the path's requests want.</summary>
+    /// <summary>The highest content type that the path's requests need.</summary>
     public RIContentType GetCurUpestRICType(string resPath)
     {
         if (_taskSets.TryGetValue(resPath, out var set))
@@ -59,7 +59,7 @@ public sealed partial class LoadTaskBatch
         return RIContentType.RICT_UNDEFINE;
     }
 
-    /// <summary>Takes out all requests of a path.</summary>
+    /// <summary>Removes and returns all requests for a path.</summary>
     public TaskSetInfo PopTaskSetState(string resPath)
     {
         if (_taskSets.Remove(resPath, out var set))
@@ -69,10 +69,10 @@ public sealed partial class LoadTaskBatch
         return default;
     }
 
-    /// <summary>A task as the loader slots get it.</summary>
+    /// <summary>A task for a loader slot.</summary>
     public sealed record TaskInfo(LoadParam loadParam, bool isUpRICTypeLoad);
 
-    /// <summary>What a finished load has to serve; the list is none without a load.</summary>
+    /// <summary>The requests that a finished load has to answer; null if there was no such load.</summary>
     public readonly record struct TaskSetInfo(bool isNeedCache, List<LoadParam>? reqs);
 
     private sealed class TaskState(LoadParam loadParam, bool isUpRICTypeLoad)
@@ -80,10 +80,10 @@ public sealed partial class LoadTaskBatch
         public readonly LoadParam Request = loadParam;
         public readonly bool IsUpgrade = isUpRICTypeLoad;
 
-        /// <summary>False once cancelled.</summary>
+        /// <summary>False once the task is canceled.</summary>
         public bool IsWanted = true;
 
-        /// <summary>Whether a slot has taken the task.</summary>
+        /// <summary>Whether a slot has started the task.</summary>
         public bool IsTaken;
     }
 

@@ -6,11 +6,11 @@ public sealed partial class OpTaskDispatcher
 {
     private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
 
-    /// <summary>The callers that are still to be served by the completions that run now: a callback may cancel any of them.</summary>
+    /// <summary>Requests that are still to be answered by the running completions. Callbacks may cancel any of them.</summary>
     private readonly List<List<LoadParam>> _serving = [];
 
-    /// <summary>Asks for what a path depends on, and queues the path at once when nothing of it is missing.</summary>
-    /// <param name="upData">The path that needs this one; none for a caller's request.</param>
+    /// <summary>Requests the missing dependencies of a path. If there are none, queues the path immediately.</summary>
+    /// <param name="upData">The path that depends on this one; null for a caller's request.</param>
     private void CheckDepend(LoadParam loadParam, DependLoadedData? upData)
     {
         var path = loadParam.resPath;
@@ -29,7 +29,7 @@ public sealed partial class OpTaskDispatcher
             return;
         }
 
-        // The caller is served at the end, when the item has its dependencies.
+        // The caller is answered later, once the item has its dependencies.
         var work = upData != null
             ? loadParam
             : new LoadParam(loadParam) { onLoaded = OnDependTypeResLoaded, param = new DependTypeParam(path) };
@@ -63,7 +63,7 @@ public sealed partial class OpTaskDispatcher
             wait.requestLoadParams.Add(loadParam);
     }
 
-    /// <summary>Ends the load of a path that others may wait for.</summary>
+    /// <summary>Completes the load of a path on which others may depend.</summary>
     private void OnDependTypeResLoaded(LoadResult result)
     {
         var path = ((DependTypeParam)result.param!).Path;
@@ -92,7 +92,7 @@ public sealed partial class OpTaskDispatcher
         _serving.Remove(wait.requestLoadParams);
     }
 
-    /// <param name="item">With one reference, which passes on to the first path that needs it.</param>
+    /// <param name="item">Includes a reference, which is released here.</param>
     private void Complete(string path, DependTypeLoadData wait, ResItem item)
     {
         if (wait.dnData != null)
@@ -107,7 +107,7 @@ public sealed partial class OpTaskDispatcher
         item.ReleaseRef();
         Serve(wait, request =>
         {
-            // A caller may delete the item while others still wait for it.
+            // A callback may delete the item while others are still waiting for it.
             var others = wait.requestLoadParams.Count;
             item.waitingCallers += others;
             OpCacheResItemTask(request, item);
@@ -136,13 +136,13 @@ public sealed partial class OpTaskDispatcher
             _loadTaskBatch.PushTask(work);
     }
 
-    /// <summary>Passes a failure up to all that need the path.</summary>
+    /// <summary>Reports a failure to everything that needs the path.</summary>
     private void Fail(DependTypeLoadData wait)
     {
         wait.dnData?.Fail();
         foreach (var data in wait.upDatas)
         {
-            // The callers of a path hear of its first failure only; it may have been asked for anew since.
+            // Only the first failure is reported, since the path may have been requested again in the meantime.
             if (!data.hasFailed)
                 data.upResLoadParam.Answer(null);
         }
@@ -162,6 +162,6 @@ public sealed partial class OpTaskDispatcher
         }
     }
 
-    /// <summary>Tells the end of a load which path it was.</summary>
+    /// <summary>Identifies the path when its load has ended.</summary>
     private sealed record DependTypeParam(string Path);
 }

@@ -2,9 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>
-/// Receives the requests: serves them from the cache, or queues them once all that they depend on has loaded.
-/// </summary>
+/// <summary>Receives the requests. Answers them from the cache, or queues them once their dependencies are loaded.</summary>
 public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
     public void AddTask(LoadParam loadParam)
@@ -16,7 +14,7 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
             CheckDepend(loadParam, null);
     }
 
-    /// <summary>Takes a caller's requests for a path out and returns their number.</summary>
+    /// <summary>Cancels a callback's requests for a path and returns their number.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
@@ -25,17 +23,19 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
         if (_dependLoadDatas.TryGetValue(resPath, out var wait))
             count += wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded);
 
-        // A path that another one needs since may have been asked for before.
+        // Requests that were made before another path depended on this one are only in the batch.
         return count > 0 && !_loadTaskBatch.HasRequest(resPath, onLoaded)
             ? count
             : count + _loadTaskBatch.CancelTask(resPath, onLoaded);
     }
 
-    /// <summary>Drops the load of a path if it has not begun and serves this caller only; returns 1 then.</summary>
+    /// <summary>
+    /// Cancels a load that hasn't started, if only this callback waits for it. Returns the number of canceled loads, 0 or 1.
+    /// </summary>
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded) =>
         _dependLoadDatas.ContainsKey(resPath) ? 0 : _loadTaskBatch.CancelWaitTask(resPath, onLoaded);
 
-    /// <summary>Serves a request from a loaded item, or queues a richer content for it.</summary>
+    /// <summary>Answers a request with a cached item, or queues the item for a higher type of content.</summary>
     private void OpCacheResItemTask(LoadParam loadParam, ResItem item)
     {
         item.permanentHold = loadParam.permanentHold;
@@ -46,7 +46,7 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
             return;
         }
 
-        // The asset of a richer content may still be on its way.
+        // The content may still be loading.
         if (kind >= loadParam.ricType && !item.isInSetting)
         {
             loadParam.Answer(item);

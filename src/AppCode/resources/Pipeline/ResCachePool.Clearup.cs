@@ -2,22 +2,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-// Eviction goes from the newest item to the oldest, a few at a time, so that no frame gets long.
+// Evicts items from the newest to the oldest, a few per step, to keep frames short.
 public sealed partial class ResCachePool
 {
     /// <summary>Seconds between the starts of two scans.</summary>
     private static float s_scanInterval = 30;
 
-    /// <summary>Items that a step destroys at most.</summary>
+    /// <summary>Maximum number of items destroyed per step.</summary>
     private static int s_clearsPerStep = 10;
 
     /// <summary>Seconds between two steps of a scan.</summary>
     private static float s_stepInterval = 0.3f;
 
-    /// <summary>Items that a step looks at.</summary>
+    /// <summary>Maximum number of items checked per step.</summary>
     private static int s_itemsPerStep = 20;
 
-    /// <summary>Seconds that an item stays after its last request.</summary>
+    /// <summary>Seconds that an unused item stays cached after its last request.</summary>
     private static float s_keepTime = 60;
 
     private float _lastScanTime;
@@ -54,7 +54,7 @@ public sealed partial class ResCachePool
         }
     }
 
-    /// <summary>Looks at some items and destroys those that nobody has wanted for a while.</summary>
+    /// <summary>Checks some items and destroys those that are unused and haven't been requested for a while.</summary>
     public void StepClearup(int stepNum, int clearNum, float clearTime)
     {
         _scanIndex = Math.Min(_scanIndex, _items.Count - 1);
@@ -73,8 +73,8 @@ public sealed partial class ResCachePool
         _isScanning = _scanIndex >= 0;
     }
 
-    /// <summary>Destroys all items without references, whatever their time, and returns their number.</summary>
-    /// <param name="forceClear">Whether items go that are held for good.</param>
+    /// <summary>Destroys all unused items, even recent ones, and returns their number.</summary>
+    /// <param name="forceClear">Whether to include items that are held permanently.</param>
     public int Clearup(bool forceClear = false)
     {
         var count = 0;
@@ -91,8 +91,8 @@ public sealed partial class ResCachePool
         return count;
     }
 
-    /// <summary>Destroys some items that nobody has wanted for a while.</summary>
-    /// <param name="clearTime">Seconds.</param>
+    /// <summary>Destroys some unused items that haven't been requested for a while.</summary>
+    /// <param name="clearTime">Minimum seconds since an item's last request.</param>
     public void Clearup(int clearNum, float clearTime)
     {
         for (var i = _items.Count - 1; i >= 0 && clearNum > 0; i--)

@@ -4,17 +4,17 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Keeps loaded items, referenced or not, until nobody has wanted them for a while.</summary>
+/// <summary>Caches loaded items. Unused items are evicted after a while.</summary>
 public sealed partial class ResCachePool
 {
     private readonly Dictionary<string, ResItem> _itemsByPath = [];
 
-    /// <summary>The same items in the order in which they came.</summary>
+    /// <summary>The same items in the order in which they were added.</summary>
     private readonly List<CachedItem> _items = [];
 
     public ResItem? OnlyGetResItem(string resPath) => _itemsByPath.GetValueOrDefault(resPath);
 
-    /// <summary>Gives an item with a new reference, and counts as a request for it.</summary>
+    /// <summary>Adds a reference to an item and updates its request time. Returns null if the item isn't cached.</summary>
     public ResItem? RequestResItem(string resPath)
     {
         var item = OnlyGetResItem(resPath);
@@ -30,7 +30,7 @@ public sealed partial class ResCachePool
             GameLogger.Error("AddResItem({0}, {1}) already exsit, not cache", resPath, item);
     }
 
-    /// <summary>Takes an item out without destroying it.</summary>
+    /// <summary>Removes an item without destroying it.</summary>
     public ResItem? RemoveResItem(string resPath)
     {
         if (OnlyGetResItem(resPath) is { } item)
@@ -40,7 +40,7 @@ public sealed partial class ResCachePool
         return null;
     }
 
-    /// <summary>Takes an item out, if it is here, without destroying it.</summary>
+    /// <summary>Removes an item, if it is cached, without destroying it.</summary>
     public ResItem RemoveResItem(ResItem ri)
     {
         var index = _items.FindIndex(data => data.Item == ri);

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Knows which bundles must be open before another one loads.</summary>
+/// <summary>Stores which bundles must be loaded before another one.</summary>
 public sealed class ResDepender
 {
     private Dictionary<string, List<string>>? _resDepInfo;
@@ -10,19 +10,19 @@ public sealed class ResDepender
 
     public void SetDependInfo(Dictionary<string, List<string>> info)
     {
-        CutCircles(info);
+        RemoveCycles(info);
         _resDepInfo = info;
         _resDependSet = [.. info.Values.SelectMany(static paths => paths)];
     }
 
-    /// <summary>In the order of loading; none for a bundle without an entry.</summary>
+    /// <summary>The dependencies in loading order. Null if the bundle has no entry.</summary>
     public List<string>? GetResDepList(string resPath) => _resDepInfo?.GetValueOrDefault(resPath);
 
-    /// <summary>Whether other bundles load from this one.</summary>
+    /// <summary>Whether other bundles depend on this one.</summary>
     public bool IsDependedRes(string resPath) => _resDependSet?.Contains(resPath) == true;
 
-    /// <summary>Bundles that wait for each other would never load: the last one of a circle doesn't wait for the first.</summary>
-    private static void CutCircles(Dictionary<string, List<string>> info)
+    /// <summary>Removes circular dependencies: those bundles would wait for each other forever.</summary>
+    private static void RemoveCycles(Dictionary<string, List<string>> info)
     {
         var isDone = new Dictionary<string, bool>();
         foreach (var path in info.Keys)

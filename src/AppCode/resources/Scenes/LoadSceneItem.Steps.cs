@@ -6,7 +6,7 @@ namespace GameEngine.ResNS;
 
 public sealed partial class LoadSceneItem
 {
-    /// <summary>Ends the load, or unloads the scene.</summary>
+    /// <summary>Cancels the load or unloads the scene.</summary>
     public void Cancel()
     {
         switch (_loadState)
@@ -43,7 +43,7 @@ public sealed partial class LoadSceneItem
         BaseCoroutineHelper.Instance.StartCoroutine(UnloadScene());
     }
 
-    /// <summary>Tells those who have disposed the item.</summary>
+    /// <summary>Calls the callbacks that were passed to <see cref="Dispose"/>.</summary>
     public void Unload(bool res)
     {
         var callback = _onUnloaded;
@@ -113,7 +113,7 @@ public sealed partial class LoadSceneItem
     {
         _loadState = LoadSate.LS_UNLOADINGSCENE;
 
-        // An object of the scene may have asked for this, and is still at work.
+        // An object in the scene may have requested this, and its code must finish first.
         yield return null;
         var isUnloaded = Engine.Current.World.UnloadScene(_sceneName!);
         _loadState = LoadSate.LS_NOLOAD;

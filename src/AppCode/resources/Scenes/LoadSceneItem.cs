@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a scene that comes in a bundle beside the loaded ones, once, and unloads it when disposed.</summary>
+/// <summary>Loads a scene from a bundle in addition to the current scenes, and unloads it when disposed. Loads only once.</summary>
 public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack)
 {
     /// <summary>Whether scene bundles stay cached after use.</summary>
@@ -18,12 +18,12 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     private bool _isCancelled;
     private bool _isLoaded;
 
-    /// <summary>The cache mode at the start of the load.</summary>
+    /// <summary>The cache mode when the load started.</summary>
     private bool _isCached;
 
     private string? _sceneName;
 
-    /// <summary>The scene's bundle, while the scene is loaded or on its way.</summary>
+    /// <summary>The scene's bundle while the scene is loading or loaded.</summary>
     private ResItem? _item;
 
     public enum LoadSate
@@ -33,7 +33,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
         LS_LOADINGSCENE = 2,
         LS_UNLOADINGSCENE = 3,
 
-        /// <summary>The one load is over, well or not.</summary>
+        /// <summary>The load has ended, successfully or not.</summary>
         LS_NOLOAD = 4,
     }
 
@@ -43,7 +43,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
 
     public static bool SetCacheMode(bool state) => s_usesCache = state;
 
-    /// <summary>Loads a scene's bundle ahead of use, if scene bundles stay cached; returns whether they do.</summary>
+    /// <summary>Loads a scene's bundle into the cache if scene bundles stay cached. Returns whether they do.</summary>
     public static bool PreloadSceneItem(string path)
     {
         if (s_usesCache)
@@ -71,8 +71,8 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
         ResManager.Instance.LoadRes(request);
     }
 
-    /// <summary>Makes the scene the one that new objects join.</summary>
-    /// <param name="state">Has no effect.</param>
+    /// <summary>Makes this the active scene, which receives new objects.</summary>
+    /// <param name="state">Unused.</param>
     public void SetSceneActiveState(bool state)
     {
         if (string.IsNullOrEmpty(_sceneName))
@@ -85,8 +85,8 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
             GameLogger.Error("{0} is not valid", _sceneName);
     }
 
-    /// <summary>Ends the load or unloads the scene. Every caller hears once, when that is over.</summary>
-    /// <param name="unloadCB">Gets whether all is unloaded.</param>
+    /// <summary>Cancels the load or unloads the scene. Each callback is called once, when that is done.</summary>
+    /// <param name="unloadCB">Receives whether everything was unloaded.</param>
     public void Dispose(Action<bool>? unloadCB)
     {
         _onUnloaded += unloadCB;

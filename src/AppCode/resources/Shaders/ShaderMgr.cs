@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Finds the game's shaders by name.</summary>
+/// <summary>Loads the game's shaders and finds them by name.</summary>
 [LuaVisible]
 public sealed class ShaderMgr
 {
@@ -13,7 +13,7 @@ public sealed class ShaderMgr
 
     private readonly AssetLoadDict _shaders = new();
 
-    /// <summary>Stays open, since the listed shaders lie in it.</summary>
+    /// <summary>Stays open, since it contains the listed shaders.</summary>
     private Bundle? _allShaders;
 
     private Action? _onLoaded;
@@ -24,7 +24,7 @@ public sealed class ShaderMgr
 
     public static ShaderMgr instance { get; } = new();
 
-    /// <summary>Loads all shaders and makes them ready to draw. Calls back in any case.</summary>
+    /// <summary>Loads and warms up all shaders. Calls back even after a failure.</summary>
     public void InitShaders(Action? onLoaded)
     {
         _onLoaded = onLoaded;
@@ -39,7 +39,7 @@ public sealed class ShaderMgr
         });
     }
 
-    /// <summary>The game's shader, else the platform's of that name, else a plain one.</summary>
+    /// <summary>Returns the game's shader with that name, otherwise the platform's, otherwise a default shader.</summary>
     public Shader? FindShader(string shaderName)
     {
         var shader = _shaders.GetAsset<Shader>(shaderName);

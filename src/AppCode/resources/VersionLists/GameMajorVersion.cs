@@ -2,12 +2,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>The version of a whole list; update packages lead from one to the next.</summary>
+/// <summary>The version of a whole list. An update package leads from one major version to another.</summary>
 public sealed class GameMajorVersion : GameVersionEntry
 {
     private const int FieldCount = 4;
 
-    /// <summary>Reads "#version,5,0,0"; none, with an error line, for a bad line.</summary>
+    /// <summary>Parses "#version,5,0,0". Logs an error and returns null if the line is malformed.</summary>
     public static GameMajorVersion? CreateFromStr(string str)
     {
         var fields = str.Split(',');

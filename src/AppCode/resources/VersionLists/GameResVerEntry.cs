@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>One resource file of a version list; its version is the MD5 of its bytes.</summary>
+/// <summary>A resource file in a version list. Its version is the MD5 of its content.</summary>
 public sealed class GameResVerEntry : GameVersionEntry
 {
     public const int RT_NULL = 0;
@@ -16,18 +16,18 @@ public sealed class GameResVerEntry : GameVersionEntry
     private const int LeastFields = 4;
     private const int MostFields = 7;
 
-    /// <summary>Below the resource root.</summary>
+    /// <summary>Relative to the resource root.</summary>
     public required string filePath { get; init; }
 
     public int byteSize { get; init; }
 
-    /// <summary>The revision of the file's source.</summary>
+    /// <summary>The Subversion revision of the file's source.</summary>
     public int svnVersion { get; internal set; }
 
-    /// <summary>The kind of fetching as last digit, above it the number of the content pack.</summary>
+    /// <summary>One of the RT_ constants, plus 10 times the number of the content pack.</summary>
     public int resType { get; init; } = RT_NECESSARY;
 
-    /// <summary>The language of the player's copy.</summary>
+    /// <summary>The language of the local copy.</summary>
     public int curlangType { get; set; }
 
     /// <summary>The language of the server's copy.</summary>
@@ -36,13 +36,13 @@ public sealed class GameResVerEntry : GameVersionEntry
     /// <summary>The content pack that the file belongs to; 0 for none.</summary>
     internal int PackId => resType / 10;
 
-    /// <summary>One of the constants.</summary>
+    /// <summary>One of the RT_ constants.</summary>
     internal int Kind => resType % 10;
 
-    /// <summary>Reads a line of a list; none, with an error line, for a bad one.</summary>
+    /// <summary>Parses a line of a list. Logs an error and returns null if the line is malformed.</summary>
     public static GameResVerEntry? CreateFromStr(string str) => Read(str);
 
-    /// <summary>Reads a line without making texts of its numbers: lists have tens of thousands of lines.</summary>
+    /// <summary>Parses a line without allocating strings for its numbers, since lists have tens of thousands of lines.</summary>
     internal static GameResVerEntry? Read(ReadOnlySpan<char> line)
     {
         Span<Range> fields = stackalloc Range[MostFields + 1];
@@ -83,7 +83,7 @@ public sealed class GameResVerEntry : GameVersionEntry
         };
     }
 
-    /// <summary>A copy as the player has it after fetching the file.</summary>
+    /// <summary>Returns a copy that describes the file after its download.</summary>
     public GameResVerEntry ToFetched()
     {
         var copy = (GameResVerEntry)MemberwiseClone();

@@ -3,17 +3,17 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>An archive with many changed files. Its version only stands in its address.</summary>
+/// <summary>An archive with many changed files. Its version is only used in its URL.</summary>
 public sealed class GameUpdatePkgVerEntry : GameVersionEntry
 {
     private const int FieldCount = 4;
 
-    /// <summary>Below the address of all packages.</summary>
+    /// <summary>Relative to the base URL of all packages.</summary>
     public required string filePath { get; init; }
 
     public int byteSize { get; init; }
 
-    /// <summary>Reads "#pkg,path,version,size"; none, with an error line, for a bad line.</summary>
+    /// <summary>Parses "#pkg,path,version,size". Logs an error and returns null if the line is malformed.</summary>
     public static GameUpdatePkgVerEntry? CreateFromStr(string str)
     {
         var text = str[1..];

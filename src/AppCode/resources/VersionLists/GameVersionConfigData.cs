@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>A version list's own settings.</summary>
+/// <summary>The settings in a version list.</summary>
 public sealed class GameVersionConfigData
 {
     public const string HEAD_STR = "#config";
@@ -11,7 +11,7 @@ public sealed class GameVersionConfigData
 
     private Dictionary<string, string>? _values;
 
-    /// <summary>Takes the settings of a line such as "#config,a:1,b:2" in place of the present ones.</summary>
+    /// <summary>Replaces the settings with those of a line such as "#config,a:1,b:2".</summary>
     public void CreateFromStr(string content)
     {
         GameLogger.Warning("GameVersionConfigData CreateFromStr {0}", content);
@@ -29,7 +29,7 @@ public sealed class GameVersionConfigData
 
     public void SetValue(string key, string value) => (_values ??= [])[key] = value;
 
-    /// <summary>The line that the settings are read from.</summary>
+    /// <summary>Returns the line that <see cref="CreateFromStr"/> parses.</summary>
     public override string ToString() =>
         HEAD_STR + string.Concat((_values ?? []).Select(static pair => $"{DELIM_CHAR}{pair.Key}{DICT_CHAR}{pair.Value}"));
 }

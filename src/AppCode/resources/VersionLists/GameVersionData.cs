@@ -1,11 +1,11 @@
 namespace GameEngine.UpdateSys;
 
-/// <summary>What a version list says. Its files keep the order of their lines, since none is ever taken out.</summary>
+/// <summary>The content of a version list. Files stay in their original order, since none is ever removed.</summary>
 public sealed class GameVersionData
 {
     public Dictionary<string, GameResVerEntry> resVerDict { get; } = [];
 
-    /// <summary>None without a usable line for it.</summary>
+    /// <summary>Null if the list has no valid line for it.</summary>
     public GameMajorVersion? majorVer { get; set; }
 
     public Dictionary<string, GameUpdatePkgVerEntry> pkgVerDict { get; } = [];

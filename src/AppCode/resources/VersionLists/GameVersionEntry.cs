@@ -1,6 +1,6 @@
 namespace GameEngine.UpdateSys;
 
-/// <summary>Something with a version text.</summary>
+/// <summary>Base class of entries with a version.</summary>
 public abstract class GameVersionEntry
 {
     public string version { get; internal set; } = "";

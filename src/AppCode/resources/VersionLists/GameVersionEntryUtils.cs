@@ -9,7 +9,7 @@ public static class GameVersionEntryUtils
 {
     internal const string MajorVersionTag = "#version";
 
-    /// <summary>Reads a whole list; bad lines leave an error line each.</summary>
+    /// <summary>Parses a whole list. Logs an error for each malformed line.</summary>
     public static GameVersionData LoadVersionsInfoFromStr(string? str)
     {
         var data = new GameVersionData();
@@ -37,10 +37,10 @@ public static class GameVersionEntryUtils
         return data;
     }
 
-    /// <summary>The version of a file with these bytes.</summary>
+    /// <summary>The version of a file with this content.</summary>
     public static string GenVersion(byte[] content) => MD5Hash.Get(content);
 
-    /// <summary>Writes a list that reads back the same.</summary>
+    /// <summary>Writes a list in the format that <see cref="LoadVersionsInfoFromStr"/> reads.</summary>
     internal static void WriteList(GameVersionData data, StringBuilder text)
     {
         var culture = CultureInfo.InvariantCulture;
@@ -52,7 +52,7 @@ public static class GameVersionEntryUtils
 
         foreach (var file in data.resVerDict.Values)
         {
-            // The list of an update package may have had its head among the files.
+            // The header of an update package's list may have been parsed as a file.
             if (file.filePath.StartsWith('#'))
                 continue;
 
@@ -61,7 +61,7 @@ public static class GameVersionEntryUtils
         }
     }
 
-    /// <summary>The lines that are not empty, without their carriage returns.</summary>
+    /// <summary>The lines that aren't empty. Carriage returns are replaced by spaces.</summary>
     internal static LineEnumerator LinesOf(string? text) => new((text ?? "").Replace('\r', ' '));
 
     internal ref struct LineEnumerator(string text)

@@ -3,16 +3,16 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-// Compares the files on the disk with their versions, for players whose game is damaged.
+// Verifies the files on the disk, for players whose game is damaged.
 public sealed partial class GameVersionMgr
 {
-    /// <summary>Whether a file must be fetched again.</summary>
-    /// <param name="needSaveVersion">Whether the player's record was set right.</param>
+    /// <summary>Whether a file must be downloaded again.</summary>
+    /// <param name="needSaveVersion">Whether the local record was corrected and must be saved.</param>
     public bool CheckResourceError(string filePath, GameResVerEntry loadVerEntry, out bool needSaveVersion) =>
         CheckResourceError(filePath, loadVerEntry, ResourceFolder.DigestOf(filePath), out needSaveVersion);
 
-    /// <summary>Checks all files; those that must be fetched again then count as outdated.</summary>
-    /// <param name="onSuccess">Receives whether there are such files, and their bytes.</param>
+    /// <summary>Verifies all files. Those that must be downloaded again are marked as outdated.</summary>
+    /// <param name="onSuccess">Receives whether there are such files, and their size in bytes.</param>
     public IEnumerator ForceCheckGameReses(Action<bool, long>? onSuccess, Action? onFailed)
     {
         GameLogger.Info("[ResCheck], start");
@@ -25,14 +25,14 @@ public sealed partial class GameVersionMgr
             yield break;
         }
 
-        // Gigabytes may lie there, so they are read beside the game.
+        // There can be gigabytes of files, so they are read on a worker thread.
         var entries = _loadData.resVerDict;
         var reading = Task.Run(() => entries.Keys.ToDictionary(static path => path, ResourceFolder.DigestOf));
         yield return reading;
 
         try
         {
-            // What has come meanwhile was checked on its way.
+            // Files that were updated in the meantime have been verified already.
             var unchanged = entries.Values
                 .Where(entry => GetLocalResVerEntry(entry.filePath) == records.GetValueOrDefault(entry.filePath));
             MarkErrors(unchanged, reading.Result, out var changed, out var bytes);
@@ -70,7 +70,7 @@ public sealed partial class GameVersionMgr
         WriteVersionFile();
     }
 
-    /// <param name="digest">That of the file on the disk; none without one.</param>
+    /// <param name="digest">The MD5 of the file on the disk; null if there is none.</param>
     private bool CheckResourceError(string filePath, GameResVerEntry wanted, string? digest, out bool needSaveVersion)
     {
         needSaveVersion = false;
@@ -88,7 +88,7 @@ public sealed partial class GameVersionMgr
         {
             needSaveVersion = local.svnVersion != wanted.svnVersion;
             if (needSaveVersion)
-                SetRight(local, wanted);
+                CorrectRecord(local, wanted);
             return false;
         }
 
@@ -97,7 +97,7 @@ public sealed partial class GameVersionMgr
         return true;
     }
 
-    private static void SetRight(GameResVerEntry local, GameResVerEntry wanted)
+    private static void CorrectRecord(GameResVerEntry local, GameResVerEntry wanted)
     {
         GameLogger.Info(
             "[ResCheck], {0}, success but rewrite svn {1} -> {2}", wanted.filePath, local.svnVersion, wanted.svnVersion);

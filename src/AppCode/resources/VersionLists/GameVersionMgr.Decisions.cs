@@ -3,25 +3,25 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-// Tells what has to be fetched.
+// Decides which files have to be downloaded.
 public sealed partial class GameVersionMgr
 {
-    /// <summary>Whether the server has another version of a single file than the player.</summary>
+    /// <summary>Whether the server's version of a file differs from the local one.</summary>
     public bool IsNeedToUpdate(string filePath) =>
         GetLoadVersionEntry(filePath) is { } wanted && !wanted.IsTheSameVersionWith(GetLocalVersionEntry(filePath));
 
-    /// <summary>Collects what the start has to fetch.</summary>
+    /// <summary>Collects the files that must be downloaded at the start.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal) =>
         Collect(IsNeededAtStart, out list, out byteSizeTotal);
 
-    /// <summary>Collects what an optional content pack lacks.</summary>
+    /// <summary>Collects the missing and outdated files of a content pack.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal, int dlcId) =>
         Collect(
             wanted => wanted.PackId == dlcId && dlcId > 0 && !wanted.IsTheSameVersionWith(GetLocalResVerEntry(wanted.filePath)),
             out list, out byteSizeTotal);
 
-    /// <summary>Collects the update packages that lead on from the player's version.</summary>
-    /// <param name="pkgListSize">Their bytes, as in <paramref name="totalSize"/>.</param>
+    /// <summary>Collects the update packages for the local major version.</summary>
+    /// <param name="pkgListSize">Size in bytes, the same as <paramref name="totalSize"/>.</param>
     public void CollectUpdatePkgs(out List<GameUpdatePkgVerEntry> pkgList, out long pkgListSize, out long totalSize)
     {
         pkgList = [];
@@ -48,7 +48,7 @@ public sealed partial class GameVersionMgr
         filePath.Contains("luajitdata", StringComparison.Ordinal)
         && filePath.Contains(GameDefine.X64MODE ? "_x32" : "_x64", StringComparison.Ordinal);
 
-    /// <summary>Whether a file belongs to a content pack that this small package has not fetched yet.</summary>
+    /// <summary>Whether a file belongs to a content pack that a small package hasn't downloaded yet.</summary>
     private static bool IsInMissingPack(GameResVerEntry entry)
     {
         var isMissing = false;

@@ -36,17 +36,17 @@ public sealed partial class GameVersionMgr
 
     public GameResVerEntry? GetLocalResVerEntry(string filePath) => _localData.resVerDict.GetValueOrDefault(filePath);
 
-    /// <summary>The server's file or update package of that path.</summary>
+    /// <summary>The server's file or update package with this path.</summary>
     public GameVersionEntry? GetLoadVersionEntry(string filePath) =>
         Find(_loadData, filePath, "GameVersion(load)中找不到此文件的版本信息：{0}");
 
-    /// <summary>The player's file or update package of that path.</summary>
+    /// <summary>The local file or update package with this path.</summary>
     public GameVersionEntry? GetLocalVersionEntry(string filePath) =>
         Find(_localData, filePath, "GameVersion(local)中找不到此文件的版本信息：{0}");
 
     public string? GetLoadVersion(string filePath) => GetLoadVersionEntry(filePath)?.version;
 
-    /// <summary>A file that the server doesn't list passes.</summary>
+    /// <summary>Returns true if the server doesn't list the file.</summary>
     public bool IsTheSameVersionWithLoad(string filePath, string? fileVersion) =>
         GetLoadVersionEntry(filePath)?.IsTheSameVersion(fileVersion) ?? true;
 

@@ -3,13 +3,13 @@ using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
-// Records what the player has got, and saves it a while after the first change.
+// Records the versions of the local files, and saves them some time after a change.
 public sealed partial class GameVersionMgr
 {
-    /// <summary>Seconds between a change and its saving.</summary>
+    /// <summary>Seconds between a change and saving it.</summary>
     private const float SaveDelay = 15;
 
-    /// <summary>A long frame counts as this many seconds.</summary>
+    /// <summary>Maximum seconds by which a frame advances the timer.</summary>
     private const float LongestFrame = 0.5f;
 
     private bool _needsSaving;
@@ -18,7 +18,7 @@ public sealed partial class GameVersionMgr
     public static string GetLocalVersionFilePath() =>
         ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
 
-    /// <summary>Records that the player has the server's copy of a file.</summary>
+    /// <summary>Records that the local file is the server's version.</summary>
     public void MarkUpdated(string filePath)
     {
         if (GetLoadVersionEntry(filePath) is not GameResVerEntry entry)
@@ -40,7 +40,7 @@ public sealed partial class GameVersionMgr
         UpdateLocalVersionFile();
     }
 
-    /// <summary>Records the files that an update package lists.</summary>
+    /// <summary>Records the files listed in an update package.</summary>
     public void UpdateResVersByStr(string? str)
     {
         foreach (var line in GameVersionEntryUtils.LinesOf(str))
@@ -58,7 +58,7 @@ public sealed partial class GameVersionMgr
         UpdateLocalVersionFile();
     }
 
-    /// <summary>Records that the player has all of the server's list.</summary>
+    /// <summary>Records that all files match the server's list.</summary>
     public void UpdateMajorVersion()
     {
         if (_localData.majorVer != null && _localData.majorVer.IsTheSameVersionWith(_loadData.majorVer))
@@ -68,10 +68,10 @@ public sealed partial class GameVersionMgr
         UpdateLocalVersionFile();
     }
 
-    /// <summary>Has the records saved soon.</summary>
+    /// <summary>Schedules saving the records.</summary>
     public void UpdateLocalVersionFile() => _needsSaving = true;
 
-    /// <summary>Called once a frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void Update(float deltaTime)
     {
         if (!_needsSaving)
@@ -85,7 +85,7 @@ public sealed partial class GameVersionMgr
         WriteVersionFile();
     }
 
-    /// <summary>Saves at once what has changed. What can't be saved now is tried again later.</summary>
+    /// <summary>Saves any changes immediately. If that fails, it is retried later.</summary>
     public void WriteVersionFile()
     {
         if (_needsSaving)

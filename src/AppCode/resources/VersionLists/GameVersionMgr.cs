@@ -5,21 +5,20 @@ using Plugins.Utils;
 namespace GameEngine.UpdateSys;
 
 /// <summary>
-/// Knows the versions of all resources in three lists: what the player has, what the server has, and what the package came
-/// with. Main thread only.
+/// Manages the versions of all resources in three lists: the local files, the server's files and the package's files. Main thread only.
 /// </summary>
 public sealed partial class GameVersionMgr
 {
     private GameVersionData _localData = new();
     private GameVersionData _loadData = new();
 
-    /// <summary>The server's files as the look-ups see them; empty until <see cref="MarkLoadDone"/>.</summary>
+    /// <summary>The server's files as used by lookups; empty until <see cref="MarkLoadDone"/>.</summary>
     private Dictionary<string, GameResVerEntry> _serverFiles = [];
 
-    /// <summary>None until <see cref="LoadBaseGameVersion"/> has found it.</summary>
+    /// <summary>The package's files. Null until <see cref="LoadBaseGameVersion"/> has loaded them.</summary>
     private GameVersionData? _baseData;
 
-    /// <summary>The downloaded files as they were found at that time.</summary>
+    /// <summary>The downloaded files that existed when <see cref="LoadBaseGameVersion"/> ran.</summary>
     private HashSet<string> _filesOnDisk = [];
 
     internal GameVersionMgr()
@@ -33,7 +32,7 @@ public sealed partial class GameVersionMgr
     {
     }
 
-    /// <summary>Reads the player's versions as saved; false for a damaged file.</summary>
+    /// <summary>Loads the saved versions of the local files. Returns false if their file is damaged.</summary>
     public bool InitLocalVersionBin(string filename)
     {
         GameLogger.Warning("InitLocalVersionBin");
@@ -49,14 +48,14 @@ public sealed partial class GameVersionMgr
         }
     }
 
-    /// <summary>Takes a version list for what the player has.</summary>
+    /// <summary>Uses a version list for the local files.</summary>
     public void InitLocalVersion(string? content)
     {
         GameLogger.Warning("InitLocalVersion");
         SetLocalData(GameVersionEntryUtils.LoadVersionsInfoFromStr(content));
     }
 
-    /// <summary>Takes the server's version list. The look-ups see it after <see cref="MarkLoadDone"/>.</summary>
+    /// <summary>Sets the server's version list. Lookups use it after <see cref="MarkLoadDone"/>.</summary>
     public void InitLoadVersion(string? content)
     {
         GameLogger.Warning("InitLoadVersion");
@@ -66,7 +65,7 @@ public sealed partial class GameVersionMgr
 
     public void MarkLoadDone() => _serverFiles = _loadData.resVerDict;
 
-    /// <summary>Reads the list of what the package came with: its copy from the first start, else the packaged one.</summary>
+    /// <summary>Loads the list of the package's files. Prefers the copy made at the first start to the packaged list.</summary>
     public IEnumerator LoadBaseGameVersion()
     {
         string? text = null;
@@ -88,7 +87,7 @@ public sealed partial class GameVersionMgr
                 null, null, isFindInPersistentDataPath: false);
         }
 
-        // There may be tens of thousands of lines and files, which would hold up a frame.
+        // On a worker thread, since tens of thousands of lines and files would stall a frame.
         var reading = Task.Run(() => (Read(hasCopy ? FileUtils.ReadTxtFromFile(copy) : text), ResourceFolder.FindAll()));
         yield return reading;
 

@@ -5,12 +5,11 @@ using Plugins.Utils;
 namespace GameEngine.UpdateSys;
 
 /// <summary>
-/// Keeps the versions of the player's files between runs: a version list below a line with its digest, by which a damaged
-/// file is noticed.
+/// Stores the versions of the local files between sessions: a version list, preceded by a line with its MD5 to detect damage.
 /// </summary>
 internal static class LocalVersionFile
 {
-    /// <summary>The digest's digits and the line feed.</summary>
+    /// <summary>The hexadecimal MD5 and the line feed.</summary>
     private const int HeadLength = 33;
 
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
@@ -22,18 +21,18 @@ internal static class LocalVersionFile
         return GameVersionEntryUtils.LoadVersionsInfoFromStr(Encoding.UTF8.GetString(bytes.AsSpan(HeadLength)));
     }
 
-    /// <summary>False, after an error line, when the file can't be written; the old one then stays.</summary>
+    /// <summary>Logs an error and returns false if the file can't be written. The old file is kept in that case.</summary>
     public static bool Write(string path, GameVersionData data)
     {
         var text = new StringBuilder().Append(' ', HeadLength - 1).Append('\n');
         GameVersionEntryUtils.WriteList(data, text);
 
-        // Piece by piece: one long text would take longer than all the rest.
+        // Written in chunks, since converting the text to one long string would take longer than everything else.
         using var stream = new MemoryStream(text.Length);
         using (var writer = new StreamWriter(stream, leaveOpen: true))
             writer.Write(text);
 
-        // Plain paths fill the stream to the end, which saves a copy.
+        // ASCII text fills the buffer exactly, so it needn't be copied.
         var bytes = stream.Length == stream.Capacity ? stream.GetBuffer() : stream.ToArray();
         DigestOf(bytes).CopyTo(bytes, 0);
         return FileUtils.CreateBinFile(path, bytes);

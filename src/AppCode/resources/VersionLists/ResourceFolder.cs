@@ -4,32 +4,32 @@ using Plugins.Utils;
 namespace GameEngine.UpdateSys;
 
 /// <summary>
-/// The folder of downloaded resources. Paths in it come from downloaded lists, so one that leads out of it counts as a
-/// missing file that can't be written. Any thread.
+/// The folder of downloaded resources. Its paths come from downloaded lists, so a path that leads out of it counts as a missing file that
+/// can't be written. Can be used on any thread.
 /// </summary>
 internal static class ResourceFolder
 {
-    /// <param name="path">One that the program itself knows.</param>
+    /// <param name="path">Must come from the program itself, since it isn't checked.</param>
     public static string PathOf(string path) => $"{FileUtils.resRoot}/{path}";
 
     public static bool Has(string path) => IsBelow(FileUtils.resRoot, path) && File.Exists(PathOf(path));
 
-    /// <summary>The paths of all files.</summary>
+    /// <summary>The relative paths of all files.</summary>
     public static HashSet<string> FindAll() => !Directory.Exists(FileUtils.resRoot)
         ? []
         : [.. Directory.EnumerateFiles(FileUtils.resRoot, "*", SearchOption.AllDirectories)
             .Select(static file => file[(FileUtils.resRoot.Length + 1)..].Replace('\\', '/'))];
 
-    /// <summary>The MD5 of a file's bytes; none without the file.</summary>
+    /// <summary>The MD5 of a file; null if the file doesn't exist.</summary>
     public static string? DigestOf(string path) => Has(path) ? FileUtils.GenFileMD5(PathOf(path)) : null;
 
-    /// <summary>The bytes of a file, if they are of the wanted version.</summary>
+    /// <summary>The content of a file; null if it isn't the wanted version.</summary>
     public static byte[]? Find(string path, string? wanted) =>
         wanted != null && Has(path) && FileUtils.ReadBinFromFile(PathOf(path)) is { } bytes && GameVersionEntryUtils.GenVersion(bytes) == wanted
             ? bytes
             : null;
 
-    /// <summary>Puts a file in place of the old one; false, after an error line, when that fails.</summary>
+    /// <summary>Creates or replaces a file. Logs an error and returns false if that fails.</summary>
     public static bool Write(string path, byte[] content)
     {
         if (IsBelow(FileUtils.resRoot, path))
@@ -39,7 +39,7 @@ internal static class ResourceFolder
         return false;
     }
 
-    /// <summary>Whether a path stays below a folder.</summary>
+    /// <summary>Whether a relative path stays within a folder.</summary>
     public static bool IsBelow(string folder, string path)
     {
         if (Path.IsPathRooted(path) || path.Contains('\0'))

@@ -4,14 +4,14 @@ using Plugins.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>
-/// Downloads that are no part of the resources, by file and MD5. They lie among the platform's cached bundles, in a folder for
-/// each version below one for the file, and are cleared with them. Any thread.
+/// Caches temporary downloads, which aren't saved in the resource folder, by path and MD5. They are stored with the platform's cached
+/// bundles and cleared with them. Can be used on any thread.
 /// </summary>
 internal static class DownloadCache
 {
     private static readonly Lock s_lock = new();
 
-    /// <summary>None for an unknown or damaged file.</summary>
+    /// <summary>Returns null if the file is missing or damaged.</summary>
     public static byte[]? Read(string filePath, string version)
     {
         var path = PathOf(filePath, version);
@@ -22,7 +22,7 @@ internal static class DownloadCache
         }
     }
 
-    /// <param name="version">The digest of the bytes, which the caller has checked.</param>
+    /// <param name="version">The MD5 of the bytes, which the caller has verified.</param>
     public static void Save(string filePath, string version, byte[] bytes)
     {
         lock (s_lock)

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Downloads resources in the version that the lists name.</summary>
+/// <summary>Downloads resources in their listed versions.</summary>
 public static class ResDownloadHelper
 {
     private const int MaxAttempts = 2;
@@ -12,10 +12,10 @@ public static class ResDownloadHelper
     /// <summary>Seconds between two attempts.</summary>
     private const float RetryInterval = 0.5f;
 
-    /// <summary>Seconds without progress.</summary>
+    /// <summary>Seconds without progress until an attempt fails.</summary>
     private const float TimeOut = 5;
 
-    /// <summary>Fills the version into an address that has a place for it.</summary>
+    /// <summary>Replaces the placeholder {0} in a URL with the version.</summary>
     public static string CreateURDownloadUrl(string url, string v)
     {
         try
@@ -31,7 +31,7 @@ public static class ResDownloadHelper
 
     public static string CreateDownloadUrl(string url, string v) => DownloadJob.Escape($"{url}?v={v}");
 
-    /// <summary>Tries several times, later at the backup domain if there is one.</summary>
+    /// <summary>Tries several times. Later attempts use the backup domain if there is one.</summary>
     public static IEnumerator Download(
         string url, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isSound = null) =>

@@ -7,10 +7,10 @@ namespace GameEngine.ResNS;
 
 public sealed partial class ResVersion
 {
-    /// <summary>The downloaded files that were found sound in this run.</summary>
-    private readonly HashSet<string> _sound = [];
+    /// <summary>Downloaded files that were verified in this session.</summary>
+    private readonly HashSet<string> _verifiedFiles = [];
 
-    /// <summary>Keeps a download for later runs if its bytes are those of the version.</summary>
+    /// <summary>Saves a download if its content matches the version.</summary>
     public bool SavePDRes(string filePath, string version, byte[]? content)
     {
         if (!IsVersion(filePath, version, content) || !Write(filePath, content))
@@ -20,10 +20,10 @@ public sealed partial class ResVersion
         return true;
     }
 
-    /// <summary>As <see cref="SavePDRes(string, string, byte[])"/>, with the work done beside the game.</summary>
+    /// <summary>Like <see cref="SavePDRes(string, string, byte[])"/>, but works in the background.</summary>
     internal IEnumerator SavePDRes(string filePath, string version, byte[]? content, Action<SaveResult> onSaved)
     {
-        // An update may have brought another list since the download began.
+        // The version list may have been updated since the download started.
         var isWanted = GameVersionMgr.Instance.GetLoadVersion(filePath) == version;
         var work = Task.Run(() => !IsVersion(filePath, version, content) ? SaveResult.Refused
             : isWanted && Write(filePath, content) ? SaveResult.Saved : SaveResult.NotWritten);
@@ -34,7 +34,7 @@ public sealed partial class ResVersion
         onSaved(work.Result);
     }
 
-    /// <summary>Whether the bytes are those of the version, with an error line if not. Any thread.</summary>
+    /// <summary>Whether the content matches the version. Logs an error if it doesn't. Can run on any thread.</summary>
     internal static bool IsVersion(string filePath, string version, byte[]? content)
     {
         if (content != null && GameVersionEntryUtils.GenVersion(content) == version)
@@ -45,13 +45,13 @@ public sealed partial class ResVersion
     }
 
     /// <summary>
-    /// Finds out, once a run, whether a downloaded file has changed on the disk since. Its version is that of the device's
-    /// list, or of the server's when the app ended before the list was saved.
+    /// Checks once per session whether a downloaded file was damaged on the disk. It must match the local record or, if the app ended
+    /// before that was saved, the server's list.
     /// </summary>
     internal IEnumerator CheckPDRes(string filePath, Action onDamaged)
     {
         var versions = GameVersionMgr.Instance;
-        if (_sound.Contains(filePath) || !PathHelper.IsFileExistInPD(filePath) || !versions.GetLocalResV(filePath, out var local))
+        if (_verifiedFiles.Contains(filePath) || !PathHelper.IsFileExistInPD(filePath) || !versions.GetLocalResV(filePath, out var local))
             yield break;
 
         var work = Task.Run(() => FileUtils.GenFileMD5(PathHelper.GetPDResPath(filePath)));
@@ -59,7 +59,7 @@ public sealed partial class ResVersion
 
         if (work.Result == local || work.Result == versions.GetServerResVersion(filePath))
         {
-            _sound.Add(filePath);
+            _verifiedFiles.Add(filePath);
             yield break;
         }
 
@@ -78,7 +78,7 @@ public sealed partial class ResVersion
 
     private void MarkSaved(string filePath)
     {
-        _sound.Add(filePath);
+        _verifiedFiles.Add(filePath);
         GameVersionMgr.Instance.MarkUpdated(filePath);
     }
 }

@@ -2,23 +2,25 @@ using GameEngine.UpdateSys;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Tells from the version lists where a file comes from, and keeps downloaded files. Main thread only.</summary>
+/// <summary>Looks up in the version lists how to load a file, and saves downloaded files. Main thread only.</summary>
 public sealed partial class ResVersion
 {
-    /// <summary>The MD5 of the file's bytes; empty for an unlisted file.</summary>
+    /// <summary>The MD5 of the file; empty if it isn't listed.</summary>
     public string GetResVersion(string filePath) => GameVersionMgr.Instance.GetServerResVersion(filePath);
 
-    /// <summary>-1 for an unlisted file.</summary>
+    /// <summary>Size in bytes; -1 if the file isn't listed.</summary>
     public int GetResByte(string filePath) => GameVersionMgr.Instance.GetServerResByte(filePath);
 
-    /// <summary>-1 for an unlisted file.</summary>
+    /// <summary>The revision; -1 if the file isn't listed.</summary>
     public int GetResVer(string filePath) => GameVersionMgr.Instance.GetServerResVer(filePath);
 
-    /// <summary>0 for an unlisted file.</summary>
+    /// <summary>The <see cref="GameResVerEntry.resType"/>; 0 if the file isn't listed.</summary>
     public int GetResType(string filePath) => GameVersionMgr.Instance.GetServerResType(filePath);
 
-    /// <summary>False for a file that the server doesn't list.</summary>
-    /// <param name="type">The way to fetch the file: 1 when the device has this version.</param>
+    /// <summary>Returns false if the server doesn't list the file.</summary>
+    /// <param name="type">
+    /// One of the RT_ constants of <see cref="GameResVerEntry"/>; RT_NECESSARY if the local file has this version.
+    /// </param>
     public bool GetResVT(string filePath, out string version, out int type)
     {
         var versions = GameVersionMgr.Instance;
@@ -29,7 +31,7 @@ public sealed partial class ResVersion
         return isListed;
     }
 
-    /// <summary>As <see cref="GetResVT"/>, but the device's copy must have the same revision too.</summary>
+    /// <summary>Like <see cref="GetResVT"/>, but the local file must also have the same revision.</summary>
     public bool GetResVVT(string filePath, out string version, out int ver, out int type)
     {
         var versions = GameVersionMgr.Instance;
@@ -44,7 +46,7 @@ public sealed partial class ResVersion
         return isListed;
     }
 
-    /// <summary>The name that a bundle's main asset has in it.</summary>
+    /// <summary>The name of the main asset in its bundle.</summary>
     public string GetMainAssetName(string resPath) =>
         resPath[(resPath.LastIndexOf(ResManagerConfig.pathSlash, StringComparison.Ordinal) + 1)..];
 }

@@ -1,12 +1,12 @@
 namespace GameEngine.ResNS;
 
-/// <summary>What became of a download.</summary>
+/// <summary>The result of saving a download.</summary>
 internal enum SaveResult
 {
-    /// <summary>Its bytes are not those of the listed version.</summary>
+    /// <summary>The content doesn't match the listed version.</summary>
     Refused,
 
-    /// <summary>It is sound but can't be written, or another version is wanted by now.</summary>
+    /// <summary>The content is valid, but it couldn't be written or another version is needed by now.</summary>
     NotWritten,
     Saved,
 }

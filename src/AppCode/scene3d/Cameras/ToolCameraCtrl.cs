@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Eases the current camera around a point or a followed object. Whoever uses it sets the wanted values and steps it.</summary>
+/// <summary>Moves the current camera smoothly around a point or a followed object. Callers set target values and call Update.</summary>
 public sealed class ToolCameraCtrl
 {
     public const float default_distance = 70.5f;
@@ -13,16 +13,16 @@ public sealed class ToolCameraCtrl
 
     public float _destDistance = default_distance;
 
-    /// <summary>Degrees downwards.</summary>
+    /// <summary>The downward pitch in degrees.</summary>
     public float _destAngle = default_angle;
     public float _destHorAngle = default_horAngle;
     public float _destFov = default_fov;
     public Vector3 _destPos;
 
-    /// <summary>Added to the followed object's place.</summary>
+    /// <summary>The offset from the followed object.</summary>
     public Vector3 _destOffset = s_defaultOffset;
 
-    /// <summary>This and the next three: how much of the way is made in a second.</summary>
+    /// <summary>This and the next three: the fraction of the remaining distance to cover per second.</summary>
     public float movementAxisDamping = 2;
     public float distanceDamping = 1;
     public float rotateHDamping = 2;
@@ -39,7 +39,7 @@ public sealed class ToolCameraCtrl
 
     public bool IsLock { get; private set; }
 
-    /// <summary>Whether the step does anything.</summary>
+    /// <summary>Whether <see cref="Update"/> moves the camera.</summary>
     public bool Useable { get; set; }
 
     public void LockTarget(Transform? target)
@@ -48,7 +48,7 @@ public sealed class ToolCameraCtrl
         IsLock = target != null;
     }
 
-    /// <summary>Starts from where the current camera stands.</summary>
+    /// <summary>Starts at the current camera's position, with a new point to move around.</summary>
     public void UseOrgPosReset(Vector3 pos)
     {
         _axisPosition = pos;
@@ -77,9 +77,9 @@ public sealed class ToolCameraCtrl
         _axisPosition += (pivot - _axisPosition) * Math.Clamp(movementAxisDamping * time, 0, 1);
         _curDistance = Ease(_curDistance, _destDistance, distanceDamping * time);
 
-        var turn = Quaternion.Euler(_curAngle, _curHorAngle, 0);
-        camera.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), turn);
-        camera.Transform.LocalRotation = turn;
+        var rotation = Quaternion.Euler(_curAngle, _curHorAngle, 0);
+        camera.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), rotation);
+        camera.Transform.LocalRotation = rotation;
 
         _curFov = Ease(_curFov, _destFov, 2 * time);
         if (_curFov <= 0)
@@ -91,16 +91,16 @@ public sealed class ToolCameraCtrl
         ProjShadowHelper.BindProjShadowPos(shadow.X, shadow.Y, shadow.Z);
     }
 
-    /// <summary>Where a camera stands that looks at a point from an angle (pitch, yaw, roll) and a distance.</summary>
+    /// <summary>Calculates the position of a camera that looks at a point from an angle (pitch, yaw, roll) and a distance.</summary>
     public static void GetCameraParam(Vector3 lock_pos, Vector3 hv_angle, float dist, out Vector3 ret_pos, out Vector3 euler_rot)
     {
         ret_pos = lock_pos + Vector3.Transform(new Vector3(0, 0, -dist), Quaternion.Euler(hv_angle));
         euler_rot = Quaternion.Euler(hv_angle.X, hv_angle.Y, 0).ToEuler();
     }
 
-    /// <summary>The same angle, counted so that the way to the wanted one is the shorter.</summary>
-    private static float NearTurn(float angle, float wanted) =>
-        Math.Abs(angle - wanted) <= 180 ? angle : angle < wanted ? angle + 360 : angle - 360;
+    /// <summary>Adds or subtracts a full turn if that brings the angle closer to the target.</summary>
+    private static float NearTurn(float angle, float target) =>
+        Math.Abs(angle - target) <= 180 ? angle : angle < target ? angle + 360 : angle - 360;
 
-    private static float Ease(float from, float to, float part) => from + (to - from) * Math.Clamp(part, 0, 1);
+    private static float Ease(float from, float to, float fraction) => from + (to - from) * Math.Clamp(fraction, 0, 1);
 }

@@ -3,15 +3,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Draws one of the two fogs over its camera's picture, and switches itself off when that fog ends.</summary>
+/// <summary>A post-processing pass that draws one of the two types of fog. It disables itself when that fog ends.</summary>
 internal sealed class FOWCameraBind : Component, IPicturePass
 {
     public const int FogOfWar = 0;
     public const int CityFogType = 1;
     private const string CloudPath = "UI/Atlas/texture/fog_cloud.assetbundle";
 
-    private static readonly int s_picture = Shader.PropertyId("_MainTex");
-    private static readonly int s_cameraPlace = Shader.PropertyId("_CamPos");
+    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
+    private static readonly int s_cameraPosition = Shader.PropertyId("_CamPos");
     private static readonly int s_parameters = Shader.PropertyId("_Params");
     private static readonly int s_inverse = Shader.PropertyId("_InverseMVP");
     private static readonly int s_texture0 = Shader.PropertyId("_FogTex0");
@@ -26,17 +26,17 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     private Camera? _camera;
     private LoadTextureItem? _cloudLoad;
 
-    /// <summary>The overview map's fog, which names itself; none before.</summary>
+    /// <summary>The overview map's fog, which registers itself here. Null until then.</summary>
     public static ICityFog? CityFog { get; set; }
 
-    bool IPicturePass.ReadsPicture => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_picture);
+    bool IPicturePass.ReadsPicture => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_mainTexture);
 
-    /// <summary>Switches a fog on or off on the current camera. The other one comes back when it still runs.</summary>
+    /// <summary>Enables or disables a type of fog on the current camera. Disabling one shows the other if that is active.</summary>
     public static void SetCameraBindState(int type, bool is_on)
     {
         if (CameraUtils.GetCurCameraObj() is not SceneObject camera)
         {
-            // A fog that ends with its scene has none any more.
+            // When the scene ends, its camera may be gone before the fog.
             if (is_on)
                 GameLogger.Error("FOW Camera null");
             return;
@@ -65,7 +65,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
         var material = _fogType == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
 
-        // All shaders go some frames before the game starts again.
+        // When the game restarts, the shaders are destroyed some frames before this component.
         if (material.Shader != null)
             Engine.Current.Graphics.Copy(source, target, material);
     }
@@ -79,7 +79,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
     protected override void OnStart()
     {
-        // A missing shader is replaced by one that knows no fog.
+        // If the shader is missing, its fallback doesn't have the fog's properties.
         if (_fogOfWarShader == null || !_fogOfWarShader.IsSupported || !_fogOfWarShader.HasProperty(s_texture0))
             Enabled = false;
     }
@@ -102,7 +102,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
         var fog = FOWManager.instance;
         if (_fogOfWarMaterial == null)
             _fogOfWarMaterial = new Material(_fogOfWarShader);
-        SetPlace(_fogOfWarMaterial, fog.worldSize, fog.blendFactor);
+        SetProjection(_fogOfWarMaterial, fog.worldSize, fog.blendFactor);
         _fogOfWarMaterial.SetTexture(s_texture0, fog.texture0);
         _fogOfWarMaterial.SetTexture(s_texture1, fog.texture1);
         return _fogOfWarMaterial;
@@ -120,7 +120,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
             _cloudLoad.StartLoad(permanentHold: false);
         }
 
-        SetPlace(_cityFogMaterial, fog.worldSize, blend: 1);
+        SetProjection(_cityFogMaterial, fog.worldSize, blend: 1);
         _cityFogMaterial.SetTexture(s_texture0, fog.texture0);
         if (fog.USE_FOR_EDITOR)
             _cityFogMaterial.SetFloat(s_showsBorder, fog.SHOW_BORD ? 1 : 0);
@@ -133,12 +133,12 @@ internal sealed class FOWCameraBind : Component, IPicturePass
             _cityFogMaterial.SetTexture(s_texture1, texture as Texture);
     }
 
-    /// <summary>Lets the shader find the place on the ground that each pixel shows, and its texel.</summary>
-    private void SetPlace(Material material, int worldSize, float blend)
+    /// <summary>Sets the values with which the shader finds the ground position and the fog's texel for each pixel.</summary>
+    private void SetProjection(Material material, int worldSize, float blend)
     {
         var scale = 1f / worldSize;
         Matrix4x4.Invert(_camera!.View * _camera.Projection, out var inverse);
-        material.SetVector(s_cameraPlace, new Vector4(_camera.Transform.Position, 0));
+        material.SetVector(s_cameraPosition, new Vector4(_camera.Transform.Position, 0));
         material.SetVector(s_parameters, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
         material.SetMatrix(s_inverse, inverse);
     }

@@ -3,16 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-// One pass. In each texel red is what is seen now, blurred, and green what was ever seen. The buffers keep the size that they
-// were made with.
+// A pass calculates the fog's texture. Red is the current visibility, blurred; green is set for everything that was ever visible. The
+// buffers keep their initial size.
 public sealed partial class FOWManager
 {
     private static readonly Color32 s_white = new(255, 255, 255, 255);
 
-    /// <summary>Stands for what is being looked for, so that the main thread can drop that, too.</summary>
+    /// <summary>Placeholder for a cache being computed, so that the main thread can still invalidate it.</summary>
     private static readonly bool[] s_unfinished = new bool[1];
 
-    /// <summary>The picture that was on screen when the last pass began.</summary>
+    /// <summary>The image on the screen at the end of the last pass, from which the transition to the new result starts.</summary>
     private Color32[] _shownPixels = [];
 
     /// <summary>The result of the last pass.</summary>
@@ -20,7 +20,7 @@ public sealed partial class FOWManager
     private byte[] _red = [];
     private byte[] _nextRed = [];
 
-    /// <summary>Which texels are open in either buffer: a finished copy for the main thread, and the next one.</summary>
+    /// <summary>Which texels are visible in either image: the last result, which the main thread reads, and the next one.</summary>
     private volatile byte[]? _visible;
     private byte[] _nextVisible = [];
     private int _size;
@@ -40,7 +40,7 @@ public sealed partial class FOWManager
     internal void UpdateBuffer()
     {
         AdoptRevealers();
-        KeepPicture(BlendAfter(_passSeconds));
+        StoreShownImage(BlendAfter(_passSeconds));
         foreach (var revealer in _revealers)
         {
             if (revealer.isActive)
@@ -50,7 +50,7 @@ public sealed partial class FOWManager
         for (var i = 0; i < _red.Length; i++)
             _red[i] = _latestPixels[i].r;
 
-        // More would change little and hang the game.
+        // More iterations would hardly be visible, but block the game.
         for (var i = Math.Min(blurIterations, _size); i > 0; i--)
             BlurVisibility();
 
@@ -65,9 +65,9 @@ public sealed partial class FOWManager
         (_visible, _nextVisible) = (_nextVisible, _visible!);
     }
 
-    /// <summary>Makes the picture that will be on screen at the end of the pass the first one, and the second one dark.</summary>
+    /// <summary>Stores the image that will be on the screen after the pass, and clears the current visibility for the next one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void KeepPicture(float blend)
+    private void StoreShownImage(float blend)
     {
         var shown = MemoryMarshal.AsBytes(_shownPixels.AsSpan());
         var latest = MemoryMarshal.AsBytes(_latestPixels.AsSpan());
@@ -101,7 +101,7 @@ public sealed partial class FOWManager
         }
     }
 
-    /// <summary>The main thread may write meanwhile; one pass sees one state.</summary>
+    /// <summary>Copies the revealer's values, because the main thread may change them during the pass.</summary>
     private Sight SightOf(Revealer revealer) => new(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
 
     private void RevealUsingCache(Revealer revealer)
@@ -127,22 +127,22 @@ public sealed partial class FOWManager
         }
     }
 
-    /// <summary>Gives each texel the mean of the nine round it; beyond the edge the edge counts.</summary>
+    /// <summary>3×3 box blur, clamped at the edges.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void BlurVisibility()
     {
         for (var z = 0; z < _size; z++)
         {
-            var here = _red.AsSpan(z * _size, _size);
-            var below = _red.AsSpan(Math.Max(z - 1, 0) * _size, _size);
-            var above = _red.AsSpan(Math.Min(z + 1, _size - 1) * _size, _size);
-            var into = _nextRed.AsSpan(z * _size, _size);
-            var middle = here[0] + below[0] + above[0];
+            var row = _red.AsSpan(z * _size, _size);
+            var rowBelow = _red.AsSpan(Math.Max(z - 1, 0) * _size, _size);
+            var rowAbove = _red.AsSpan(Math.Min(z + 1, _size - 1) * _size, _size);
+            var result = _nextRed.AsSpan(z * _size, _size);
+            var middle = row[0] + rowBelow[0] + rowAbove[0];
             var left = middle;
-            for (var x = 0; x < into.Length; x++)
+            for (var x = 0; x < result.Length; x++)
             {
-                var right = x + 1 < here.Length ? here[x + 1] + below[x + 1] + above[x + 1] : middle;
-                into[x] = (byte)((uint)(left + middle + right) / 9);
+                var right = x + 1 < row.Length ? row[x + 1] + rowBelow[x + 1] + rowAbove[x + 1] : middle;
+                result[x] = (byte)((uint)(left + middle + right) / 9);
                 (left, middle) = (middle, right);
             }
         }

@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// Who sees into the fog. While it is shown, the worker adopts what the main thread adds and removes; the two queues have a lock each.
+// The objects that reveal the fog. The main thread queues additions and removals, and the worker applies them. Each queue has a lock.
 public sealed partial class FOWManager
 {
-    /// <summary>Only touched under the pass's lock while the worker lives.</summary>
+    /// <summary>Guarded by <see cref="_passLock"/> while the worker is running.</summary>
     private readonly List<Revealer> _revealers = [];
     private readonly List<Revealer> _added = [];
     private readonly List<Revealer> _removed = [];
 
-    /// <summary>Makes one that sees nothing until its owner has set its place and reach and switched it on.</summary>
+    /// <summary>Creates a revealer. It has no effect until its owner sets its position and radius and activates it.</summary>
     public Revealer CreateRevealer()
     {
         var revealer = new Revealer { los = FOW_LOSChecks.EveryUpdate };
@@ -18,7 +18,7 @@ public sealed partial class FOWManager
 
     public void DeleteRevealer(Revealer revealer) => Queue(_removed, revealer);
 
-    /// <summary>Lets an object see; its own component comes back if it has one.</summary>
+    /// <summary>Makes an object reveal the fog. Returns the existing component if there is one.</summary>
     public FOWRevealer? BindRevealer(SceneObject? obj)
     {
         if (obj == null)
@@ -31,10 +31,10 @@ public sealed partial class FOWManager
     public void UnbindRevealer(SceneObject? obj)
     {
         if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer own)
-            own.DestroyNow();       // Or it would be found, and bound again, until the frame ends.
+            own.DestroyNow();       // A delayed Destroy would let BindRevealer return it again in the same frame.
     }
 
-    /// <summary>Forgets the revealers that no pass has adopted or dropped yet.</summary>
+    /// <summary>Discards all additions and removals that weren't applied yet.</summary>
     public void Reset()
     {
         lock (_added)
@@ -50,7 +50,7 @@ public sealed partial class FOWManager
         if (enable_fow)
             return;
 
-        // No pass comes that would empty the queues.
+        // No pass will run while the fog is disabled, so the queues are applied here.
         lock (_passLock)
             AdoptRevealers();
     }

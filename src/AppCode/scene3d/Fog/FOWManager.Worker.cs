@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace GameEngine.SceneNS;
 
-// The thread that computes the picture. It sleeps until a pass is wanted.
+// The thread that calculates the fog's texture. It waits until a pass is requested.
 public sealed partial class FOWManager
 {
-    /// <summary>Held during a whole pass, on whichever thread.</summary>
+    /// <summary>Held during a pass, which may run on either thread.</summary>
     private readonly Lock _passLock = new();
-    private readonly AutoResetEvent _passWanted = new(false);
+    private readonly AutoResetEvent _passRequested = new(false);
     private volatile bool _isStopping;
     private Thread? _worker;
     private float _passSeconds;
@@ -25,7 +25,7 @@ public sealed partial class FOWManager
     private void StopWorker()
     {
         _isStopping = true;
-        _passWanted.Set();
+        _passRequested.Set();
         _worker?.Join();
         _worker = null;
         if (_state == FOW_State.NeedUpdate)
@@ -36,7 +36,7 @@ public sealed partial class FOWManager
     {
         while (!_isStopping)
         {
-            _passWanted.WaitOne();
+            _passRequested.WaitOne();
             if (_isStopping || _state != FOW_State.NeedUpdate)
                 continue;
 
@@ -48,7 +48,7 @@ public sealed partial class FOWManager
             }
             catch (Exception exception)
             {
-                // Scripts write the revealers. Here, a mistake in them would end the game.
+                // Scripts set the revealers' values. An unhandled exception in this thread would terminate the game.
                 GameConsole.Exception(exception);
             }
 

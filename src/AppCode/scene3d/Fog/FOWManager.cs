@@ -3,29 +3,29 @@ using Plugins.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Covers a square round the world's origin with fog and opens it round the revealers. A worker computes the picture; the main
-/// thread shows it and fades from one to the next.
+/// Covers a square around the world's origin with fog, which revealers clear. A worker thread calculates the texture; the main thread
+/// shows it and blends between the results.
 /// </summary>
 [LuaVisible]
 public sealed partial class FOWManager
 {
-    /// <summary>A side of the largest picture; a mistaken size would fill the memory.</summary>
+    /// <summary>Maximum width and height of the texture. An invalid size would exhaust the memory.</summary>
     private const int MostTexels = 4096;
 
-    /// <summary>The side of the square in the world. This and the next count at the first start.</summary>
+    /// <summary>The width of the square, in world units.</summary>
     public int worldSize = 256;
 
-    /// <summary>Texels a side.</summary>
+    /// <summary>The width and height of the texture. Only the value at the first start counts.</summary>
     public int textureSize = 128;
 
     /// <summary>Seconds between two passes.</summary>
     public float updateFrequency = 0.1f;
 
-    /// <summary>Seconds of a fade.</summary>
+    /// <summary>The duration of the transition between two textures, in seconds.</summary>
     public float textureBlendTime = 0.5f;
     public int blurIterations = 2;
 
-    /// <summary>Whether it runs, hidden or not.</summary>
+    /// <summary>Whether the fog was started. It may be hidden nevertheless.</summary>
     public bool is_start;
 
     private static readonly PerRun<FOWManager> s_instance = new(static () => new FOWManager(), static fog => fog.Destroy());
@@ -56,7 +56,7 @@ public sealed partial class FOWManager
         }
     }
 
-    /// <summary>How far the picture has faded from the first texture to the second.</summary>
+    /// <summary>The progress of the transition from <see cref="texture0"/> to <see cref="texture1"/>, from 0 to 1.</summary>
     public float blendFactor { get; private set; }
 
     public Texture2D? texture0 { get; private set; }
@@ -74,7 +74,7 @@ public sealed partial class FOWManager
         StartWorker();
     }
 
-    /// <summary>Switches the fog off; what was seen is kept, and so are the revealers.</summary>
+    /// <summary>Disables the fog. Keeps the revealers and the areas that were explored.</summary>
     public void EndFOW()
     {
         if (!is_start)
@@ -86,7 +86,7 @@ public sealed partial class FOWManager
             AdoptRevealers();
     }
 
-    /// <summary>Ends the worker too and forgets the revealers.</summary>
+    /// <summary>Disables the fog, stops the worker and removes the revealers.</summary>
     public void Destroy()
     {
         EndFOW();
@@ -96,7 +96,7 @@ public sealed partial class FOWManager
         DestroyTextures();
     }
 
-    /// <summary>Goes on fading and asks for the next pass; once a frame.</summary>
+    /// <summary>Updates the transition and requests the next pass. Called once per frame.</summary>
     public void Update()
     {
         if (!enable_fow)
@@ -112,11 +112,11 @@ public sealed partial class FOWManager
         {
             _nextPassTime = clock.Time + updateFrequency;
             _state = FOW_State.NeedUpdate;
-            _passWanted.Set();
+            _passRequested.Set();
         }
     }
 
-    /// <summary>Whether a place lies in the open; false before the first start. Beyond the edge the nearest place answers.</summary>
+    /// <summary>Whether a position is free of fog. False before the first start. Positions are clamped to the square.</summary>
     public bool IsVisible(Vector3 pos)
     {
         if (_visible is not { } visible)
@@ -128,12 +128,12 @@ public sealed partial class FOWManager
 
     public bool IsVisibleEx(float x, float z) => IsVisible(new Vector3(x, 0, z));
 
-    /// <summary>Where a place lies on a picture of the world's square, along one side; beyond the edge the nearest texel.</summary>
-    /// <param name="size">Texels a side.</param>
-    internal static int TexelOf(float place, int worldSize, int size) =>
-        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * size / worldSize), 0, size - 1);
+    /// <summary>Converts a world coordinate to a texel index along one axis, clamped to the texture.</summary>
+    /// <param name="size">The width and height of the texture.</param>
+    internal static int TexelOf(float position, int worldSize, int size) =>
+        Math.Clamp((int)MathF.Round((position + worldSize * 0.5f) * size / worldSize), 0, size - 1);
 
-    /// <summary>Refuses a picture that can't be made.</summary>
+    /// <summary>Returns the texture size, or throws if it is invalid.</summary>
     internal static int CheckSize(int textureSize)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(textureSize, 1);
@@ -141,7 +141,7 @@ public sealed partial class FOWManager
         return textureSize;
     }
 
-    private int TexelOf(float place) => TexelOf(place, worldSize, _size);
+    private int TexelOf(float position) => TexelOf(position, worldSize, _size);
 
     private float BlendAfter(float seconds) =>
         textureBlendTime > 0 ? Math.Clamp(blendFactor + seconds / textureBlendTime, 0, 1) : 1;

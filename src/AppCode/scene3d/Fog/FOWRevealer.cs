@@ -1,17 +1,17 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Lets its object see into the fog.</summary>
+/// <summary>Reveals the fog around its object.</summary>
 [LuaVisible]
 public sealed class FOWRevealer : Component, ILateStep
 {
-    /// <summary>The radius of certain sight, and of all sight, in world units.</summary>
+    /// <summary>The radius that is always revealed, and the maximum radius, in world units.</summary>
     public Vector2 range = new(20, 35);
     public FOW_LOSChecks lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
     public bool isActive = true;
 
     private Revealer? _revealer;
 
-    /// <summary>Makes a revealer that looks only once look again, with its present position and range.</summary>
+    /// <summary>Updates a revealer that only checks its line of sight once, with its current position and range.</summary>
     public void Rebuild()
     {
         if (_revealer != null)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How a revealer's view is found.</summary>
+/// <summary>How often a revealer checks its line of sight.</summary>
 public enum FOW_LOSChecks
 {
     None = 0,

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Who owns a fog's buffers, and what is to be shown next.</summary>
+/// <summary>Which thread uses a fog's buffers, and which texture is updated next.</summary>
 public enum FOW_State
 {
-    /// <summary>The picture fades; nothing is pending.</summary>
+    /// <summary>The main thread blends between the textures. Nothing is pending.</summary>
     Blending = 0,
 
-    /// <summary>The buffers are being computed.</summary>
+    /// <summary>The worker calculates the buffers.</summary>
     NeedUpdate = 1,
     UpdateTexture0 = 2,
     UpdateTexture1 = 3,

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the camera's fog needs of the overview map's.</summary>
+/// <summary>The properties of the overview map's fog that the camera needs.</summary>
 internal interface ICityFog
 {
     bool enable_fow { get; }
@@ -9,7 +9,7 @@ internal interface ICityFog
 
     Texture2D? texture0 { get; }
 
-    /// <summary>Whether the map's makers see it, with the borders that they may show.</summary>
+    /// <summary>Whether the fog is shown in the map editor, which can also show borders.</summary>
     bool USE_FOR_EDITOR { get; }
 
     bool SHOW_BORD { get; }

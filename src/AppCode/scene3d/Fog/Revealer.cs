@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Somebody who sees into the fog. The owner writes it on the main thread, the fog's worker reads it.</summary>
+/// <summary>Reveals the fog around a position. The main thread writes the fields, the fog's worker thread reads them.</summary>
 [LuaVisible]
 public sealed class Revealer
 {
@@ -8,13 +8,13 @@ public sealed class Revealer
     public FOW_LOSChecks los;
     public Vector3 pos;
 
-    /// <summary>The radius of certain sight, in world units.</summary>
+    /// <summary>The radius that is always revealed, in world units.</summary>
     public float inner;
 
-    /// <summary>The radius of all sight.</summary>
+    /// <summary>The maximum radius, in world units.</summary>
     public float outer;
 
-    /// <summary>What was seen when it was last worked out; without it, it is worked out anew.</summary>
+    /// <summary>The cached result of the line-of-sight check. Set it to null to repeat the check.</summary>
     public bool[]? cachedBuffer;
     public int cachedSize;
     public int cachedX;

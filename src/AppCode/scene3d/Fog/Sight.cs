@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A revealer's circle in texels of the fog's image.</summary>
+/// <summary>A revealer's circle, in texels of the fog's texture.</summary>
 internal readonly struct Sight
 {
     private readonly int _size;
@@ -11,15 +11,15 @@ internal readonly struct Sight
     private readonly int _centerX;
     private readonly int _centerZ;
 
-    /// <summary>In world units. A line of sight begins that many texels from the centre, whatever a texel's size: the fog's rules have it so.</summary>
+    /// <summary>The inner radius in world units. Lines of sight intentionally start the same number of texels from the center.</summary>
     private readonly float _inner;
     private readonly int _innerSquare;
     private readonly int _outerSquare;
 
-    public Sight(Vector3 place, float inner, float outer, int size, int worldSize)
+    public Sight(Vector3 position, float inner, float outer, int size, int worldSize)
     {
         var scale = (float)size / worldSize;
-        var (x, z) = (place.X + worldSize * 0.5f, place.Z + worldSize * 0.5f);
+        var (x, z) = (position.X + worldSize * 0.5f, position.Z + worldSize * 0.5f);
         (_size, _inner) = (size, inner);
         (Left, _right) = (Edge((x - outer) * scale), Edge((x + outer) * scale));
         (Bottom, _top) = (Edge((z - outer) * scale), Edge((z + outer) * scale));
@@ -28,18 +28,18 @@ internal readonly struct Sight
         _innerSquare = Round(inner * inner * scale * scale);
         _outerSquare = Round(outer * outer * scale * scale);
 
-        int Edge(float place) => Math.Clamp(Round(place), 0, size);
+        int Edge(float texel) => Math.Clamp(Round(texel), 0, size);
     }
 
-    /// <summary>The first column and row of the circle's window, which is cut to the image.</summary>
+    /// <summary>The first column and row of the circle's bounding box, clipped to the texture.</summary>
     public int Left { get; }
 
     public int Bottom { get; }
 
-    /// <summary>The window's longer side.</summary>
+    /// <summary>The longer side of the bounding box.</summary>
     public int Side => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
 
-    /// <summary>Opens the whole circle without marking it as explored.</summary>
+    /// <summary>Reveals the whole circle without marking it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void RevealDisc(Color32[] texels)
     {
@@ -50,7 +50,7 @@ internal readonly struct Sight
         }
     }
 
-    /// <summary>Opens what can be seen and marks it as explored.</summary>
+    /// <summary>Reveals everything in the line of sight and marks it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void RevealLines(Color32[] texels, Color32 open)
     {
@@ -71,7 +71,7 @@ internal readonly struct Sight
         }
     }
 
-    /// <summary>What can be seen, as a square of flags from the window's first texel on.</summary>
+    /// <summary>Returns which texels of the bounding box are in the line of sight, as a square array.</summary>
     public bool[] FindVisible()
     {
         var cache = new bool[Side * Side];
@@ -84,7 +84,7 @@ internal readonly struct Sight
         return cache;
     }
 
-    /// <summary>Whether every line of sight begins inside the image.</summary>
+    /// <summary>Whether all lines of sight start inside the texture.</summary>
     private bool SeesAllRound
     {
         get
@@ -94,7 +94,7 @@ internal readonly struct Sight
         }
     }
 
-    /// <summary>Nothing stands in the way, but a line has to begin inside the image.</summary>
+    /// <summary>Whether a texel is in the line of sight. There are no obstacles, but the line has to start inside the texture.</summary>
     private bool Sees(int x, int z)
     {
         var (stepX, stepZ) = (x - _centerX, z - _centerZ);
@@ -104,12 +104,12 @@ internal readonly struct Sight
         if (square >= _outerSquare)
             return false;
 
-        var part = _inner / MathF.Sqrt(square);
-        var (startX, startZ) = (_centerX + Round(stepX * part), _centerZ + Round(stepZ * part));
+        var fraction = _inner / MathF.Sqrt(square);
+        var (startX, startZ) = (_centerX + Round(stepX * fraction), _centerZ + Round(stepZ * fraction));
         return (uint)startX < (uint)_size && (uint)startZ < (uint)_size;
     }
 
-    /// <summary>The part of a row that lies nearer to the centre than the square's root.</summary>
+    /// <summary>Returns the texels of a row whose squared distance from the center is less than a value.</summary>
     private Span<Color32> Row(Color32[] texels, int z, int square)
     {
         var left = square - (z - _centerZ) * (z - _centerZ);
@@ -122,6 +122,6 @@ internal readonly struct Sight
         return end > first ? texels.AsSpan(first + z * _size, end - first) : [];
     }
 
-    /// <summary>To the nearest number, halves to the even one.</summary>
+    /// <summary>Rounds to the nearest integer, and halves to the nearest even one.</summary>
     private static int Round(float value) => (int)MathF.Round(value);
 }

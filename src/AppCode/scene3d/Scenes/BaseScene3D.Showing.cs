@@ -1,18 +1,18 @@
 namespace GameEngine.SceneNS;
 
-// What of the scene is seen, and its fog. Fog that arrives while the scene is hidden waits until it is shown.
+// The visibility of the scene, and its fog. If the fog is loaded while the scene is hidden, it is applied later.
 public sealed partial class BaseScene3D
 {
     private SceneFog? _fog;
 
-    /// <summary>What the present scene shows; each one comes with both.</summary>
+    /// <summary>Whether the current scene's animators and effects are enabled. A new scene starts with both.</summary>
     private bool _areAnimatorsOn = true;
     private bool _areEffectsOn = true;
 
-    /// <summary>The scripts' own values; they win over the file's when they are above 0.</summary>
-    private float _wantedFogDensity;
-    private float _wantedFogStart;
-    private float _wantedFogEnd;
+    /// <summary>Values from scripts. If they are greater than 0, they replace those of the file.</summary>
+    private float _requestedFogDensity;
+    private float _requestedFogStart;
+    private float _requestedFogEnd;
 
     public void SetSceneVisible(bool visible)
     {
@@ -23,7 +23,7 @@ public sealed partial class BaseScene3D
         _isVisible = visible;
         root.SetActive(visible);
 
-        // The scripts that wake or sleep with it may have wanted something else.
+        // Scripts that were enabled or disabled may have loaded another scene or changed the visibility again.
         if (!ReferenceEquals(_sceneRoot, root) || _isVisible != visible)
             return;
 
@@ -38,12 +38,12 @@ public sealed partial class BaseScene3D
         ResetFogData();
         ShowLight();
 
-        // A scene that is seen keeps its ground: somebody may walk on it.
+        // Keep an existing navigation mesh, since characters may be walking on it.
         if (pathFinder == null)
             MakePathFinder();
     }
 
-    /// <summary>Shows or hides what never moves.</summary>
+    /// <summary>Shows or hides the static objects.</summary>
     public void SetSceneRenderable(bool visible)
     {
         if (_sceneStatic != null)
@@ -79,7 +79,7 @@ public sealed partial class BaseScene3D
         }
     }
 
-    /// <summary>Shows the fog as its file has it, without the scripts' values.</summary>
+    /// <summary>Applies the fog as it is defined in the file, without the scripts' values.</summary>
     public void ResetFogData()
     {
         if (_fog != null && _sceneRoot != null)
@@ -90,14 +90,14 @@ public sealed partial class BaseScene3D
 
     public void SetFogDensity(float density)
     {
-        _wantedFogDensity = density;
+        _requestedFogDensity = density;
         if (_fogFile.IsDone && IsSeen)
             Engine.Current.Graphics.Look.FogDensity = density;
     }
 
     public void SetFogDistance(float start, float end)
     {
-        (_wantedFogStart, _wantedFogEnd) = (start, end);
+        (_requestedFogStart, _requestedFogEnd) = (start, end);
         if (_fogFile.IsDone && IsSeen)
             (Engine.Current.Graphics.Look.FogStart, Engine.Current.Graphics.Look.FogEnd) = (start, end);
     }
@@ -115,9 +115,9 @@ public sealed partial class BaseScene3D
 
         var own = _fog with
         {
-            Density = _wantedFogDensity > 0 ? _wantedFogDensity : _fog.Density,
-            Start = _wantedFogStart > 0 ? _wantedFogStart : _fog.Start,
-            End = _wantedFogEnd > 0 ? _wantedFogEnd : _fog.End,
+            Density = _requestedFogDensity > 0 ? _requestedFogDensity : _fog.Density,
+            Start = _requestedFogStart > 0 ? _requestedFogStart : _fog.Start,
+            End = _requestedFogEnd > 0 ? _requestedFogEnd : _fog.End,
         };
         own.Show();
     }

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Loads one numbered 3D scene with its baked light, its fog and the ground that figures walk on.</summary>
+/// <summary>Loads a numbered 3D scene with its lightmap, fog and navigation mesh.</summary>
 [LuaVisible]
 public sealed partial class BaseScene3D
 {
@@ -11,7 +11,7 @@ public sealed partial class BaseScene3D
     /// <summary>Called once, when the scene is ready.</summary>
     public LoadScene3DCB? onSceneLoaded;
 
-    /// <summary>None without a ground; it ends when the scene is hidden.</summary>
+    /// <summary>Null without a navigation mesh, and while the scene is hidden.</summary>
     public PathFinderHelper? pathFinder;
 
     private readonly SceneResource _map;
@@ -33,19 +33,19 @@ public sealed partial class BaseScene3D
 
     public bool isSceneInited { get; private set; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>0 if there is no scene.</summary>
     public int sceneID { get; private set; }
 
-    /// <summary>Whether the light and the fog are this scene's; until then they belong to what is seen instead.</summary>
+    /// <summary>Whether this scene is visible, so that its light and fog apply.</summary>
     private bool IsSeen => _isVisible && _sceneRoot != null;
 
-    /// <summary>Loads another scene in the present one's place. The same one stays as it is, unless it has failed; 0 leaves none.</summary>
+    /// <summary>Replaces the current scene; 0 only unloads it. Does nothing if the scene is loaded already, unless that failed.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
     {
         if (scene_id == sceneID && !_map.HasFailed)
             return;
 
-        // A script that ends with the scene may have begun another one.
+        // The old scene's scripts may have loaded another scene when they were destroyed.
         UnloadScene();
         if (scene_id <= 0 || sceneID > 0)
             return;
@@ -59,7 +59,7 @@ public sealed partial class BaseScene3D
             _lightmap.Load($"{folder}/Lightmap/lt_{scene_id}.assetbundle");
         _fogFile.Load($"{folder}/Lightmap/fog_{scene_id}.assetbundle");
 
-        // Last, since a scene in the cache is ready at once, and its callback may leave it.
+        // Last, because a cached scene is ready immediately, and its callback may unload it.
         _map.Load($"{folder}/map_{scene_id}.assetbundle");
     }
 
@@ -86,15 +86,15 @@ public sealed partial class BaseScene3D
 
         SceneFog.Hide();
 
-        // Last, since the scripts that end with it may load another scene.
+        // Last, because the scene's scripts may load another scene when they are destroyed.
         if (root != null)
             root.DestroyNow();
     }
 
-    /// <summary>Whether the next scenes come with their baked light.</summary>
+    /// <summary>Sets whether scenes are loaded with their lightmaps.</summary>
     public void SetLightMapState(bool is_need) => _needsLightmap = is_need;
 
-    /// <summary>Has no effect: no scene has a sky of its own.</summary>
+    /// <summary>Does nothing, since no scene has its own sky.</summary>
     public void SetSkyboxState(bool is_need)
     {
     }
@@ -149,7 +149,7 @@ public sealed partial class BaseScene3D
             SceneLight.Show();
     }
 
-    /// <summary>The scene needs its objects and the end of the light's request, in any order.</summary>
+    /// <summary>The scene is ready when its objects are loaded and the lightmap has loaded or failed, in any order.</summary>
     private void FinishWhenReady()
     {
         if (isSceneInited || _sceneRoot == null || _lightmap.IsLoading)
@@ -165,7 +165,7 @@ public sealed partial class BaseScene3D
         callback?.Invoke(sceneID);
     }
 
-    /// <summary>What fingers feel.</summary>
+    /// <summary>Adds a collider that receives clicks on the ground.</summary>
     private static void AddClickLayer(SceneObject scene)
     {
         var plane = new SceneObject("ClickLayer") { Layer = Layers.IndexOf("T4M") };

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Loads the player's city, which comes in two variants. Scripts place the buildings in it.</summary>
+/// <summary>Loads the player's city, of which there are two variants. Scripts add the buildings.</summary>
 [LuaVisible]
 public sealed class MainCityScene
 {
@@ -30,11 +30,11 @@ public sealed class MainCityScene
 
     public bool isSceneInited { get; private set; }
 
-    /// <summary>Loads the city anew, also the same variant.</summary>
+    /// <summary>Loads the city, even if the same variant is loaded already.</summary>
     /// <param name="variant">0 or 1.</param>
     public void LoadScene(int variant)
     {
-        // A script that ends with the city may have begun another one.
+        // The old city's scripts may have loaded another one when they were destroyed.
         UnloadScene();
         if (_map.IsLoading || _map.IsDone)
             return;
@@ -42,7 +42,7 @@ public sealed class MainCityScene
         _variant = variant;
         _fogFile.Load(s_fogPaths[variant]);
 
-        // Last, since a city in the cache is ready at once, and its callback may leave it.
+        // Last, because a cached city is ready immediately, and its callback may unload it.
         _map.Load(s_mapPaths[variant]);
     }
 
@@ -54,12 +54,12 @@ public sealed class MainCityScene
         _fogFile.GiveBack();
         SceneFog.Hide();
 
-        // Last, since the scripts that end with it may load another city.
+        // Last, because the city's scripts may load another one when they are destroyed.
         if (root != null)
             root.DestroyNow();
     }
 
-    /// <summary>Counts also for a city that is still on its way.</summary>
+    /// <summary>Shows or hides the city. This also applies to a city that is still loading.</summary>
     public void SetSceneVisible(bool visible)
     {
         _isSceneVisible = visible;
@@ -69,7 +69,7 @@ public sealed class MainCityScene
 
         root.SetActive(visible);
 
-        // The scripts that wake or sleep with it may have wanted something else.
+        // Scripts that were enabled or disabled may have loaded another city or changed the visibility again.
         if (!ReferenceEquals(_sceneRoot, root) || _isSceneVisible != visible)
             return;
 
@@ -93,7 +93,7 @@ public sealed class MainCityScene
 
     public SceneObject? GetSceneRoot() => _sceneRoot != null ? _sceneRoot : null;
 
-    /// <summary>Where the buildings go.</summary>
+    /// <summary>The parent for the buildings.</summary>
     public SceneObject? GetBuildRoot()
     {
         if (_sceneRoot != null && _sceneRoot.Transform.Find("build_node") is Transform node)

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One of the scenes that stand side by side.</summary>
+/// <summary>One of several scenes that are shown at the same time.</summary>
 internal sealed class MultiSceneImpl
 {
     private readonly MultiSceneMgr _scenes;
@@ -12,7 +12,7 @@ internal sealed class MultiSceneImpl
     private SceneObject? _sceneRoot;
     private bool _isSceneInited;
 
-    /// <summary>The place in the shared list of lightmaps; -1 for none.</summary>
+    /// <summary>The index in the shared list of lightmaps; -1 if there is none.</summary>
     private int _lightmapIndex = -1;
     private Vector3 _position;
 

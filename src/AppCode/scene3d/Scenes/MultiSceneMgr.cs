@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Keeps several numbered scenes side by side, which share one list of lightmaps.</summary>
+/// <summary>Shows several numbered scenes at the same time. They share a list of lightmaps.</summary>
 public sealed class MultiSceneMgr
 {
     private const string EmptyLightmapPath = "scene/common/lightmap_empty.assetbundle";
@@ -23,7 +23,7 @@ public sealed class MultiSceneMgr
         SceneLight.Show();
     }
 
-    /// <param name="replace">Whether a scene of that name makes room; otherwise that is an error.</param>
+    /// <param name="replace">Whether to replace an existing scene with the same name. Otherwise that is an error.</param>
     public void AddScene(string name, int scene_id, bool replace)
     {
         if (_scenesByName.TryGetValue(name, out var old))
@@ -38,7 +38,7 @@ public sealed class MultiSceneMgr
         Load(name, scene_id);
     }
 
-    /// <param name="after_unload">Called when the scene is gone.</param>
+    /// <param name="after_unload">Called when the scene has been unloaded.</param>
     public void RemoveScene(string name, Action? after_unload)
     {
         if (_scenesByName.Remove(name, out var scene))
@@ -55,14 +55,14 @@ public sealed class MultiSceneMgr
             GameLogger.Error("not_find scene:{0}", name);
     }
 
-    /// <summary>Lets all scenes take their lightmaps anew.</summary>
+    /// <summary>Applies the lightmaps of all scenes again.</summary>
     public void SetAllLightDirty()
     {
         foreach (var scene in _scenesByName.Values)
             scene.SetLightDirty();
     }
 
-    /// <summary>Fills the places in the list that no scene needs, so that the others keep theirs.</summary>
+    /// <summary>The texture for unused elements in the list of lightmaps, so that the indices of the others don't change.</summary>
     public Texture? GetEmptyLightTexture() => _emptyLightmap.Asset as Texture;
 
     public void Destroy()

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Keeps which part of the baked light shines on each renderer below its object.</summary>
+/// <summary>Stores the lightmap settings of all renderers in its object.</summary>
 public sealed class PrefabLightmapData : Component
 {
     public List<RendererInfo>? m_RendererInfo = [];
 
-    /// <summary>Takes over what the renderers have.</summary>
+    /// <summary>Stores the current settings of the renderers.</summary>
     public void SaveLightmap()
     {
         m_RendererInfo = [];
@@ -25,8 +25,8 @@ public sealed class PrefabLightmapData : Component
         }
     }
 
-    /// <summary>Gives the renderers what was kept.</summary>
-    /// <param name="index">The lightmap for all of them; -1 for each its own.</param>
+    /// <summary>Applies the stored settings to the renderers.</summary>
+    /// <param name="index">The lightmap for all renderers; -1 to use the stored ones.</param>
     public void LoadLightmap(int index)
     {
         foreach (var info in m_RendererInfo ?? [])

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A renderer's part of the baked light.</summary>
+/// <summary>The part of a lightmap that a renderer uses.</summary>
 public sealed class RendererInfo
 {
     public Renderer? renderer;
     public int lightmapIndex;
 
-    /// <summary>Width, height, left and bottom, from 0 to 1.</summary>
+    /// <summary>Width, height, left and bottom in texture coordinates.</summary>
     public Vector4 lightmapOffsetScale;
 }

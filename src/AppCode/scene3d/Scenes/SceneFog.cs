@@ -3,12 +3,12 @@ using Plugins.Base;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A scene's fog file, of 36 bytes.</summary>
+/// <summary>The content of a scene's fog file.</summary>
 internal sealed record SceneFog(bool IsOn, int Mode, Color Color, float Start, float End, float Density)
 {
     private const int FileSize = 36;
 
-    /// <summary>None for a missing file, and for what is no fog file, with a line in the log.</summary>
+    /// <summary>Returns null if the file is missing. If it is invalid, logs a message and returns null.</summary>
     public static SceneFog? Read(EngineObject? asset)
     {
         if (asset == null)
@@ -27,7 +27,7 @@ internal sealed record SceneFog(bool IsOn, int Mode, Color Color, float Start, f
             reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
     }
 
-    /// <summary>Makes it the whole scene's fog. A file without a known mode keeps the one that was there.</summary>
+    /// <summary>Applies the fog. If its mode is unknown, the current mode remains.</summary>
     public void Show()
     {
         var look = Engine.Current.Graphics.Look;

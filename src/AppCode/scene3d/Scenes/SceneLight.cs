@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The light of 3D scenes: baked, with nothing from the sky and all round.</summary>
+/// <summary>The light of 3D scenes, which consists of lightmaps only: there is neither a sky nor ambient light.</summary>
 internal static class SceneLight
 {
     public static void Show(params Texture?[] lightmaps)

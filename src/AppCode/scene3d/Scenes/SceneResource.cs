@@ -2,36 +2,36 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One resource of a scene. It gives back exactly what has arrived, also when that comes late.</summary>
-/// <param name="onEnded">Called when it has come or failed, but not when it is not wanted any more.</param>
+/// <summary>A resource of a scene. Every loaded reference is released exactly once, even if the load ends late.</summary>
+/// <param name="onEnded">Called when the resource has loaded or failed, but not if it was released before that.</param>
 internal sealed class SceneResource(Action onEnded)
 {
     private ResManager.LoadFinished? _request;
     private ResItem? _item;
 
-    /// <summary>The one before, which may still be seen until another has come.</summary>
+    /// <summary>The previous resource, which may stay visible until the next one is loaded.</summary>
     private ResItem? _lastItem;
 
-    /// <summary>How often it was given back, or another one was wanted.</summary>
+    /// <summary>Incremented when the resource is released or replaced.</summary>
     private int _changes;
 
     public string Path { get; private set; } = "";
 
     public bool IsLoading => _request != null;
 
-    /// <summary>Whether the request has ended, with or without something.</summary>
+    /// <summary>Whether the resource has loaded or failed.</summary>
     public bool IsDone { get; private set; }
 
     public bool HasFailed => IsDone && Asset == null;
 
-    /// <summary>None while it loads, or when it is missing.</summary>
+    /// <summary>Null while it is loading, and if it is missing.</summary>
     public EngineObject? Asset { get; private set; }
 
     public void Load(string path, LoadPriority prior = LoadPriority.High)
     {
         if (Asset != null)
             (_lastItem, _item) = (_item, null);
-        End();
+        Reset();
         Path = path;
         ResManager.LoadFinished? request = null;
         request = result => OnLoaded(request!, result);
@@ -39,24 +39,24 @@ internal sealed class SceneResource(Action onEnded)
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
-    /// <summary>The scene's own copy of its objects. None where a script that woke with them has left the scene.</summary>
+    /// <summary>Instantiates the loaded object. Returns null if one of its scripts has unloaded the scene.</summary>
     public SceneObject? Instantiate()
     {
-        if (Asset is not SceneObject template)
+        if (Asset is not SceneObject prefab)
             return null;
 
         var changes = _changes;
-        var copy = template.Instantiate();
+        var instance = prefab.Instantiate();
         if (changes == _changes)
-            return copy;
+            return instance;
 
-        copy.DestroyNow();
+        instance.DestroyNow();
         return null;
     }
 
     public void GiveBack()
     {
-        End();
+        Reset();
         Release(ref _lastItem);
     }
 
@@ -66,7 +66,7 @@ internal sealed class SceneResource(Action onEnded)
         item = null;
     }
 
-    private void End()
+    private void Reset()
     {
         _changes++;
         var request = _request;

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.Utils;
 
-/// <summary>The one soft shadow that falls on the map. What is set before it has loaded counts from then on.</summary>
+/// <summary>The projected shadow on the map. Settings made before it is loaded are applied afterwards.</summary>
 [LuaVisible]
 public static class ProjShadowHelper
 {
@@ -33,7 +33,7 @@ public static class ProjShadowHelper
             s_root.Transform.Position = s_position;
     }
 
-    /// <summary>Lets the shadow be built anew before it is next drawn.</summary>
+    /// <summary>Rebuilds the shadow before it is drawn next time.</summary>
     public static void RefrashProjShadow()
     {
         if (s_shadow != null)

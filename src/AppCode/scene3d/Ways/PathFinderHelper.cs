@@ -2,13 +2,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Finds ways on the ground of a 3D scene, as long as it has some.</summary>
+/// <summary>Finds paths on the navigation mesh of a 3D scene.</summary>
 public sealed class PathFinderHelper : PathFinderHelperBase
 {
-    /// <summary>How far off the ground a way may begin and end.</summary>
-    private const float EndReach = 30;
+    /// <summary>Maximum distance of a path's start and end from the navigation mesh.</summary>
+    private const float MaxEndDistance = 30;
 
-    /// <summary>A restart takes the ground away: the scripts that end with it unload no scene.</summary>
+    /// <summary>When the game restarts, the scripts don't unload their scenes, so the navigation meshes are removed here.</summary>
     private static readonly PerRun<WaySpace> s_ways = new(static () => Engine.Current.Ways, static ways => ways.RemoveGrounds());
 
     private readonly WayPath _navMeshPath = new();
@@ -72,8 +72,8 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public List<Vector3>? CalculatePath(Vector3 begin, Vector3 end, int area_mask)
     {
         if (_ground == null
-            || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, EndReach)
-            || !GetOnNavmeshPosByXZ(end, out end, area_mask, EndReach)
+            || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, MaxEndDistance)
+            || !GetOnNavmeshPosByXZ(end, out end, area_mask, MaxEndDistance)
             || Engine.Current.Ways.FindWay(begin, end, area_mask, _navMeshPath) == WayState.None)
         {
             return null;
@@ -86,7 +86,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
         return path;
     }
 
-    /// <summary>The place to walk on below a point, or the nearest to it where no ground is touched.</summary>
+    /// <summary>Finds the walkable position below a point, or the nearest one if there is no ground below.</summary>
     public bool GetOnNavmeshPosByXZ(Vector3 origin, out Vector3 result, int area_mask, float max_distance)
     {
         var down = new Ray(origin + new Vector3(0, Size.Y, 0), -Vector3.UnitY);

@@ -2,25 +2,25 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The blocks of a checkpoint. It finds no ways, and one can stand everywhere.</summary>
+/// <summary>The blocked areas of a checkpoint. Finds no paths, and treats every position as walkable.</summary>
 public sealed class PathFinderHelperCustom : PathFinderHelperBase
 {
     private readonly List<TriangleData> _triangles = [];
-    private readonly List<Vector3> _places = [];
+    private readonly List<Vector3> _vertices = [];
 
-    /// <param name="bytes">Places and triangles, each after the number of its whole numbers.</param>
+    /// <param name="bytes">Vertices and triangle indices as 32-bit integers. Each list starts with the number of its integers.</param>
     public PathFinderHelperCustom(byte[] bytes)
     {
         var reader = new DataReader(bytes);
         for (var left = reader.ReadInt32() / 3; left > 0; left--)
-            _places.Add(new Vector3(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()));
+            _vertices.Add(new Vector3(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()));
         for (var left = reader.ReadInt32() / 3; left > 0; left--)
             _triangles.Add(new TriangleData([reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()]));
     }
 
     internal IReadOnlyList<TriangleData> Triangles => _triangles;
 
-    internal IReadOnlyList<Vector3> Places => _places;
+    internal IReadOnlyList<Vector3> Places => _vertices;
 
     public override List<Vector3>? CalculatePath(Vector3 begin, Vector3 end) => null;
 

@@ -1,16 +1,19 @@
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-// What movers ask in each step: 1 sends them on to the next place, 0 tells that they are there or have no way.
+// Movers call these methods in each step. They return 1 if there is a next position, and 0 if the mover has arrived or has no path.
 public sealed partial class PathFinderMgr
 {
-    private const float Reached = 0.01f;
+    private const float ArrivedDistance = 0.01f;
 
-    /// <summary>An end that moves so far needs a new way at once; a shorter move waits until the way is old.</summary>
+    /// <summary>
+    /// If the destination has moved farther than this, a new path is needed immediately. After a shorter move, the current path is used
+    /// until it expires.
+    /// </summary>
     private const float FarMove = 0.5f;
-    private const float FarMoveOfTwo = 1;
+    private const float FarMoveWithSecondEnd = 1;
     private const float ShortMove = 0.1f;
-    private const float OldAge = 1;
+    private const float PathLifetime = 1;
 
     public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
     {
@@ -27,17 +30,17 @@ public sealed partial class PathFinderMgr
         return Follow(known, begin, uid, isLogic: false, out next, out count);
     }
 
-    /// <summary>The same in logic places.</summary>
+    /// <summary>Like <see cref="CalculatePathVector3"/>, but in logic coordinates.</summary>
     public int CalculatePath(
         float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count)
     {
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
-        var answer = CalculatePathVector3(begin, end, uid, out var place, out count);
-        next = GameSceneDefine.Scene2Logic(place);
-        return answer;
+        var result = CalculatePathVector3(begin, end, uid, out var corner, out count);
+        next = GameSceneDefine.Scene2Logic(corner);
+        return result;
     }
 
-    /// <summary>Leads to the second end where there is no way to the first. In logic places.</summary>
+    /// <summary>Finds a path to a second destination if the first one can't be reached. Uses logic coordinates.</summary>
     public int CalculatePathWithSecondEnd(
         float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, float second_end_x,
         float second_end_y)
@@ -52,21 +55,19 @@ public sealed partial class PathFinderMgr
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
         var second = GameSceneDefine.Logic2Scene(second_end_x, second_end_y);
         var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || Vector3.Distance(end, known.end) > FarMoveOfTwo
-            && NeedsNew(known, Vector3.Distance(second, known.end), FarMoveOfTwo))
+        if (known == null || Vector3.Distance(end, known.end) > FarMoveWithSecondEnd
+            && NeedsNew(known, Vector3.Distance(second, known.end), FarMoveWithSecondEnd))
         {
             known = Find(begin, end, uid) ?? Find(begin, second, uid, isSecond: true) ?? known;
         }
 
-        var answer = Follow(known, begin, uid, isLogic: true, out var place, out _);
-        next = answer == 1 ? GameSceneDefine.Scene2Logic(place) : new Vector2(begin_x, begin_y);
-        return answer;
+        var result = Follow(known, begin, uid, isLogic: true, out var corner, out _);
+        next = result == 1 ? GameSceneDefine.Scene2Logic(corner) : new Vector2(begin_x, begin_y);
+        return result;
     }
 
-    /// <summary>
-    /// The next corner, in logic places, for a mover who goes to his second end while no straight way leads to the first. None
-    /// without a way.
-    /// </summary>
+    /// <summary>The next corner of the path, in logic coordinates; null without a path.</summary>
+    /// <param name="isSecond">Whether this is the mover's second destination, used until there is a straight path to the first.</param>
     internal Vector2? FindCorner(Vector2 from, Vector2 to, int uid, bool isSecond)
     {
         if (_pathFinder == null)
@@ -75,7 +76,7 @@ public sealed partial class PathFinderMgr
             return to;
         }
 
-        // The way to his other end would lead him astray, and a straight one may have opened since this one was found.
+        // The current path may lead to the other destination. If it is old, a straight path may have become possible.
         var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
         var known = _foundPaths.GetValueOrDefault(uid);
         if (known == null || known.end != end || IsOld(known))
@@ -83,7 +84,7 @@ public sealed partial class PathFinderMgr
         if (known == null)
             return null;
 
-        if (known.path.Count > 1 && Vector3.Distance(begin, known.path[0]) < Reached)
+        if (known.path.Count > 1 && Vector3.Distance(begin, known.path[0]) < ArrivedDistance)
             known.path.RemoveAt(0);
         return GameSceneDefine.Scene2Logic(known.path[0]);
     }
@@ -91,12 +92,12 @@ public sealed partial class PathFinderMgr
     private static bool NeedsNew(FinderResult known, float move, float farMove) =>
         move > farMove || move > ShortMove && IsOld(known);
 
-    private static bool IsOld(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > OldAge;
+    private static bool IsOld(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > PathLifetime;
 
     private FinderResult? Find(Vector3 begin, Vector3 end, int uid, bool isSecond = false)
     {
         var now = Engine.Current.Clock.Time;
-        if (_failures.TryGetValue((uid, isSecond), out var failure) && now - failure.last_find_time <= OldAge
+        if (_failures.TryGetValue((uid, isSecond), out var failure) && now - failure.last_find_time <= PathLifetime
             && Vector3.Distance(begin, failure.begin) <= FarMove && Vector3.Distance(end, failure.end) <= FarMove)
         {
             return null;
@@ -105,7 +106,7 @@ public sealed partial class PathFinderMgr
         var found = new FinderResult(begin, end, _pathFinder!.CalculatePath(begin, end) ?? [], now);
         if (found.path.Count == 0)
         {
-            // Else somebody without a way would search in every step.
+            // Otherwise a mover without a path would search again in every step.
             _failures[(uid, isSecond)] = found;
             return null;
         }
@@ -122,8 +123,8 @@ public sealed partial class PathFinderMgr
 
         var distance = Vector3.Distance(begin, known.path[0]);
         var isLogicallyThere = isLogic
-            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(known.path[0])) < Reached;
-        if (distance < Reached || isLogicallyThere)
+            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(known.path[0])) < ArrivedDistance;
+        if (distance < ArrivedDistance || isLogicallyThere)
             known.path.RemoveAt(0);
         if (known.path.Count == 0)
         {

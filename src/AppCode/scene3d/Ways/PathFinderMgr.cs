@@ -3,26 +3,24 @@ using GameEngine.ResNS;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-/// <summary>
-/// Leads movers along their ways, which it keeps by the mover's number. Logic places are hundredths on the flat ground.
-/// </summary>
+/// <summary>Finds and stores the paths of movers, by their ids. Logic coordinates are 2D positions in hundredths of a world unit.</summary>
 [LuaVisible]
 public sealed partial class PathFinderMgr
 {
-    private const float NearestReach = 30;
+    private const float MaxNearestDistance = 30;
     private const float WalkableTolerance = 0.00001f;
     private const float BlockHeight = 100;
 
-    private static readonly PerRun<PathFinderMgr> s_instance = new(static () => new PathFinderMgr(), static ways => ways.Dispose());
+    private static readonly PerRun<PathFinderMgr> s_instance = new(static () => new PathFinderMgr(), static finder => finder.Dispose());
 
     private readonly Dictionary<int, FinderResult> _foundPaths = [];
 
-    /// <summary>Searches without a way, for a mover's end and its second end.</summary>
+    /// <summary>Failed searches for a mover's first or second destination.</summary>
     private readonly Dictionary<(int Uid, bool IsSecond), FinderResult> _failures = [];
     private readonly Dictionary<int, List<Vector3>> _serverPaths = [];
     private PathFinderHelperBase? _pathFinder;
 
-    /// <summary>Counts the calls that choose a helper, since the last one holds.</summary>
+    /// <summary>Incremented whenever a helper is chosen, so that an outdated load is ignored.</summary>
     private int _lastChoice;
 
     private PathFinderMgr()
@@ -31,7 +29,7 @@ public sealed partial class PathFinderMgr
 
     public static PathFinderMgr Instance => s_instance.Value;
 
-    /// <summary>Forgets all ways and finds the next with a helper; without one everybody walks straight.</summary>
+    /// <summary>Removes all paths and sets the helper that finds new ones. Without a helper, all movers go straight.</summary>
     public void Init(PathFinderHelperBase? helper)
     {
         _lastChoice++;
@@ -56,7 +54,7 @@ public sealed partial class PathFinderMgr
 
     public void Dispose() => Init(null);
 
-    /// <summary>The ways that are left: the server's if there is one. Only to be read.</summary>
+    /// <summary>The remaining path. The server's path has priority. Callers must not modify it.</summary>
     public List<Vector3>? GetPath(int uid) =>
         _serverPaths.TryGetValue(uid, out var path) ? path : _foundPaths.GetValueOrDefault(uid)?.path;
 
@@ -69,18 +67,18 @@ public sealed partial class PathFinderMgr
 
     public void RemoveServerPath(int uid) => _serverPaths.Remove(uid);
 
-    /// <param name="path">In logic places.</param>
+    /// <param name="path">The corners in logic coordinates.</param>
     public void SetServerPath(int uid, Vector2[] path)
     {
         RemovePath(uid);
-        _serverPaths[uid] = [.. path.Select(static place => GameSceneDefine.Logic2Scene(place.X, place.Y))];
+        _serverPaths[uid] = [.. path.Select(static corner => GameSceneDefine.Logic2Scene(corner.X, corner.Y))];
     }
 
     public bool GetNearestPos(float x, float y, out Vector2 pos)
     {
         pos = Vector2.Zero;
         if (_pathFinder is not { } helper
-            || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, NearestReach))
+            || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, MaxNearestDistance))
         {
             return false;
         }
@@ -92,7 +90,7 @@ public sealed partial class PathFinderMgr
     public bool IsWalkable(float x, float y) =>
         _pathFinder?.IsWalkable(GameSceneDefine.Logic2Scene(x, y), WalkableTolerance) ?? true;
 
-    /// <summary>Lets movers go round an object, once it stands still. Ways that are known already stay as they are.</summary>
+    /// <summary>Makes movers avoid an object, once it stands still. Doesn't affect paths that were already found.</summary>
     public static WayObstacle CreateBlock(SceneObject obj, float radius)
     {
         var block = AddBlock(obj);

@@ -1,4 +1,4 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The numbers of a triangle's three places.</summary>
+/// <summary>The indices of a triangle's vertices.</summary>
 internal sealed record TriangleData(int[] point);

@@ -4,28 +4,30 @@ using System.Threading.Channels;
 
 namespace LuaMon;
 
-/// <summary>A developer's connection. Messages wait in a row, so that each is sent whole and nobody waits for the network.</summary>
+/// <summary>
+/// A developer's connection. Messages are queued, so that each one is sent as a whole and callers don't wait for the network.
+/// </summary>
 public sealed class ClientController
 {
-    /// <summary>Letters that may wait for who reads too slowly, before he is cut off: they would fill the memory.</summary>
-    private const int MostWaiting = 16 << 20;
+    /// <summary>Maximum characters queued for a slow client before it is disconnected.</summary>
+    private const int MaxQueued = 16 << 20;
 
-    /// <summary>What a whole log counts as.</summary>
-    private const int LogWeight = MostWaiting / 16;
+    /// <summary>The number of characters that an entire log counts as.</summary>
+    private const int LogWeight = MaxQueued / 16;
 
-    /// <summary>Bytes of a long message that are sent at once; each part that he takes shows that he reads.</summary>
-    private const int MostInPart = 64 << 10;
+    /// <summary>Maximum bytes per frame of a long message. Each sent frame proves that the client is still reading.</summary>
+    private const int MaxFrameSize = 64 << 10;
 
-    /// <summary>Who takes nothing for so long is cut off.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+    /// <summary>A client that reads nothing for this long is disconnected.</summary>
+    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(10);
 
     private readonly Channel<string[]> _messages = Channel.CreateUnbounded<string[]>();
     private readonly WebSocket _socket;
     private readonly TimeProvider _clock;
 
-    /// <summary>Letters that wait, and when the last ones were taken.</summary>
-    private long _waiting;
-    private long _lastTaken;
+    /// <summary>The number of queued characters, and the time at which the client last read something.</summary>
+    private long _queued;
+    private long _lastRead;
 
     internal ClientController(string id, WebSocket socket, TimeProvider clock)
     {
@@ -36,53 +38,58 @@ public sealed class ClientController
 
     public string id { get; }
 
-    /// <summary>"0" for errors, "1" for warnings, "2" for the rest; none: only the console's own lines.</summary>
+    /// <summary>
+    /// Contains "0" for errors, "1" for warnings and "2" for all other messages. Null if the client
+    /// only receives the console's own messages.
+    /// </summary>
     public string? logMode { get; internal set; }
 
-    /// <summary>Whether changed scripts are loaded again.</summary>
+    /// <summary>Whether to reload changed scripts.</summary>
     public bool hotload { get; internal set; }
 
-    /// <summary>Cancelled when the developer doesn't take his messages.</summary>
+    /// <summary>Canceled when the client stops reading its messages.</summary>
     internal CancellationTokenSource Stuck { get; } = new();
 
-    /// <param name="texts">A message each; together they may be of any length.</param>
+    /// <param name="texts">Separate messages, which can have any length in total.</param>
     public void SendToClient(params string[] texts)
     {
-        var waiting = Volatile.Read(ref _waiting);
-        if (waiting == 0)
-            Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
-        if (waiting >= MostWaiting || _clock.GetElapsedTime(Volatile.Read(ref _lastTaken)) > s_patience)
+        var queued = Volatile.Read(ref _queued);
+        if (queued == 0)
+            Volatile.Write(ref _lastRead, _clock.GetTimestamp());
+        if (queued >= MaxQueued || _clock.GetElapsedTime(Volatile.Read(ref _lastRead)) > s_timeout)
         {
             _ = Stuck.CancelAsync();
             return;
         }
 
-        Interlocked.Add(ref _waiting, Weigh(texts));
+        Interlocked.Add(ref _queued, Weigh(texts));
         _messages.Writer.TryWrite(texts);
     }
 
-    /// <summary>Sends what waits until the connection ends.</summary>
+    /// <summary>Sends the queued messages until the connection ends.</summary>
     internal async Task SendWaiting(CancellationToken end)
     {
         await foreach (var texts in _messages.Reader.ReadAllAsync(end))
         {
             foreach (var text in texts)
                 await Send(Encoding.UTF8.GetBytes(text), end);
-            Interlocked.Add(ref _waiting, -Weigh(texts));
+            Interlocked.Add(ref _queued, -Weigh(texts));
         }
     }
 
-    /// <summary>One message or log alone never reaches the limit: who reads gets it, however long it is.</summary>
-    private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MostWaiting / 2) : LogWeight;
+    /// <summary>
+    /// A single message or log never reaches the limit. Clients that keep reading therefore receive it, regardless of its length.
+    /// </summary>
+    private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MaxQueued / 2) : LogWeight;
 
     private async Task Send(ReadOnlyMemory<byte> message, CancellationToken end)
     {
         do
         {
-            var part = message[..Math.Min(message.Length, MostInPart)];
+            var part = message[..Math.Min(message.Length, MaxFrameSize)];
             message = message[part.Length..];
             await _socket.SendAsync(part, WebSocketMessageType.Text, message.IsEmpty, end);
-            Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
+            Volatile.Write(ref _lastRead, _clock.GetTimestamp());
         }
         while (!message.IsEmpty);
     }

@@ -5,24 +5,26 @@ using System.Text;
 namespace LuaMon;
 
 /// <summary>
-/// Accepts developers at "/lua". Whoever gives the key in the address is let in; programs of this machine need none, but web
-/// pages do: their browser always sends an origin.
+/// Accepts developers' connections at "/lua". The URL has to contain the key, unless the client is a program on this machine. Web pages
+/// always need the key. They are recognized by the Origin header, which browsers send.
 /// </summary>
 internal sealed class ConsoleServer : IDisposable
 {
     private const string Service = "/lua";
 
-    /// <summary>How long a visitor who is refused may go on sending, since he reads the answer after that.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
+    /// <summary>How long a rejected client can continue its upload, because it reads the response only after that.</summary>
+    private static readonly TimeSpan s_uploadTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>Its end writes to all visitors, also to those who are just leaving.</summary>
+    /// <summary>
+    /// Closing the listener responds to all clients, which fails for those that are disconnecting. Such errors are ignored.
+    /// </summary>
     private readonly HttpListener _listener = new() { IgnoreWriteExceptions = true };
 
     private readonly CancellationTokenSource _end = new();
     private readonly byte[] _key;
     private readonly TimeProvider _clock;
 
-    /// <summary>Throws when the port is taken.</summary>
+    /// <summary>Throws if the port is in use.</summary>
     public ConsoleServer(int port, string key, TimeProvider clock)
     {
         _clock = clock;
@@ -44,10 +46,10 @@ internal sealed class ConsoleServer : IDisposable
     private static async Task Refuse(HttpListenerContext context, HttpStatusCode reason)
     {
         var upload = Task.Run(() => context.Request.InputStream.CopyToAsync(Stream.Null));
-        await Task.WhenAny(upload, Task.Delay(s_patience));
+        await Task.WhenAny(upload, Task.Delay(s_uploadTimeout));
         context.Response.StatusCode = (int)reason;
 
-        // Otherwise closing waits for the rest of the upload.
+        // Otherwise, closing the response would wait for the rest of the upload.
         context.Response.KeepAlive = false;
         context.Response.Close();
     }
@@ -62,7 +64,7 @@ internal sealed class ConsoleServer : IDisposable
             }
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
             {
-                // The listener ends, or a visitor left before he was greeted.
+                // The listener was closed, or a client disconnected too early.
             }
         }
     }
@@ -82,7 +84,7 @@ internal sealed class ConsoleServer : IDisposable
         }
         catch (Exception error)
         {
-            // Whatever a visitor does ends his connection alone.
+            // An error only ends the connection that caused it.
             GameConsole.Log($"LuaMon：出错了！ -> {error.Message}");
         }
     }

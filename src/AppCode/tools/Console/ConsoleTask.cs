@@ -3,22 +3,22 @@ using System.Text;
 
 namespace LuaMon;
 
-/// <summary>What a developer sends: one file or setting, in as many frames as it needs.</summary>
+/// <summary>A file or setting from a developer, which is sent in one or more frames.</summary>
 internal sealed class ConsoleTask(string id)
 {
-    /// <summary>Bytes of a frame, of its head, and of a whole task.</summary>
-    public const int MostInFrame = 1 << 20;
-    private const int HeadSize = 340;
-    private const int MostInTask = 12 << 20;
+    /// <summary>Maximum size of a frame, size of its header, and maximum size of a whole task, in bytes.</summary>
+    public const int MaxFrameSize = 1 << 20;
+    private const int HeaderSize = 340;
+    private const int MaxTaskSize = 12 << 20;
 
-    private readonly List<(int At, byte[] Bytes)> _chunks = [];
+    private readonly List<(int Offset, byte[] Bytes)> _chunks = [];
     private int _count;
 
-    /// <summary>The task that a frame belongs to: the present one or a new one.</summary>
-    public static ConsoleTask Of(ReadOnlySpan<byte> frame, ConsoleTask? present)
+    /// <summary>Returns the task that a frame belongs to, which is the current task or a new one.</summary>
+    public static ConsoleTask Of(ReadOnlySpan<byte> frame, ConsoleTask? current)
     {
         var taskId = ReadText(frame, 0, 40);
-        return present?.Id == taskId ? present : new ConsoleTask(taskId);
+        return current?.Id == taskId ? current : new ConsoleTask(taskId);
     }
 
     public string Id => id;
@@ -27,19 +27,19 @@ internal sealed class ConsoleTask(string id)
 
     public string Path { get; private set; } = "";
 
-    /// <summary>Takes a frame's part; the whole text once all parts are there. Bytes that are missing count as 0.</summary>
+    /// <summary>Adds the content of a frame. Returns the complete text after the last frame. Missing bytes count as 0.</summary>
     public string? Add(ReadOnlySpan<byte> frame)
     {
         Command = ReadText(frame, 40, 10);
         ReadNumber(frame, 50);
         var total = ReadNumber(frame, 60);
-        var length = Math.Clamp(ReadNumber(frame, 70), 0, MostInFrame - HeadSize);
+        var length = Math.Clamp(ReadNumber(frame, 70), 0, MaxFrameSize - HeaderSize);
         Path = ReadText(frame, 80, 260);
-        if (length > MostInTask - _count)
+        if (length > MaxTaskSize - _count)
             throw new InvalidDataException("a task is too long");
 
-        if (frame.Length > HeadSize)
-            _chunks.Add((_count, frame[HeadSize..Math.Min(frame.Length, HeadSize + length)].ToArray()));
+        if (frame.Length > HeaderSize)
+            _chunks.Add((_count, frame[HeaderSize..Math.Min(frame.Length, HeaderSize + length)].ToArray()));
         _count += length;
         return _count == total ? Join() : null;
     }
@@ -47,7 +47,7 @@ internal sealed class ConsoleTask(string id)
     private static int ReadNumber(ReadOnlySpan<byte> frame, int start) =>
         int.Parse(ReadText(frame, start, 10), CultureInfo.InvariantCulture);
 
-    /// <summary>A text without the zeros after it; one of zeros alone is a single one.</summary>
+    /// <summary>Reads a string without the trailing zeros. If there is nothing else, returns a single zero character.</summary>
     private static string ReadText(ReadOnlySpan<byte> frame, int start, int size)
     {
         var field = start < frame.Length ? frame[start..Math.Min(start + size, frame.Length)].TrimEnd((byte)0) : default;
@@ -57,8 +57,8 @@ internal sealed class ConsoleTask(string id)
     private string Join()
     {
         var bytes = new byte[_count];
-        foreach (var (at, chunk) in _chunks)
-            chunk.CopyTo(bytes, at);
+        foreach (var (offset, chunk) in _chunks)
+            chunk.CopyTo(bytes, offset);
         return Encoding.UTF8.GetString(bytes);
     }
 }

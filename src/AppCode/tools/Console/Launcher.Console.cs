@@ -1,4 +1,4 @@
-// The developers' console.
+// Starts the developers' console.
 public sealed partial class Launcher
 {
     private const string ProbeSetting = "lua_console_probe";

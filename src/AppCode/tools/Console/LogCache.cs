@@ -1,4 +1,4 @@
 namespace LuaMon;
 
-/// <summary>A line that waits for the first developer.</summary>
+/// <summary>A log message that is kept for the first developer who connects.</summary>
 public sealed record LogCache(string type, string log);

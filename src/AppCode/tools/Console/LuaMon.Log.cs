@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-// The game's lines, for developers and for a file. A line's type is its first three characters.
+// Sends the game's log to developers and to a file. The first three characters of a message are its type.
 public sealed partial class LuaMon
 {
     private const string Error = "10@";
@@ -11,27 +11,27 @@ public sealed partial class LuaMon
     private const string Information = "12@";
     private const string Notice = "--@";
 
-    /// <summary>What the scripts' lines go to; none while no developer can read them.</summary>
+    /// <summary>Receives the log messages of scripts; null while developers can't connect.</summary>
     public static Action<string, string?>? LuaMonLogFun;
 
-    /// <summary>Lines from before the first connection.</summary>
+    /// <summary>Messages from the time before the first connection.</summary>
     public static ConcurrentQueue<LogCache> logCache = new();
 
-    /// <summary>Whether lines also go to the file.</summary>
+    /// <summary>Whether to write messages to the file, too.</summary>
     public bool isCacheLog = true;
 
-    /// <summary>Milliseconds after the start in which lines wait for the first developer.</summary>
+    /// <summary>Time after the start during which messages are kept for the first developer, in milliseconds.</summary>
     public int cacheTime = 8000;
 
-    /// <summary>Milliseconds since 1970.</summary>
+    /// <summary>The start time in milliseconds since 1970.</summary>
     public long startTime;
 
     private volatile bool _isInternalNetwork = true;
 
     public static string GetLogPath() => Path.Combine(Engine.Current.Folders.Persistent, "LuaMon.log");
 
-    /// <summary>Takes a line of the scripts.</summary>
-    /// <param name="message">One that is no text counts as none.</param>
+    /// <summary>Logs a message of the scripts.</summary>
+    /// <param name="message">Anything other than a string counts as an empty message.</param>
     public static void RunLuaMonLogFunc(string type, object? message)
     {
         var levels = (LogLevel)BaseLogger.currentLogLevels;
@@ -39,11 +39,11 @@ public sealed partial class LuaMon
             LuaMonLogFun?.Invoke(Error, message as string);
         else if (type == Warning && levels.HasFlag(LogLevel.WARNING))
             LuaMonLogFun?.Invoke(Warning, message as string);
-        else        // on purpose also errors and warnings whose level is off
+        else        // includes errors and warnings whose level is disabled, on purpose
             LuaMonLogFun?.Invoke(Information, message as string);
     }
 
-    /// <summary>Sends the file's lines to all developers.</summary>
+    /// <summary>Sends the content of the log file to all developers.</summary>
     public static void ShowCacheLog()
     {
         var path = GetLogPath();
@@ -91,20 +91,20 @@ public sealed partial class LuaMon
         if (isCacheLog && _isInternalNetwork)
             WriteLog(type + text);
 
-        var isHeard = false;
+        var isSent = false;
         foreach (var client in clientControllers.Values)
         {
-            // Who has just come says only next which lines he wants. Until then they wait.
+            // A new client selects its log mode in its first message. Until then, keep the log for it.
             if (client.logMode == null && type != Notice)
                 continue;
 
             while (client.logMode != null && logCache.TryDequeue(out var waiting))
                 SendIfWanted(waiting.type, waiting.log, client);
             SendIfWanted(type, text, client);
-            isHeard = true;
+            isSent = true;
         }
 
-        if (!isHeard && GetTimeStamp() - startTime < cacheTime)
+        if (!isSent && GetTimeStamp() - startTime < cacheTime)
             logCache.Enqueue(new LogCache(type, text));
     }
 }

@@ -4,7 +4,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-// The way from the probe to the open server, on a worker thread.
+// Detects the development network and opens the server. Runs on a worker thread.
 public sealed partial class LuaMon
 {
     private const int FirstPort = 0xABDC;
@@ -15,16 +15,16 @@ public sealed partial class LuaMon
     private static readonly HttpClient s_http = new(new SocketsHttpHandler { Proxy = new OutwardProxy() });
 
     private readonly CancellationTokenSource _end = new();
-    private readonly List<Timer> _pulses = [];
+    private readonly List<Timer> _pulseTimers = [];
     private string _localIp = "";
 
-    /// <summary>The next port to try; that of the server once it runs.</summary>
+    /// <summary>The next port to try. Once the server is running, this is its port.</summary>
     internal int Port { get; private set; } = FirstPort;
 
-    /// <summary>The server while it runs.</summary>
+    /// <summary>The running server.</summary>
     public IDisposable? ws { get; set; }
 
-    /// <summary>Finds out whether this is the development network, and opens the server there.</summary>
+    /// <summary>Opens the server if this is the development network.</summary>
     public async Task StartServer()
     {
         if (await Fetch(ProbeUrl, TurnOff))
@@ -48,19 +48,19 @@ public sealed partial class LuaMon
         }
     }
 
-    /// <summary>Tells the monitor where this game can be reached, now and every half minute.</summary>
+    /// <summary>Reports the game's address to the monitor, now and every 30 seconds.</summary>
     public void Pulse()
     {
         if (MonitorHost == "")
             return;
 
-        // The monitor knows the game by its key; this address is never logged.
+        // The URL must not be logged, because it contains the key. The monitor uses it to identify the game.
         var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
             + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform=Linux";
-        lock (_pulses)
+        lock (_pulseTimers)
         {
             if (!_end.IsCancellationRequested)
-                _pulses.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
+                _pulseTimers.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
         }
     }
 
@@ -81,7 +81,7 @@ public sealed partial class LuaMon
         ws = server;
         if (_end.IsCancellationRequested)
         {
-            // The game has ended meanwhile.
+            // The game has ended in the meantime.
             server.Dispose();
             return;
         }
@@ -91,7 +91,7 @@ public sealed partial class LuaMon
             Pulse();
     }
 
-    /// <summary>The address by which the monitor sees this device; none without a monitor.</summary>
+    /// <summary>Returns the address of this device in the monitor's network; empty if there is no monitor.</summary>
     private string FindLocalAddress()
     {
         if (MonitorHost == "")
@@ -109,7 +109,7 @@ public sealed partial class LuaMon
         }
     }
 
-    /// <param name="onFailure">Called before the failure is logged, but not when the console itself ends.</param>
+    /// <param name="onFailure">Called before the error is logged, unless the console is shutting down.</param>
     private async Task<bool> Fetch(string url, Action? onFailure = null)
     {
         try

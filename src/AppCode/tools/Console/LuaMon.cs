@@ -4,56 +4,56 @@ using Plugins.Base;
 namespace LuaMon;
 
 /// <summary>
-/// Lets developers run scripts in the game from afar and read its log. It begins only on the development network, where the
-/// probe's address can be fetched, and whoever connects must know the key, programs of this machine aside.
+/// Lets developers run scripts in the game remotely and read its log. The console only starts on the development network, where the probe
+/// URL is accessible. Clients need the key, unless they are programs on this machine.
 /// </summary>
 [LuaVisible]
 public sealed partial class LuaMon : Component, IStep
 {
-    /// <summary>Ends each message and each line of the log's file.</summary>
+    /// <summary>Ends each message to a client and each entry of the log file.</summary>
     public static string delimiter = "@@@\n\r@@@";
 
-    /// <summary>The open connections by their ids.</summary>
+    /// <summary>The open connections by ID.</summary>
     public static ConcurrentDictionary<string, ClientController> clientControllers = new();
 
-    /// <summary>What runs a developer's script, on the main thread.</summary>
+    /// <summary>Runs a developer's script on the main thread.</summary>
     public static RunFun? LuaMonRunFun;
 
     /// <summary>Called with a setting's name and value.</summary>
     public static Action<string, string>? LuaMonLogSetting;
 
-    /// <summary>The scripts that wait to be run, one a frame.</summary>
+    /// <summary>Scripts that are waiting to run. One of them is run per frame.</summary>
     public static ConcurrentQueue<Session> queue = new();
 
     public string projectName = "Vorhal";
     public string key = "";
 
-    /// <summary>Whether the monitor is not told of the game.</summary>
+    /// <summary>Whether to hide the game from the monitor.</summary>
     public bool isStealth;
     public bool isEnable = true;
 
-    /// <summary>Fetching it tells that this is the development network.</summary>
+    /// <summary>A URL that is only accessible on the development network.</summary>
     internal string ProbeUrl { get; set; } = "";
 
-    /// <summary>None: nobody is told of the game.</summary>
+    /// <summary>The host that is informed about running games; empty if there is none.</summary>
     internal string MonitorHost { get; set; } = "";
 
-    /// <summary>Only desktop Windows has windows that can be asked for: 0.</summary>
+    /// <summary>Always returns 0, because only Windows has this function.</summary>
     public static long FindWindow(string? className, string? windowName) => 0;
 
     public static bool SetWindowTextW(long hwnd, string text) => false;
 
-    /// <summary>Ends the server, the pulse and the connections.</summary>
+    /// <summary>Stops the server, the reports to the monitor and all connections.</summary>
     internal void Quit()
     {
         _end.Cancel();
         ws?.Dispose();
         ws = null;
-        lock (_pulses)
+        lock (_pulseTimers)
         {
-            foreach (var timer in _pulses)
+            foreach (var timer in _pulseTimers)
                 timer.Dispose();
-            _pulses.Clear();
+            _pulseTimers.Clear();
         }
 
         LuaMonLogFun = null;
@@ -80,7 +80,7 @@ public sealed partial class LuaMon : Component, IStep
             return;
         }
 
-        // What still waits was meant for the scripts of an earlier run.
+        // Remaining scripts were meant for an earlier run of the game.
         queue.Clear();
         StartLog();
         _ = Task.Run(StartServer);

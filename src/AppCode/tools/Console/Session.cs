@@ -1,4 +1,4 @@
 namespace LuaMon;
 
-/// <summary>A script that waits to be run.</summary>
+/// <summary>A developer's script that is waiting to run.</summary>
 public sealed record Session(string eventType, string luaPath, string luaCode, ClientController clientController);

@@ -1,4 +1,4 @@
-/// <summary>Marks an object for editors; it draws nothing.</summary>
+/// <summary>Marks an object for editors. The mark isn't visible.</summary>
 [LuaVisible]
 public sealed class ToolGizmo : Component
 {
@@ -15,14 +15,14 @@ public sealed class ToolGizmo : Component
         旋转缩放 = 4,
     }
 
-    /// <summary>Never lower than 1.</summary>
+    /// <summary>Y is at least 1.</summary>
     public Vector3 draw_size
     {
         get => _drawSize;
         set => _drawSize = value with { Y = Math.Max(value.Y, 1) };
     }
 
-    /// <summary>Does nothing; kept for the scripts.</summary>
+    /// <summary>Does nothing. Scripts call it.</summary>
     public static void AttachToObject(SceneObject obj, GizmoType gizmo_type)
     {
     }

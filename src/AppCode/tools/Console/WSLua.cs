@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-/// <summary>One developer's connection, on worker threads: takes his files and settings, and asks for the next.</summary>
+/// <summary>A developer's connection. Receives files and settings one by one on worker threads.</summary>
 internal sealed class WSLua(WebSocket socket, TimeProvider clock)
 {
     private const string NextTask = "90@{\"command\":\"nextTask\"}";
@@ -24,7 +24,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         try
         {
             while (await Receive(closed.Token) is >= 0 and var length)
-                Take(_frame.AsSpan(0, length));
+                HandleFrame(_frame.AsSpan(0, length));
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, end);
         }
         catch (InvalidDataException error)
@@ -33,7 +33,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException)
         {
-            // The developer or the game has left without a word.
+            // The client or the game ended the connection without closing it.
         }
         finally
         {
@@ -44,28 +44,31 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         }
     }
 
-    /// <summary>Reads a whole message into the buffer, which grows with it. Negative at the end.</summary>
+    /// <summary>
+    /// Reads an entire message into the buffer, which grows if necessary. Returns a negative number
+    /// if the client has closed the connection.
+    /// </summary>
     private async Task<int> Receive(CancellationToken end)
     {
         var length = 0;
         while (true)
         {
             if (length == _frame.Length)
-                Array.Resize(ref _frame, Math.Min(_frame.Length * 4, ConsoleTask.MostInFrame + 1));
+                Array.Resize(ref _frame, Math.Min(_frame.Length * 4, ConsoleTask.MaxFrameSize + 1));
             var part = await socket.ReceiveAsync(_frame.AsMemory(length), end);
             if (part.MessageType == WebSocketMessageType.Close)
                 return -1;
 
             length += part.Count;
-            if (length > ConsoleTask.MostInFrame)
+            if (length > ConsoleTask.MaxFrameSize)
                 throw new InvalidDataException("a frame is too long");
             if (part.EndOfMessage)
                 return length;
         }
     }
 
-    /// <summary>A frame that can't be read makes the connection deaf, but leaves it open.</summary>
-    private void Take(ReadOnlySpan<byte> frame)
+    /// <summary>After an invalid frame, all further frames are ignored, but the connection remains open.</summary>
+    private void HandleFrame(ReadOnlySpan<byte> frame)
     {
         if (!LuaMon.clientControllers.ContainsKey(_client.id))
             return;
@@ -76,7 +79,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
             var script = _task.Add(frame) is { } content ? ReceiveRun(_task.Command, _task.Path, content) : null;
             _client.SendToClient(NextTask + LuaMon.delimiter);
 
-            // Not before: the main thread may answer it at once.
+            // Enqueue the script last, because the main thread may respond immediately.
             if (script != null)
                 LuaMon.queue.Enqueue(script);
         }
@@ -87,7 +90,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         }
     }
 
-    /// <summary>Applies a setting; a script is returned, to be run on the main thread.</summary>
+    /// <summary>Applies a setting, or returns a script that has to run on the main thread.</summary>
     private Session? ReceiveRun(string command, string path, string content)
     {
         switch (command)

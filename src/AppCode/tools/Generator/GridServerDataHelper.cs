@@ -3,20 +3,22 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Makes what a game server begins with on the open map. Every stage raises the weights of cells that must stay free and then
-/// draws among the light ones. All draws come from fixed tables, so the same map and version give the same result. Main thread
-/// only.
+/// Generates the initial data of a game server for the open map. Each stage raises the weights of cells that must stay free, then chooses
+/// randomly among the cells with the lowest weights. All random numbers come from fixed tables, so the same map and version always have the
+/// same result. Main thread only.
 /// </summary>
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>Players found their cities in the first states, then resources rule up to this one.</summary>
+    /// <summary>
+    /// The ID of the last resource state. Players start in the states with the lowest IDs, which are followed by the resource states.
+    /// </summary>
     private const int LastResState = 10;
 
     private static GridServerDataHelper? s_instance;
 
     private readonly Dictionary<byte, StateGenerateInfo> _states = [];
 
-    /// <summary>The version of the resource points, and the seed.</summary>
+    /// <summary>The version of the resource points, which is also the random seed.</summary>
     private int _resourceVersion;
     private GridSceneData? _map;
 
@@ -32,15 +34,18 @@ public sealed partial class GridServerDataHelper
 
     private GridSceneData Map => _map ?? throw new InvalidOperationException("No map is open");
 
-    /// <summary>Makes everything anew and saves it, if there is a map: the server's data, then the map's resource points.</summary>
-    /// <param name="overwrite_flag">Whether to drop what was placed by hand; else it stays and keeps its cells free.</param>
+    /// <summary>
+    /// Generates all data and saves it: first the server's data, then the map's resource points. Does nothing if there is no map.
+    /// </summary>
+    /// <param name="overwrite_flag">Whether to ignore items that were placed by hand. Otherwise, they are
+    /// kept and their cells aren't used.</param>
     public void GenerateData(int map_id, int cfg_ver, bool overwrite_flag)
     {
         Begin(map_id, cfg_ver);
         if (_map == null)
             return;
 
-        // A partial run or a broken one leaves its states.
+        // An incomplete or failed run may have left its states.
         _states.Clear();
         StepCalcState(true, overwrite_flag);
         StepCalcNpcCity(map_id, false);
@@ -52,22 +57,22 @@ public sealed partial class GridServerDataHelper
         _states.Clear();
     }
 
-    /// <summary>Takes the open map and loads what the generator needs besides. What is damaged is thrown.</summary>
+    /// <summary>Uses the open map and loads everything else that the generator needs. Throws if a file is damaged.</summary>
     public void AttachSceneData(int map_id)
     {
-        TakeMap();
+        UseOpenMap();
         Server.LoadFullData(map_id, _resourceVersion, null, true);
         GridBornDataMgr.instance.Hold(map_id);
         LuaScriptMgr.Instance.DoString("require('GridScene/GridDataDefine')");
         GMapCityLuaHelper.InitConfig();
     }
 
-    /// <summary>Takes the open map with all its parts: one that was missing now would be saved empty.</summary>
-    private void TakeMap()
+    /// <summary>Uses the open map and loads its missing parts, which would otherwise be saved empty.</summary>
+    private void UseOpenMap()
     {
         var maps = GridSceneDataMgr.instance;
 
-        // Without a map they would begin an empty one, to be saved over what is there.
+        // Without a map, this would create an empty one, which would then overwrite the existing files.
         if (maps.HasMap)
         {
             for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)

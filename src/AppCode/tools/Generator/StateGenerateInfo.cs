@@ -1,18 +1,18 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the generator makes for one state.</summary>
+/// <summary>The generated data of one state.</summary>
 public sealed class StateGenerateInfo(byte state_id)
 {
     public readonly byte state_id = state_id;
 
     public readonly WeightTable weight_info_dic = new();
 
-    /// <summary>The first places of players as RC indices, in the order in which they were placed.</summary>
+    /// <summary>The players' starting positions as RC indices, in the order in which they were placed.</summary>
     public readonly List<int> player_point_list = [];
 
-    /// <summary>In the order in which they were placed.</summary>
+    /// <summary>Resource points in the order in which they were placed.</summary>
     public readonly List<ResInfo> res_point_list = [];
 
-    /// <summary>The free cells, the lightest first.</summary>
+    /// <summary>Sorts the free cells by weight, starting with the lowest.</summary>
     internal WeightOrder GetSortList() => new(weight_info_dic.Weights);
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// The minimap also shows where players begin and where posts stand.
+// Adds the map editor's data to the minimap: starting cells, relay posts and players' cities.
 public sealed partial class GridMinimapHelper
 {
     private static partial IMapMarks Marks => MapMarks.Shared;

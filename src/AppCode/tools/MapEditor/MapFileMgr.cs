@@ -3,27 +3,27 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Base of the editor's managers that keep one XML file for each map. Main thread only.</summary>
+/// <summary>Base class of the map editor's managers that store their data in one XML file per map. Main thread only.</summary>
 public abstract class MapFileMgr
 {
     private const string RootName = "Data";
 
-    /// <summary>Whether a load was ever begun.</summary>
+    /// <summary>Whether <see cref="LoadFullData"/> was ever called.</summary>
     public bool start_load;
 
-    /// <summary>Whether the last load has ended, with a file or without one.</summary>
+    /// <summary>Whether the last load is complete. Also true if the map has no file.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
     private Action? _onLoaded;
 
-    /// <summary>The map whose data is held: that of the last load, also while it still runs, or of the last save.</summary>
+    /// <summary>The map that was last loaded or saved, or is currently being loaded.</summary>
     internal int MapId { get; private set; }
 
-    /// <summary>The path below the project's folder; {0} stands for the map's id.</summary>
+    /// <summary>The file's path relative to the project folder, with {0} for the map's ID.</summary>
     public abstract string xml_name { get; }
 
-    /// <summary>Loads a map's data at once; a damaged file is thrown.</summary>
+    /// <summary>Loads a map's data synchronously. Throws if the file is malformed.</summary>
     public void LoadFullData(int map_id, Action? loadcallback)
     {
         start_load = true;
@@ -37,12 +37,12 @@ public abstract class MapFileMgr
         initFormXML(map_id);
     }
 
-    /// <summary>A map without a file has nothing of this kind.</summary>
+    /// <summary>Loads a map's data from its XML file. If there is no file, the data is empty.</summary>
     public void initFormXML(int map_id) => ReadXml(map_id, ReadData);
 
     internal bool Holds(int map_id) => loadcomplete && MapId == map_id;
 
-    /// <summary>Loads a map unless it is the one that is held.</summary>
+    /// <summary>Loads a map's data unless it is already loaded.</summary>
     internal void Hold(int map_id)
     {
         if (!Holds(map_id))
@@ -56,7 +56,7 @@ public abstract class MapFileMgr
         _onLoaded?.Invoke();
     }
 
-    /// <summary>Loads from where the editor begins with a map.</summary>
+    /// <summary>Loads the initial data of a map that is opened in the editor.</summary>
     private protected virtual void Load(int map_id) => LoadXMLData(map_id);
 
     private protected void ReadXml(int map_id, Action<XmlElement> read)
@@ -70,7 +70,7 @@ public abstract class MapFileMgr
         EndLoad(map_id);
     }
 
-    /// <summary>Writes the map's file whole; a failure is thrown.</summary>
+    /// <summary>Writes the map's file. On failure, this throws and leaves the old file unchanged.</summary>
     private protected void WriteXml(int map_id) => WriteXml(map_id, WriteData);
 
     private protected void WriteXml(int map_id, Action<XmlElement> write)

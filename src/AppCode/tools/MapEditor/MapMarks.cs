@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Shows on the minimap what the editor's managers have loaded.</summary>
+/// <summary>Provides the minimap with the data that the map editor's managers have loaded.</summary>
 internal sealed class MapMarks : IMapMarks
 {
     public static readonly MapMarks Shared = new();

@@ -7,18 +7,17 @@ using System.Text.Json;
 namespace Test;
 
 /// <summary>
-/// Turns plain values into JSON and back; an object is a list of names with values. Numbers with a fraction keep it even when it is 0,
-/// and all but plain signs are escaped.
+/// Writes values as JSON and reads them. Objects, which are lists of names and values, can only be written. Floating-point numbers
+/// always get a fraction or an exponent, and all characters except printable ASCII are escaped.
 /// </summary>
 internal static class JsonValues
 {
-    /// <summary>In signs.</summary>
-    private const int LongestNumber = 32;
+    private const int MaxNumberLength = 32;
 
-    private static readonly SearchValues<char> s_plainSigns =
-        SearchValues.Create([.. Enumerable.Range(' ', '~' - ' ' + 1).Select(static sign => (char)sign).Except("\"\\")]);
+    private static readonly SearchValues<char> s_plainCharacters =
+        SearchValues.Create([.. Enumerable.Range(' ', '~' - ' ' + 1).Select(static code => (char)code).Except("\"\\")]);
 
-    /// <summary>Texts, numbers, flags and lists; none for anything else.</summary>
+    /// <summary>Returns a string, number, Boolean or list. All other values become null.</summary>
     public static object? Read(JsonElement value) => value.ValueKind switch
     {
         JsonValueKind.String => value.GetString(),
@@ -64,8 +63,9 @@ internal static class JsonValues
 
     private static void WriteNumber(StringBuilder text, float number)
     {
-        // As a double it would have more digits. Only the exponent comes later there.
-        Span<char> digits = stackalloc char[LongestNumber];
+        // Converted to a double, 0.1f would become 0.10000000149011612. However, doubles switch to exponents at larger numbers
+        // than floats, so a float with an exponent is formatted again as a double.
+        Span<char> digits = stackalloc char[MaxNumberLength];
         number.TryFormat(digits, out var length, provider: CultureInfo.InvariantCulture);
         if (float.IsFinite(number) && !digits[..length].Contains('E'))
             WriteDigits(text, digits[..length]);
@@ -78,7 +78,7 @@ internal static class JsonValues
         if (!double.IsFinite(number))
             throw new ArgumentException($"{number} is no number that can be written.");
 
-        Span<char> digits = stackalloc char[LongestNumber];
+        Span<char> digits = stackalloc char[MaxNumberLength];
         number.TryFormat(digits, out var length, provider: CultureInfo.InvariantCulture);
         WriteDigits(text, digits[..length]);
     }
@@ -122,7 +122,7 @@ internal static class JsonValues
     {
         text.Append('"');
         var rest = value.AsSpan();
-        for (int plain; (plain = rest.IndexOfAnyExcept(s_plainSigns)) >= 0; rest = rest[(plain + 1)..])
+        for (int plain; (plain = rest.IndexOfAnyExcept(s_plainCharacters)) >= 0; rest = rest[(plain + 1)..])
         {
             text.Append(rest[..plain]);
             if (rest[plain] is '"' or '\\')

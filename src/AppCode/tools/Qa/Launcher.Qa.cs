@@ -2,7 +2,7 @@ using System.Net;
 using GameEngine.Utils;
 using Test;
 
-// The server for test drivers.
+// Starts the server that test drivers connect to.
 public sealed partial class Launcher
 {
     partial void StartQaServer()
@@ -11,10 +11,10 @@ public sealed partial class Launcher
         if (settings.GetInt("qa_server") != 1 || SceneObject.Find("Qa") != null)
             return;
 
-        var reach = IPAddress.Loopback;
+        var listenAddress = IPAddress.Loopback;
         if (settings.GetText("qa_address") is { Length: > 0 } address)
         {
-            if (!IPAddress.TryParse(address, out reach))
+            if (!IPAddress.TryParse(address, out listenAddress))
             {
                 GameLogger.Error("No test driver can connect: {0} is no IP address.", address);
                 return;
@@ -24,7 +24,7 @@ public sealed partial class Launcher
         }
 
         var server = new SceneObject("Qa").AddComponent<QaManager>();
-        server.Address = reach;
+        server.Address = listenAddress;
         server.startTcpServer();
     }
 }

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace Test;
 
-/// <summary>The test tools as the scripts see them.</summary>
+/// <summary>Functions for automated tests that scripts can call.</summary>
 [LuaVisible]
 public sealed class LuaCallQaHelper
 {
@@ -16,7 +16,7 @@ public sealed class LuaCallQaHelper
     public static SceneObject? GetFirstObjByPosition(Vector2 position) =>
         UIOperateMgr.GetInstance().GetFirstObjByPosition(position.X, position.Y);
 
-    /// <summary>Answers the last request that waits for the scripts.</summary>
+    /// <summary>Sends the result of the last request that the scripts have to answer.</summary>
     public static void SendToAll(string str)
     {
         if (mgr == null && SceneObject.Find("Qa") is SceneObject found)
@@ -25,8 +25,8 @@ public sealed class LuaCallQaHelper
             mgr.SendToAll(str);
     }
 
-    /// <summary>Starts the replay tool that the settings name; without them nothing starts.</summary>
-    /// <param name="interpreter">Has no effect, as the next one.</param>
+    /// <summary>Starts the replay tool from the settings. Does nothing if no tool is set.</summary>
+    /// <param name="interpreter">Unused, like <paramref name="recording"/>.</param>
     public static void PlayRecordingFile(string interpreter, string recording, string fileName)
     {
         var settings = Engine.Current.Settings;
@@ -45,7 +45,7 @@ public sealed class LuaCallQaHelper
         var process = new Process { StartInfo = start };
         process.OutputDataReceived += static (_, line) =>
         {
-            // None at the end.
+            // Null marks the end of the output.
             if (line.Data != null)
                 GameLogger.Info($"python:{line.Data}");
         };
@@ -60,7 +60,7 @@ public sealed class LuaCallQaHelper
         _ = DisposeAtEnd(process);
     }
 
-    /// <summary>Waits for the last lines too.</summary>
+    /// <summary>Disposes the process after it has exited and its remaining output was read.</summary>
     private static async Task DisposeAtEnd(Process process)
     {
         using var _ = process;

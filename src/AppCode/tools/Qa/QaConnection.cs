@@ -5,45 +5,48 @@ using System.Text;
 
 namespace Test;
 
-/// <summary>A test driver's connection: texts with their length before them, in both directions.</summary>
+/// <summary>A test driver's connection. Both sides send length-prefixed strings.</summary>
 internal sealed class QaConnection(TcpClient client) : IDisposable
 {
-    private const int HeadSize = 4;
+    private const int PrefixSize = 4;
 
-    /// <summary>A longer text ends the connection. So does the first word of a web page's request, read as a length.</summary>
-    private const int Longest = 16 << 20;
+    /// <summary>
+    /// Maximum bytes per message. Longer messages end the connection. So do HTTP requests from web pages, because their first
+    /// four characters are larger when read as a length.
+    /// </summary>
+    private const int MaxLength = 16 << 20;
 
     private readonly NetworkStream _stream = client.GetStream();
     private readonly SemaphoreSlim _sending = new(1);
     private volatile bool _isOver;
 
-    /// <summary>Texts that wait for the main thread.</summary>
+    /// <summary>Messages that the main thread hasn't handled yet.</summary>
     public ConcurrentQueue<string> Received { get; } = new();
 
-    /// <summary>Whether the peer has left and all that he sent was taken.</summary>
+    /// <summary>Whether the connection is closed and all received messages were taken from the queue.</summary>
     public bool IsDone => _isOver && Received.IsEmpty;
 
-    /// <summary>Reads until the peer leaves or breaks the rules.</summary>
+    /// <summary>Receives messages. Returns after an invalid length, and throws if the connection ends.</summary>
     public async Task Read(CancellationToken end)
     {
-        var head = new byte[HeadSize];
+        var prefix = new byte[PrefixSize];
         while (true)
         {
-            await _stream.ReadExactlyAsync(head, end);
-            var length = BinaryPrimitives.ReadInt32LittleEndian(head);
-            if (length is < 0 or > Longest)
+            await _stream.ReadExactlyAsync(prefix, end);
+            var length = BinaryPrimitives.ReadInt32LittleEndian(prefix);
+            if (length is < 0 or > MaxLength)
                 return;
 
             Received.Enqueue(await ReadText(length, end));
         }
     }
 
-    /// <summary>Sends a text; one that can't be sent is dropped with its connection.</summary>
+    /// <summary>Sends a message. Closes the connection if that fails.</summary>
     public async Task Send(string text)
     {
-        var bytes = new byte[HeadSize + Encoding.UTF8.GetByteCount(text)];
-        BinaryPrimitives.WriteInt32LittleEndian(bytes, bytes.Length - HeadSize);
-        Encoding.UTF8.GetBytes(text, bytes.AsSpan(HeadSize));
+        var bytes = new byte[PrefixSize + Encoding.UTF8.GetByteCount(text)];
+        BinaryPrimitives.WriteInt32LittleEndian(bytes, bytes.Length - PrefixSize);
+        Encoding.UTF8.GetBytes(text, bytes.AsSpan(PrefixSize));
         await _sending.WaitAsync();
         try
         {
@@ -65,7 +68,7 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
         client.Dispose();
     }
 
-    /// <summary>Makes room only for what arrives.</summary>
+    /// <summary>Reads a string. The buffer grows as data arrives, because a wrong length would otherwise waste memory.</summary>
     private async Task<string> ReadText(int length, CancellationToken end)
     {
         var bytes = new byte[Math.Min(length, 4096)];

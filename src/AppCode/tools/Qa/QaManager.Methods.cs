@@ -5,10 +5,10 @@ using GameEngine.Utils;
 
 namespace Test;
 
-// What a test driver may ask for.
+// The methods that test drivers can call.
 public sealed partial class QaManager
 {
-    private const int PictureQuality = 80;
+    private const int JpegQuality = 80;
 
     private static Vector2 ScreenSize => new(Engine.Current.Window.Width, Engine.Current.Window.Height);
 
@@ -52,21 +52,21 @@ public sealed partial class QaManager
 
     private static float ToFloat(object? value) => Convert.ToSingle(value, CultureInfo.InvariantCulture);
 
-    /// <summary>A text as the scripts write it, whatever it holds.</summary>
+    /// <summary>Converts any string to a Lua string literal.</summary>
     private static string Quote(string text) =>
-        "\"" + string.Concat(System.Text.Encoding.UTF8.GetBytes(text).Select(static sign => $"\\{sign:D3}")) + "\"";
+        "\"" + string.Concat(System.Text.Encoding.UTF8.GetBytes(text).Select(static value => $"\\{value:D3}")) + "\"";
 
     private static object? CallLua(string code) => LuaScriptMgr.Instance.DoString(
         $"local isOk, result = pcall(loadstring([[{code}]])) if isOk then     return LuaToJson(result)  else     printLogErr(result)     return false end")
         .FirstOrDefault();
 
-    private static float[] WorldTo3DPos(Vector3 place)
+    private static float[] WorldTo3DPos(Vector3 position)
     {
-        var eye = SceneObject.Find("3DCamera");
-        if (eye == null || eye.GetComponent<Camera>() is not Camera camera)
+        var found = SceneObject.Find("3DCamera");
+        if (found == null || found.GetComponent<Camera>() is not Camera camera)
             return [0, 0];
 
-        var point = camera.WorldToViewportPoint(place);
+        var point = camera.WorldToViewportPoint(position);
         return [point.X, 1 - point.Y];
     }
 
@@ -111,10 +111,10 @@ public sealed partial class QaManager
     {
         var start = Stopwatch.GetTimestamp();
         var (width, height) = ((int)ScreenSize.X, (int)ScreenSize.Y);
-        var picture = new Texture2D(width, height);
-        picture.ReadPixels(new Rect(0, 0, width, height));
-        var content = Convert.ToBase64String(picture.EncodeJpeg(PictureQuality));
-        picture.Destroy();
+        var texture = new Texture2D(width, height);
+        texture.ReadPixels(new Rect(0, 0, width, height));
+        var content = Convert.ToBase64String(texture.EncodeJpeg(JpegQuality));
+        texture.Destroy();
         _timings["screenshot"] = MillisecondsSince(start);
         return [content, "jpg"];
     }

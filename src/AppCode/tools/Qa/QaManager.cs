@@ -7,19 +7,19 @@ using GameEngine.Utils;
 namespace Test;
 
 /// <summary>
-/// Lets a test driver play the game: it reads the screens, presses, types and looks. Requests are answered on the main thread
-/// once the frame is drawn.
+/// Lets test drivers control the game: they can inspect the UI, press buttons, enter text and take screenshots. Requests are
+/// handled on the main thread at the end of a frame.
 /// </summary>
 [LuaVisible]
 public sealed partial class QaManager : Component, IStep
 {
     private const int VersionCode = 3;
     private const int FirstPort = 43801;
-    private const int Ports = 5;
+    private const int PortCount = 5;
 
     private static SnapShotD? s_takeSnapshot;
 
-    /// <summary>Milliseconds that the last request took.</summary>
+    /// <summary>How long each operation took the last time, in milliseconds.</summary>
     private readonly Dictionary<string, long> _timings = new()
     {
         ["dump"] = 0, ["screenshot"] = 0, ["handleRpcRequest"] = 0, ["packRpcResponse"] = 0, ["sendRpcResponse"] = 0,
@@ -32,15 +32,15 @@ public sealed partial class QaManager : Component, IStep
 
     internal delegate void SnapShotD(string dataName, List<object?> data);
 
-    /// <summary>Only this machine may connect, unless another address is set.</summary>
+    /// <summary>The address to listen on. By default, only programs on this machine can connect.</summary>
     internal IPAddress Address { get; set; } = IPAddress.Loopback;
 
-    /// <summary>Listens on the first free one of five ports.</summary>
+    /// <summary>Listens on the first free port from 43801 to 43805.</summary>
     public void startTcpServer()
     {
         _rpc = new RPCParser();
         AddMethods();
-        for (var i = 0; i < Ports && _server == null; i++)
+        for (var i = 0; i < PortCount && _server == null; i++)
         {
             try
             {
@@ -49,7 +49,7 @@ public sealed partial class QaManager : Component, IStep
             }
             catch (SocketException)
             {
-                // Somebody else has the port.
+                // The port is in use.
             }
         }
     }
@@ -60,15 +60,15 @@ public sealed partial class QaManager : Component, IStep
         _server = null;
     }
 
-    /// <summary>Answers the request that waits for the scripts, to all drivers.</summary>
-    /// <param name="rpcCallId">None: that of the last such request.</param>
+    /// <summary>Sends the result of a request that the scripts have to answer. All test drivers receive it.</summary>
+    /// <param name="rpcCallId">The request's ID; null for the last such request.</param>
     public void SendToAll(string str, string? rpcCallId = null)
     {
         foreach (var connection in _server?.Connections.Keys ?? [])
             _ = connection.Send(RPCParser.formatResponse(rpcCallId ?? _waitingCallId, str));
     }
 
-    /// <summary>The first one stays.</summary>
+    /// <summary>Sets the callback that takes snapshots. Only the first call has an effect.</summary>
     internal static void SetSnapshotCB(SnapShotD cb) => s_takeSnapshot ??= cb;
 
     void IStep.Step(in FrameTime time)
@@ -97,8 +97,8 @@ public sealed partial class QaManager : Component, IStep
         _isAnswerPending = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
-            // What comes meanwhile waits for the next frame, so that no driver can hold the game up.
-            for (var left = connection.Received.Count; left > 0 && connection.Received.TryDequeue(out var message); left--)
+            // Messages that arrive in the meantime are handled in the next frame, so that a busy client can't block the game.
+            for (var count = connection.Received.Count; count > 0 && connection.Received.TryDequeue(out var message); count--)
                 Answer(connection, message);
             _server?.ForgetIfDone(connection);
         }

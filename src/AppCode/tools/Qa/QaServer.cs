@@ -4,13 +4,13 @@ using System.Net.Sockets;
 
 namespace Test;
 
-/// <summary>Accepts test drivers.</summary>
+/// <summary>Accepts the connections of test drivers.</summary>
 internal sealed class QaServer : IDisposable
 {
     private readonly TcpListener _listener;
     private readonly CancellationTokenSource _end = new();
 
-    /// <summary>Throws when the port is taken.</summary>
+    /// <summary>Throws if the port is in use.</summary>
     public QaServer(IPAddress address, int port)
     {
         _listener = new TcpListener(address, port);
@@ -38,12 +38,12 @@ internal sealed class QaServer : IDisposable
             }
             catch (Exception error) when (error is SocketException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
             {
-                // The server ends, or a visitor left before he was greeted.
+                // The server was stopped, or a client disconnected too early.
             }
         }
     }
 
-    /// <summary>Forgets a connection once nothing of it waits for the main thread.</summary>
+    /// <summary>Removes a connection if it is closed and the main thread has handled all its messages.</summary>
     public void ForgetIfDone(QaConnection connection)
     {
         if (connection.IsDone)
@@ -59,7 +59,7 @@ internal sealed class QaServer : IDisposable
         }
         catch (Exception error) when (error is IOException or OperationCanceledException or ObjectDisposedException)
         {
-            // The peer has gone.
+            // The client disconnected, or the server was stopped.
         }
 
         connection.Dispose();

@@ -4,17 +4,20 @@ using GameEngine.Utils;
 
 namespace Test;
 
-/// <summary>Reads requests (JSON-RPC 2.0), calls what answers them, and writes the answers.</summary>
+/// <summary>Parses JSON-RPC 2.0 requests, calls the requested methods and creates the responses.</summary>
 internal sealed class RPCParser
 {
-    /// <summary>A result that is answered later; in a reply the request's id follows.</summary>
+    /// <summary>
+    /// The result of methods whose response is sent later. <see cref="HandleMessage"/> then returns this string followed by the
+    /// request's ID.
+    /// </summary>
     public const string Ignore = "ignore";
 
     private readonly Dictionary<string, RpcMethod> _methods = [];
 
     public void addRpcMethod(string name, RpcMethod method) => _methods[name] = method;
 
-    /// <summary>None for what is no request.</summary>
+    /// <summary>Returns the response; null if the message isn't a valid request.</summary>
     public string? HandleMessage(string json)
     {
         if (Parse(json) is not var (method, parameters, id) || string.IsNullOrEmpty(method))
@@ -62,7 +65,7 @@ internal sealed class RPCParser
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
-            // The latter is thrown for half a surrogate pair.
+            // Strings with an unpaired surrogate cause an InvalidOperationException.
             return null;
         }
     }

@@ -1,4 +1,4 @@
 namespace Test;
 
-/// <summary>Answers a request of a test driver.</summary>
+/// <summary>Handles a test driver's request and returns the result.</summary>
 internal delegate object? RpcMethod(List<object?> parameters);

@@ -2,10 +2,10 @@ using Fields = System.Collections.Generic.List<(string Name, object? Value)>;
 
 namespace Test;
 
-/// <summary>Describes all elements of the screens for a test driver.</summary>
+/// <summary>Describes the hierarchy of UI elements for test drivers.</summary>
 internal static class ScreenTree
 {
-    /// <param name="onlyVisible">Whether hidden elements, with all below them, are left out.</param>
+    /// <param name="onlyVisible">Whether to omit hidden elements and their descendants.</param>
     public static Fields Dump(bool onlyVisible)
     {
         var children = new List<Fields>();
@@ -14,18 +14,18 @@ internal static class ScreenTree
         return Node("<Root>", [("name", "<Root>"), ("type", "Root"), ("visible", true)], children);
     }
 
-    /// <param name="order">Its place among its siblings.</param>
-    private static Fields Dump(Transform place, int order, bool onlyVisible)
+    /// <param name="order">The element's index among its siblings.</param>
+    private static Fields Dump(Transform transform, int order, bool onlyVisible)
     {
         var children = new List<Fields>();
-        for (var i = 0; i < place.ChildCount; i++)
+        for (var i = 0; i < transform.ChildCount; i++)
         {
-            var child = place.GetChild(i);
+            var child = transform.GetChild(i);
             if (!onlyVisible || IsVisible(child))
                 children.Add(Dump(child, i, onlyVisible));
         }
 
-        return Node(place.Name, Describe(place, order), children);
+        return Node(transform.Name, Describe(transform, order), children);
     }
 
     private static Fields Node(string name, Fields payload, List<Fields> children)
@@ -36,21 +36,21 @@ internal static class ScreenTree
         return node;
     }
 
-    private static bool IsVisible(Transform place) => place.SceneObject.ActiveInHierarchy;
+    private static bool IsVisible(Transform transform) => transform.SceneObject.ActiveInHierarchy;
 
-    /// <summary>Places and sizes are parts of the screen, counted from its upper left corner.</summary>
-    private static Fields Describe(Transform place, int order)
+    /// <summary>Positions and sizes are fractions of the screen's size, measured from its top left corner.</summary>
+    private static Fields Describe(Transform transform, int order)
     {
-        var element = place.SceneObject;
-        var (middle, size) = FindPlace(place);
-        var rect = place as UIRect;
+        var element = transform.SceneObject;
+        var (center, size) = MeasureOnScreen(transform);
+        var rect = transform as UIRect;
         var image = element.GetComponent<Image>();
         return
         [
-            ("name", place.Name),
+            ("name", transform.Name),
             ("type", TypeOf(element)),
-            ("visible", IsVisible(place)),
-            ("pos", Pair(middle)),
+            ("visible", IsVisible(transform)),
+            ("pos", Pair(center)),
             ("size", Pair(size)),
             ("scale", new[] { 1f, 1f }),
             ("anchorPoint", Pair(rect == null ? new Vector2(0.5f) : new Vector2(rect.Pivot.X, 1 - rect.Pivot.Y))),
@@ -64,24 +64,24 @@ internal static class ScreenTree
         ];
     }
 
-    /// <summary>What an element does counts before how it looks: most buttons have an image, too.</summary>
+    /// <summary>Interactive components take precedence over visual ones, since most buttons have an image, too.</summary>
     private static string TypeOf(SceneObject element)
     {
-        string? look = null;
+        string? visual = null;
         foreach (var component in element.Components)
         {
             if (component is Selectable or ScrollView)
                 return component.GetType().Name;
             if (component is Text or Image or RawImage)
-                look ??= component.GetType().Name;
+                visual ??= component.GetType().Name;
         }
 
-        return look ?? "GameObject";
+        return visual ?? "GameObject";
     }
 
-    private static (Vector2 Middle, Vector2 Size) FindPlace(Transform place)
+    private static (Vector2 Center, Vector2 Size) MeasureOnScreen(Transform transform)
     {
-        if (place is not UIRect rect || UIOperateMgr.GetInstance().UICamera is not Camera camera)
+        if (transform is not UIRect rect || UIOperateMgr.GetInstance().UICamera is not Camera camera)
             return default;
 
         Span<Vector3> corners = stackalloc Vector3[4];

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace Test;
 
-/// <summary>What a test does with the screens: finds elements, asks whether one can be touched, presses buttons.</summary>
+/// <summary>Finds UI elements for tests, checks whether they are covered, and presses buttons.</summary>
 public sealed class UIOperateMgr
 {
     private const float Scale = 10000;
@@ -40,10 +40,10 @@ public sealed class UIOperateMgr
 
     public static UIOperateMgr GetInstance() => s_instance.Value;
 
-    /// <param name="bqStr">As <see cref="UiPath"/> reads it.</param>
+    /// <param name="bqStr">A path in the format of <see cref="UiPath"/>.</param>
     public Transform? MFind(string bqStr) => UIRoot is Transform root ? UiPath.Find(root, bqStr) : null;
 
-    /// <summary>The element in front at a point of the screen.</summary>
+    /// <summary>Returns the topmost element at a point on the screen.</summary>
     public SceneObject? GetFirstObjByPosition(float x, float y)
     {
         _hits.Clear();
@@ -51,7 +51,7 @@ public sealed class UIOperateMgr
         return _hits.Count > 0 ? _hits[0].SceneObject : null;
     }
 
-    /// <summary>The button or input field that an element belongs to, at most two above it.</summary>
+    /// <summary>Returns the button or input field that an element belongs to, which is at most two levels above the element.</summary>
     public SceneObject? GetInteractableUI(SceneObject? go)
     {
         for (var level = 0; go != null && level < 3; level++)
@@ -64,8 +64,9 @@ public sealed class UIOperateMgr
         return null;
     }
 
-    /// <summary>A point of a rectangle in the world.</summary>
-    /// <param name="fx">0 at the left edge, 1 at the right one; the next one from the lower to the upper edge.</param>
+    /// <summary>Returns the world position of a point within an element's rectangle.</summary>
+    /// <param name="fx">From 0 at the left edge to 1 at the right edge.</param>
+    /// <param name="fy">From 0 at the bottom edge to 1 at the top edge.</param>
     public Vector3 GetUIRelPosFromCenter(SceneObject go, float fx, float fy)
     {
         var rect = (UIRect)go.Transform;
@@ -74,8 +75,8 @@ public sealed class UIOperateMgr
         return rect.Position - new Vector3(scale.X * offset.X, scale.Y * offset.Y, 0) / Scale;
     }
 
-    /// <summary>Whether nothing covers a point of a control.</summary>
-    /// <param name="fz">Has no effect.</param>
+    /// <summary>Whether a point of a control isn't covered by another element.</summary>
+    /// <param name="fz">Unused.</param>
     public bool IsUIBare(SceneObject go, float fx, float fy, float fz)
     {
         if (UICamera is not Camera camera)
@@ -86,7 +87,8 @@ public sealed class UIOperateMgr
         return hit != null && GetInteractableUI(hit) == go;
     }
 
-    /// <summary>Presses a button, with the first flag only when nothing covers it.</summary>
+    /// <summary>Presses a button. Returns false if that isn't possible.</summary>
+    /// <param name="isCheckBare">Whether to press the button only if its point isn't covered by another element.</param>
     public bool ClickObj(SceneObject? go, bool isCheckBare, float fx, float fy)
     {
         if (isCheckBare)
@@ -105,10 +107,10 @@ public sealed class UIOperateMgr
         return true;
     }
 
-    /// <summary>The canvas's scale × 10,000.</summary>
+    /// <summary>Returns the canvas's scale multiplied by 10,000.</summary>
     public Vector3 GetCancasScale() => FindObject("Canvas") is Transform canvas ? canvas.LocalScale * Scale : Vector3.Zero;
 
-    /// <summary>Whether a text fits into its rectangle in one line.</summary>
+    /// <summary>Whether a text fits into its rectangle on a single line.</summary>
     public bool IsTextMatchControlSize(Text text) => CStringUtils.CalTextLength(text) <= text.UIRect.Rect.width;
 
     private static Transform? FindObject(string name)

@@ -5,53 +5,55 @@ using GameEngine.Utils;
 namespace Test;
 
 /// <summary>
-/// Finds an element by a path such as "Panel/OK": ">" stands before a name anywhere below, "/" before a child, "-" before a
-/// sibling, "^" before the parent, and "," before a condition on the text, such as "text='Go.*'".
+/// Finds an element by a path such as "Panel/OK". The character before a name selects where to look for it: ">" for all
+/// descendants, "/" for children and "-" for siblings. "^" selects the parent, and "," is followed by a regular expression for
+/// the element's text, such as "text='Go.*'".
 /// </summary>
 internal static partial class UiPath
 {
     private const string Separators = "/>-,^";
-    private const int DeepestSearch = 50;
+    private const int MaxFailures = 50;
 
-    /// <summary>In milliseconds: a slow pattern must not stop the game, but a busy machine makes no pattern slow.</summary>
-    private const int LongestMatch = 2000;
+    /// <summary>Milliseconds after which a slow pattern fails. Simple patterns have to succeed on a busy machine, too.</summary>
+    private const int MatchTimeout = 2000;
 
     public static Transform? Find(Transform root, string path) => Find(root, ">" + path, 0);
 
-    private static Transform? Find(Transform place, string path, int depth)
+    private static Transform? Find(Transform element, string path, int failures)
     {
-        if (depth > DeepestSearch)
+        if (failures > MaxFailures)
         {
             GameLogger.Error("嵌套溢出");
             return null;
         }
 
-        // An endless path fails alone.
+        // Throws for an extremely long path, which would otherwise crash the game with a stack overflow.
         RuntimeHelpers.EnsureSufficientExecutionStack();
         var end = path.AsSpan(1).IndexOfAny(Separators);
         var (name, rest) = end < 0 ? (path[1..], "") : (path[1..(end + 1)], path[(end + 1)..]);
         return path[0] switch
         {
-            '>' => FindAmong(Below(place), name, rest, depth),
-            '/' => FindAmong(ChildrenOf(place), name, rest, depth),
-            '-' when place.Parent != null => FindAmong(ChildrenOf(place.Parent).Where(other => other != place), name, rest, depth),
-            '^' when place.Parent != null => GoOn(place.Parent, rest, depth),
-            ',' when HasText(place, name) => GoOn(place, rest, depth),
+            '>' => FindAmong(DescendantsOf(element), name, rest, failures),
+            '/' => FindAmong(ChildrenOf(element), name, rest, failures),
+            '-' when element.Parent != null => FindAmong(ChildrenOf(element.Parent).Where(other => other != element), name, rest, failures),
+            '^' when element.Parent != null => FindRest(element.Parent, rest, failures),
+            ',' when HasText(element, name) => FindRest(element, rest, failures),
             _ => null,
         };
     }
 
-    private static Transform? GoOn(Transform place, string rest, int depth) => rest == "" ? place : Find(place, rest, depth);
+    private static Transform? FindRest(Transform element, string rest, int failures) =>
+        rest == "" ? element : Find(element, rest, failures);
 
-    private static Transform? FindAmong(IEnumerable<Transform> places, string name, string rest, int depth)
+    private static Transform? FindAmong(IEnumerable<Transform> elements, string name, string rest, int failures)
     {
-        foreach (var place in places)
+        foreach (var element in elements)
         {
-            if (place.Name != name)
+            if (element.Name != name)
                 continue;
 
-            // Each vain try counts as a step deeper, so that no search is endless.
-            var found = GoOn(place, rest, depth++);
+            // Limit the failed attempts, since there can be extremely many in a deep hierarchy.
+            var found = FindRest(element, rest, failures++);
             if (found != null)
                 return found;
         }
@@ -59,19 +61,19 @@ internal static partial class UiPath
         return null;
     }
 
-    private static bool HasText(Transform place, string condition)
+    private static bool HasText(Transform element, string condition)
     {
-        var label = place.SceneObject.GetComponent<Text>();
+        var label = element.SceneObject.GetComponent<Text>();
         return label != null && condition.Contains("text")
-            && Regex.IsMatch(label.Content, Quoted().Match(condition).Value, RegexOptions.None, TimeSpan.FromMilliseconds(LongestMatch));
+            && Regex.IsMatch(label.Content, Quoted().Match(condition).Value, RegexOptions.None, TimeSpan.FromMilliseconds(MatchTimeout));
     }
 
-    private static IEnumerable<Transform> ChildrenOf(Transform place) => Enumerable.Range(0, place.ChildCount).Select(place.GetChild);
+    private static IEnumerable<Transform> ChildrenOf(Transform element) => Enumerable.Range(0, element.ChildCount).Select(element.GetChild);
 
-    /// <summary>All below, the nearest first.</summary>
-    private static IEnumerable<Transform> Below(Transform place)
+    /// <summary>Returns all descendants in breadth-first order.</summary>
+    private static IEnumerable<Transform> DescendantsOf(Transform element)
     {
-        var next = new Queue<Transform>(ChildrenOf(place));
+        var next = new Queue<Transform>(ChildrenOf(element));
         while (next.TryDequeue(out var found))
         {
             yield return found;
@@ -80,6 +82,6 @@ internal static partial class UiPath
         }
     }
 
-    [GeneratedRegex("""(?<=text.*=\s*['"]).*(?=['"])""", RegexOptions.None, LongestMatch)]
+    [GeneratedRegex("""(?<=text.*=\s*['"]).*(?=['"])""", RegexOptions.None, MatchTimeout)]
     private static partial Regex Quoted();
 }

@@ -1,29 +1,29 @@
-/// <summary>Quads that are drawn in two parts, pictures before letters. The arrays are kept from build to build.</summary>
+/// <summary>A mesh of quads with two submeshes: images, then text characters. Later builds reuse the arrays.</summary>
 internal sealed class BatchMesh
 {
     private Vector3[] _vertices = [];
     private Vector2[] _uvs = [];
     private Vector4[] _colors = [];
 
-    /// <summary>Always the same pattern, so it is written once.</summary>
+    /// <summary>The pattern never changes, so it is only written when the arrays grow.</summary>
     private int[] _triangles = [];
 
     private int _vertexCount;
-    private int _pictureVertexCount;
+    private int _imageVertexCount;
 
     public Mesh Mesh { get; } = new() { Name = "Batch" };
 
-    public void Begin(int mostQuads)
+    public void Begin(int maxQuads)
     {
-        (_vertexCount, _pictureVertexCount) = (0, 0);
-        if (_vertices.Length >= mostQuads * 4)
+        (_vertexCount, _imageVertexCount) = (0, 0);
+        if (_vertices.Length >= maxQuads * 4)
             return;
 
-        _vertices = new Vector3[mostQuads * 4];
-        _uvs = new Vector2[mostQuads * 4];
-        _colors = new Vector4[mostQuads * 4];
-        _triangles = new int[mostQuads * 6];
-        for (var quad = 0; quad < mostQuads; quad++)
+        _vertices = new Vector3[maxQuads * 4];
+        _uvs = new Vector2[maxQuads * 4];
+        _colors = new Vector4[maxQuads * 4];
+        _triangles = new int[maxQuads * 6];
+        for (var quad = 0; quad < maxQuads; quad++)
         {
             ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
             for (var i = 0; i < corners.Length; i++)
@@ -31,7 +31,7 @@ internal sealed class BatchMesh
         }
     }
 
-    /// <summary>Adds a quad; texture places go from the upper left corner round by the right.</summary>
+    /// <summary>Adds a quad. The texture coordinates go clockwise from the upper left corner.</summary>
     public void Add(Vector2 min, Vector2 max, float z, Color color, Vector2 leftTop, Vector2 rightTop, Vector2 rightBottom, Vector2 leftBottom)
     {
         var first = _vertexCount;
@@ -43,10 +43,10 @@ internal sealed class BatchMesh
         _vertexCount += 4;
     }
 
-    /// <summary>Ends the pictures; all further quads are letters.</summary>
-    public void BeginLetters() => _pictureVertexCount = _vertexCount;
+    /// <summary>Ends the submesh of images; all further quads are text characters.</summary>
+    public void BeginLetters() => _imageVertexCount = _vertexCount;
 
-    /// <summary>Moves the latest quads sideways.</summary>
+    /// <summary>Moves the most recently added quads horizontally.</summary>
     public void Move(int quads, float x)
     {
         foreach (ref var vertex in _vertices.AsSpan(_vertexCount - quads * 4, quads * 4))
@@ -58,6 +58,6 @@ internal sealed class BatchMesh
         Mesh.SetVertices(_vertices, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);
         Mesh.SetColors(_colors, _vertexCount);
-        Mesh.SetTriangleRuns(_triangles, _pictureVertexCount / 4 * 6, (_vertexCount - _pictureVertexCount) / 4 * 6);
+        Mesh.SetTriangleRuns(_triangles, _imageVertexCount / 4 * 6, (_vertexCount - _imageVertexCount) / 4 * 6);
     }
 }

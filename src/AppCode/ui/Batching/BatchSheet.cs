@@ -2,7 +2,7 @@ using System.Text.Json;
 using GameEngine;
 using GameEngine.ResNS;
 
-/// <summary>The sprites of all batches, loaded once for a run of the game.</summary>
+/// <summary>The sprite atlas of all batches, loaded once per run of the game.</summary>
 internal sealed class BatchSheet
 {
     private const string SheetPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
@@ -20,7 +20,7 @@ internal sealed class BatchSheet
 
     public bool TryGetSprite(string name, out SpriteData? sprite) => _sprites.TryGetValue(name, out sprite);
 
-    /// <summary>Does nothing while it loads.</summary>
+    /// <summary>Starts to load the atlas, unless it is being loaded already.</summary>
     public void LoadAtlas()
     {
         if (_isLoading)
@@ -34,7 +34,8 @@ internal sealed class BatchSheet
     {
         _isLoading = false;
         _sprites.Clear();
-        if (asset is not SceneObject holder || holder.GetComponent<AssetList>() is not AssetList { list: [Texture2D sheet, TextAsset text, ..] })
+        if (asset is not SceneObject holder
+            || holder.GetComponent<AssetList>() is not AssetList { list: [Texture2D image, TextAsset text, ..] })
         {
             GameConsole.Error("Load Atlas Failed");
             return;
@@ -42,16 +43,16 @@ internal sealed class BatchSheet
 
         using var json = JsonDocument.Parse(text.Text);
         var size = json.RootElement.GetProperty("meta").GetProperty("size");
-        var whole = new Vector2(size.GetProperty("w").GetInt32(), size.GetProperty("h").GetInt32());
+        var atlasSize = new Vector2(size.GetProperty("w").GetInt32(), size.GetProperty("h").GetInt32());
         foreach (var frame in json.RootElement.GetProperty("frames").EnumerateObject())
         {
-            var place = frame.Value.GetProperty("frame");
+            var area = frame.Value.GetProperty("frame");
             var rect = new Rect(
-                place.GetProperty("x").GetInt32(), place.GetProperty("y").GetInt32(),
-                place.GetProperty("w").GetInt32(), place.GetProperty("h").GetInt32());
-            _sprites[frame.Name.Split('.')[0]] = new SpriteData(whole, rect, frame.Value.GetProperty("rotated").GetBoolean());
+                area.GetProperty("x").GetInt32(), area.GetProperty("y").GetInt32(),
+                area.GetProperty("w").GetInt32(), area.GetProperty("h").GetInt32());
+            _sprites[frame.Name.Split('.')[0]] = new SpriteData(atlasSize, rect, frame.Value.GetProperty("rotated").GetBoolean());
         }
 
-        (Texture, IsLoaded) = (sheet, true);
+        (Texture, IsLoaded) = (image, true);
     }
 }

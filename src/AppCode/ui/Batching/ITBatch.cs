@@ -3,18 +3,18 @@ using GameEngine.Utils;
 using Plugins.Utils;
 
 /// <summary>
-/// Draws many small images and one-line texts as one mesh. Their own objects are hidden. The first build only loads the
-/// pictures' sheet.
+/// Draws many small images and single-line texts as one mesh, and deactivates their own objects. Until the sprite atlas is loaded, a build
+/// only requests it.
 /// </summary>
 [LuaVisible]
 public sealed class ITBatch : UIComponent
 {
     private static readonly int s_mainTexture = Shader.PropertyId("_MainTexture");
 
-    /// <summary>The depth of letters.</summary>
+    /// <summary>Z position of the text characters.</summary>
     public float Mid = 200;
 
-    /// <summary>The depth of images, which add their own.</summary>
+    /// <summary>Z position of the images; each image adds its own.</summary>
     public float High = 100;
 
     private readonly List<Image> _images = [];
@@ -24,10 +24,10 @@ public sealed class ITBatch : UIComponent
     private Material? _textMaterial;
     private Material? _imageMaterial;
 
-    /// <summary>The first text's, for all of them.</summary>
+    /// <summary>Font of the first text, used for all of them.</summary>
     private Font? _font;
 
-    /// <summary>Whether the mesh is built anew at the end of the frame's steps.</summary>
+    /// <summary>Whether to rebuild the mesh at the end of the frame.</summary>
     public bool isDirty { get; set; }
 
     public void AddImage(Image? img)
@@ -55,26 +55,26 @@ public sealed class ITBatch : UIComponent
 
     public bool HasText(Text text) => _texts.Contains(text);
 
-    /// <summary>Builds the mesh now. Without any element the last one stays.</summary>
+    /// <summary>Rebuilds the mesh now. An empty batch keeps the previous mesh.</summary>
     public void Rebuild()
     {
         if (_images.Count == 0 && _texts.Count == 0)
             return;
 
-        var sheet = BatchSheet.Instance;
-        if (!sheet.IsLoaded)
+        var atlas = BatchSheet.Instance;
+        if (!atlas.IsLoaded)
         {
-            sheet.LoadAtlas();
+            atlas.LoadAtlas();
             return;
         }
 
-        RequestLetters();
+        RequestCharacters();
         _mesh.Begin(CountQuads());
         var toLocal = Transform.WorldToLocal;
         foreach (var image in _images)
         {
             if (image != null)
-                Add(image, sheet, toLocal);
+                Add(image, atlas, toLocal);
         }
 
         _mesh.BeginLetters();
@@ -85,19 +85,19 @@ public sealed class ITBatch : UIComponent
         }
 
         _mesh.Finish();
-        Show(sheet);
+        Show(atlas);
     }
 
     protected override void OnEnabled()
     {
-        Font.TextureRebuilt += OnLettersMoved;
+        Font.TextureRebuilt += OnGlyphsMoved;
         if (UpdateBindMgr.instance is UpdateBindMgr steps)
             steps.ITBatchLateUpdate += LateUpdate;
     }
 
     protected override void OnDisabled()
     {
-        Font.TextureRebuilt -= OnLettersMoved;
+        Font.TextureRebuilt -= OnGlyphsMoved;
         if (UpdateBindMgr.instance is UpdateBindMgr steps)
             steps.ITBatchLateUpdate -= LateUpdate;
     }
@@ -120,15 +120,19 @@ public sealed class ITBatch : UIComponent
         Rebuild();
     }
 
-    /// <summary>Also within a build, which then lacks the letters that came first.</summary>
-    private void OnLettersMoved(Font changed)
+    /// <summary>
+    /// Requests another build, because the glyphs' texture coordinates have changed. This may even happen during a build.
+    /// </summary>
+    private void OnGlyphsMoved(Font changed)
     {
         if (changed == _font && _texts.Count > 0)
             isDirty = true;
     }
 
-    /// <summary>Before the first quad: letters move when the font's texture grows for new ones.</summary>
-    private void RequestLetters()
+    /// <summary>
+    /// Requests all characters before the first quad is added: the font's texture may grow, which moves the glyphs in it.
+    /// </summary>
+    private void RequestCharacters()
     {
         foreach (var text in _texts)
         {
@@ -145,10 +149,10 @@ public sealed class ITBatch : UIComponent
         return count;
     }
 
-    private void Add(Image image, BatchSheet sheet, in Matrix4x4 toLocal)
+    private void Add(Image image, BatchSheet atlas, in Matrix4x4 toLocal)
     {
         var name = image.Sprite == null ? "" : image.Sprite.Name;
-        if (!sheet.TryGetSprite(name, out var sprite))
+        if (!atlas.TryGetSprite(name, out var sprite))
         {
             GameLogger.Error("ITBatch: no sprite {0} in the sheet", name);
             return;
@@ -165,7 +169,9 @@ public sealed class ITBatch : UIComponent
         }
     }
 
-    /// <summary>One line on the rectangle's lower edge, in its middle. Letters stand as close as their ink allows.</summary>
+    /// <summary>
+    /// Adds a line of text, centered on the rectangle's lower edge. The spacing follows the visible width of the glyphs, not their advance.
+    /// </summary>
     private void Add(Text text, in Matrix4x4 toLocal)
     {
         Hide(text);
@@ -174,9 +180,9 @@ public sealed class ITBatch : UIComponent
         var start = new Vector2(middle.X, middle.Y) - size / 2;
         var pen = 0f;
         var count = 0;
-        foreach (var letter in text.Content)
+        foreach (var character in text.Content)
         {
-            if (!_font!.TryGetCharacter(letter, out var glyph, text.FontSize, text.FontStyle))
+            if (!_font!.TryGetCharacter(character, out var glyph, text.FontSize, text.FontStyle))
                 continue;
 
             var min = start + new Vector2(pen + glyph.MinX, glyph.MinY);
@@ -192,13 +198,13 @@ public sealed class ITBatch : UIComponent
         _mesh.Move(count, (size.X - pen) / 2);
     }
 
-    private void Show(BatchSheet sheet)
+    private void Show(BatchSheet atlas)
     {
         if (_textMaterial == null)
             _textMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/TextOpt"));
         if (_imageMaterial == null)
             _imageMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/ImageOpt"));
-        _imageMaterial.SetTexture(s_mainTexture, sheet.Texture);
+        _imageMaterial.SetTexture(s_mainTexture, atlas.Texture);
         if (_font != null)
             _textMaterial.SetTexture(s_mainTexture, _font.Material.MainTexture);
 
@@ -222,7 +228,7 @@ public sealed class ITBatch : UIComponent
             element.SceneObject.SetActive(false);
     }
 
-    /// <summary>Whether some corner lies within the window's size of the middle.</summary>
+    /// <summary>Whether the quad is at most one window width and height away from the center.</summary>
     private static bool IsOnScreen(Vector2 min, Vector2 max) =>
         MathF.Min(MathF.Abs(min.X), MathF.Abs(max.X)) <= ScreenResizeHelper.width
         && MathF.Min(MathF.Abs(min.Y), MathF.Abs(max.Y)) <= ScreenResizeHelper.height;

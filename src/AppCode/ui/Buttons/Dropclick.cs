@@ -1,4 +1,4 @@
-/// <summary>Tells scripts where on an element the pointer clicks and drags, and can let what lies below hear it too.</summary>
+/// <summary>Reports to scripts where an element is clicked or dragged. Can also pass the events on to the element behind it.</summary>
 [LuaVisible]
 public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, IPointerDownHandler, IPointerUpHandler
 {
@@ -10,7 +10,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
 
     public UIRect rectTransform => (UIRect)Transform;
 
-    /// <summary>The camera that sees the element; unless a script sets another, that of its canvas.</summary>
+    /// <summary>The camera that renders the element. Defaults to its canvas's camera.</summary>
     public Camera? uiCamera
     {
         get => field != null ? field : UiSystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
@@ -21,7 +21,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
 
     public ListenerList? onUp { get => m_onUp; set => m_onUp = value; }
 
-    /// <summary>Whether what lies below hears the events too.</summary>
+    /// <summary>Sets whether the element behind this one receives the events, too.</summary>
     public void SetRaycastThrough(bool through) => m_RaycastThrough = through;
 
     public void OnPointerClick(PointerEvent eventData)

@@ -1,3 +1,3 @@
-/// <summary>Told a point in the space of the clicked element.</summary>
+/// <summary>Listeners receive the clicked point, in the element's local space.</summary>
 [LuaVisible]
 public sealed class DropclickClickedEvent : ListenerList<Vector2>;

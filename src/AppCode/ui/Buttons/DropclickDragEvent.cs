@@ -1,3 +1,3 @@
-/// <summary>Told a point in the space of the dragged element.</summary>
+/// <summary>Listeners receive the pointer's position, in the element's local space.</summary>
 [LuaVisible]
 public sealed class DropclickDragEvent : ListenerList<Vector2>;

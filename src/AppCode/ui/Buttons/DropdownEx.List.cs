@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 public partial class DropdownEx
 {
-    /// <summary>Real seconds.</summary>
+    /// <summary>In seconds, independent of the time scale.</summary>
     private const float FadeTime = 0.15f;
 
     private readonly List<DropdownItem> _items = [];
@@ -12,9 +12,8 @@ public partial class DropdownEx
     private SceneObject? _blocker;
     private bool _isReady;
     private bool _isClosing;
-    private bool _hasToldHide;
+    private bool _isHideReported;
 
-    /// <summary>Opens the list.</summary>
     public void Show()
     {
         if (_openList != null || !IsActive() || !IsInteractable() || (!_hasValidTemplate && !SetupTemplate()))
@@ -40,10 +39,10 @@ public partial class DropdownEx
         template.SceneObject.SetActive(false);
         first.SceneObject.SetActive(false);
         _blocker = CreateBlocker(rootCanvas);
-        _hasToldHide = false;
+        _isHideReported = false;
     }
 
-    /// <summary>Closes the list; the value stays.</summary>
+    /// <summary>Closes the list without changing the value.</summary>
     public void Hide()
     {
         if (_openList != null && !_isClosing)
@@ -60,14 +59,14 @@ public partial class DropdownEx
         _blocker = null;
         if (IsActive())
             Select();
-        if (_hasToldHide)
+        if (_isHideReported)
             return;
 
-        _hasToldHide = true;
+        _isHideReported = true;
         onHide?.Invoke();
     }
 
-    /// <summary>Makes the list out of its template.</summary>
+    /// <summary>Creates the list from its template.</summary>
     protected virtual SceneObject CreateDropdownList(SceneObject template) =>
         template.Instantiate("Dropdown List", template.Transform.Parent);
 
@@ -76,12 +75,12 @@ public partial class DropdownEx
     protected virtual DropdownItem CreateItem(DropdownItem template) =>
         template.SceneObject.Instantiate(parent: template.Transform.Parent).GetComponent<DropdownItem>()!;
 
-    /// <summary>Called for each row; the objects go with the list.</summary>
+    /// <summary>Called for each row before the list is destroyed together with its rows.</summary>
     protected virtual void DestroyItem(DropdownItem item)
     {
     }
 
-    /// <summary>Makes what catches the clicks beside the list.</summary>
+    /// <summary>Creates the invisible button behind the list, which closes it when the player clicks elsewhere.</summary>
     protected virtual SceneObject CreateBlocker(Canvas root)
     {
         var blocker = new SceneObject("Blocker") { Layer = root.SceneObject.Layer };
@@ -99,10 +98,10 @@ public partial class DropdownEx
 
     protected override void OnDisabled()
     {
-        // Without its tasks, the fading list would stay for ever.
+        // This also stops the task that would destroy a fading list, so destroy the list now.
         StopAllTasks();
         if (_openList != null)
-            _hasToldHide = true;
+            _isHideReported = true;
         RemoveList();
         if (_blocker != null)
             DestroyBlocker(_blocker);
@@ -152,7 +151,7 @@ public partial class DropdownEx
             Link(_items[index - 1].toggle!, toggle);
     }
 
-    /// <summary>Lets the arrow keys go from one row to the next and back.</summary>
+    /// <summary>Links two neighboring rows for navigation with the arrow keys.</summary>
     private static void Link(Toggle upper, Toggle lower)
     {
         upper.Navigation.mode = lower.Navigation.mode = NavigationMode.Explicit;
@@ -164,7 +163,7 @@ public partial class DropdownEx
     {
         if (!toggle.IsOn)
         {
-            // The chosen row stays on; this comes back here.
+            // The click turned off the selected row. Turning it on again calls this method once more, which closes the list.
             toggle.IsOn = true;
             return;
         }
@@ -173,7 +172,7 @@ public partial class DropdownEx
         Hide();
     }
 
-    /// <summary>Opens the list to the other side where it would leave the screen.</summary>
+    /// <summary>Mirrors the list on each axis where it would extend beyond the screen.</summary>
     private static void KeepInside(UIRect list, UIRect screen)
     {
         for (var axis = 0; axis < 2; axis++)

@@ -1,11 +1,11 @@
 public partial class DropdownEx
 {
-    /// <summary>The list's place in the drawing order; what catches the clicks beside it lies just below.</summary>
+    /// <summary>Sorting order of the list. The blocker behind it uses the next lower one.</summary>
     private const int ListOrder = 3000;
 
     private bool _hasValidTemplate;
 
-    /// <summary>Checks the template once and gives it what an open list needs.</summary>
+    /// <summary>Validates the template and adds the components that an open list needs.</summary>
     private bool SetupTemplate()
     {
         if (template == null)

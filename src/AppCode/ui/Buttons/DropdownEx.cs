@@ -1,13 +1,13 @@
-/// <summary>Shows one of several options; a click opens the list of all.</summary>
+/// <summary>A dropdown: shows the selected option, and a list of all options when clicked.</summary>
 [LuaVisible]
 public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
     private static readonly OptionData s_noOption = new();
 
-    /// <summary>The outermost canvas, which the list stays inside of.</summary>
+    /// <summary>The outermost canvas, whose bounds also limit the list.</summary>
     public Canvas? rootCanvas;
 
-    /// <summary>What the list looks like: an object with a toggle below it that stands for an option.</summary>
+    /// <summary>Template of the list. It needs a child with a toggle, which is the template of the rows.</summary>
     [Saved]
     public UIRect? template { get; set => Set(ref field, value); }
 
@@ -17,25 +17,25 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     [Saved]
     public Image? captionImage { get; set => Set(ref field, value); }
 
-    /// <summary>The text in the template's toggle that gets the option's text.</summary>
+    /// <summary>The text in the template's toggle that shows an option's text.</summary>
     [Saved]
     public Text? itemText { get; set => Set(ref field, value); }
 
-    /// <summary>The image in the template's toggle that gets the option's sprite.</summary>
+    /// <summary>The image in the template's toggle that shows an option's sprite.</summary>
     [Saved]
     public Image? itemImage { get; set => Set(ref field, value); }
 
     [Saved]
     public List<OptionData> options { get; set => Set(ref field, value); } = [];
 
-    /// <summary>The place of the chosen option in the list.</summary>
+    /// <summary>Index of the selected option.</summary>
     [Saved]
     public int value
     {
         get;
         set
         {
-            // Until the control was first shown, the options may come after the value.
+            // While the component is being loaded, the value may be set before the options.
             if (!_isReady && options.Count == 0)
                 field = value;
             if (value == field || options.Count == 0)
@@ -51,11 +51,11 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     [Saved]
     public DropdownEvent onValueChanged { get; set; } = new();
 
-    /// <summary>Each click on the control, whether the list opened or not.</summary>
+    /// <summary>Raised by each click on the control, even if the list doesn't open.</summary>
     [Saved]
     public ListenerList onClick { get; set; } = new();
 
-    /// <summary>The list has closed.</summary>
+    /// <summary>Raised when the list closes.</summary>
     [Saved]
     public ListenerList onHide { get; set; } = new();
 
@@ -85,14 +85,14 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         RefreshShownValue();
     }
 
-    /// <summary>Takes all options away; the value stays.</summary>
+    /// <summary>Removes all options without changing the value.</summary>
     public void ClearOptions()
     {
         options.Clear();
         RefreshShownValue();
     }
 
-    /// <summary>Shows the chosen option on the control.</summary>
+    /// <summary>Updates the caption to the selected option.</summary>
     public void RefreshShownValue()
     {
         var shown = options.Count == 0 ? s_noOption : options[ToOption(value)];
@@ -122,8 +122,8 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         RefreshShownValue();
     }
 
-    /// <summary>The nearest place that has an option, as far as there are any.</summary>
-    private int ToOption(int place) => options.Count == 0 ? place : Math.Clamp(place, 0, options.Count - 1);
+    /// <summary>Clamps an index to the existing options. Without options, the index stays as it is.</summary>
+    private int ToOption(int index) => options.Count == 0 ? index : Math.Clamp(index, 0, options.Count - 1);
 
     private void Set<T>(ref T field, T value)
     {
@@ -132,7 +132,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
             RefreshShownValue();
     }
 
-    /// <summary>Told the place of the chosen option.</summary>
+    /// <summary>Listeners receive the index of the selected option.</summary>
     [LuaVisible]
     public sealed class DropdownEvent : ListenerList<int>;
 }

@@ -1,4 +1,4 @@
-/// <summary>An invisible area that the pointer hits.</summary>
+/// <summary>An invisible graphic that receives pointer events.</summary>
 public sealed class EmptyRaycast : Graphic
 {
     protected override void FillMesh(VertexHelper vh) => vh.Clear();

@@ -1,7 +1,7 @@
-/// <summary>Lets the pointer hit an image only where its picture is not transparent.</summary>
+/// <summary>Limits pointer hits on an image to the parts of its sprite that are not fully transparent.</summary>
 public sealed class ImageRaycastFilter : Component, IHitFilter
 {
-    /// <summary>Hits only where the picture is transparent.</summary>
+    /// <summary>Whether to accept hits only where the sprite is fully transparent.</summary>
     public bool reversed;
 
     private Image? _image;
@@ -12,10 +12,10 @@ public sealed class ImageRaycastFilter : Component, IHitFilter
             return true;
 
         ScreenSpace.TryGetLocalPoint(_image.UIRect, screenPoint, camera, out var point);
-        var place = (point - _image.UIRect.Rect.Position) / _image.UIRect.Rect.Size;
+        var uv = (point - _image.UIRect.Rect.Position) / _image.UIRect.Rect.Size;
         try
         {
-            return sprite.Texture.GetPixelBilinear(place.X, place.Y).a != 0 != reversed;
+            return sprite.Texture.GetPixelBilinear(uv.X, uv.Y).a != 0 != reversed;
         }
         catch (Exception exception) when (exception is IndexOutOfRangeException or InvalidOperationException)
         {

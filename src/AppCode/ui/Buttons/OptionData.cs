@@ -1,4 +1,4 @@
-/// <summary>One choice of a dropdown.</summary>
+/// <summary>An option of a dropdown.</summary>
 [LuaVisible]
 public sealed class OptionData
 {
@@ -18,14 +18,14 @@ public sealed class OptionData
     [Saved]
     public Sprite? image { get; set; }
 
-    internal void ShowOn(Text? label, Image? picture)
+    internal void ShowOn(Text? label, Image? target)
     {
         if (label != null)
             label.Content = text ?? "";
-        if (picture == null)
+        if (target == null)
             return;
 
-        picture.Sprite = image;
-        picture.Enabled = image != null;
+        target.Sprite = image;
+        target.Enabled = image != null;
     }
 }

@@ -1,4 +1,4 @@
-/// <summary>Tells scripts all that the pointer does on a slider, each time with its place.</summary>
+/// <summary>Reports all pointer events on a slider to scripts, with the pointer's position.</summary>
 [LuaVisible]
 public sealed class SliderDrag : Component, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler,
     IPointerExitHandler, IPointerClickHandler, IBeginDragHandler, IDragHandler, IEndDragHandler
@@ -27,23 +27,23 @@ public sealed class SliderDrag : Component, IPointerDownHandler, IPointerUpHandl
     [Saved]
     public SliderDragEvent onEnter { get; set; } = new();
 
-    public void OnBeginDrag(PointerEvent eventData) => Tell(onBeginDrag, eventData);
+    public void OnBeginDrag(PointerEvent eventData) => Report(onBeginDrag, eventData);
 
-    public void OnDrag(PointerEvent eventData) => Tell(onDrag, eventData);
+    public void OnDrag(PointerEvent eventData) => Report(onDrag, eventData);
 
-    public void OnEndDrag(PointerEvent eventData) => Tell(onEndDrag, eventData);
+    public void OnEndDrag(PointerEvent eventData) => Report(onEndDrag, eventData);
 
-    public void OnPointerClick(PointerEvent eventData) => Tell(onClick, eventData);
+    public void OnPointerClick(PointerEvent eventData) => Report(onClick, eventData);
 
-    public void OnPointerDown(PointerEvent eventData) => Tell(onDown, eventData);
+    public void OnPointerDown(PointerEvent eventData) => Report(onDown, eventData);
 
-    public void OnPointerUp(PointerEvent eventData) => Tell(onUp, eventData);
+    public void OnPointerUp(PointerEvent eventData) => Report(onUp, eventData);
 
-    public void OnPointerExit(PointerEvent eventData) => Tell(onExit, eventData);
+    public void OnPointerExit(PointerEvent eventData) => Report(onExit, eventData);
 
-    public void OnPointerEnter(PointerEvent eventData) => Tell(onEnter, eventData);
+    public void OnPointerEnter(PointerEvent eventData) => Report(onEnter, eventData);
 
-    private static void Tell(SliderDragEvent listeners, PointerEvent eventData)
+    private static void Report(SliderDragEvent listeners, PointerEvent eventData)
     {
         if (eventData.Button == 0)
             listeners.Invoke(eventData.Position);

@@ -1,20 +1,20 @@
-/// <summary>A button that repeats its press while it is held, faster and faster.</summary>
+/// <summary>A button that repeats its press event while it is held, at an increasing rate.</summary>
 [LuaVisible]
 public sealed class UAccelerateButton : Selectable
 {
-    /// <summary>The repeats of the press so far.</summary>
+    /// <summary>Number of repeats since the button was pressed.</summary>
     public int pressCount;
 
-    /// <summary>Game seconds until the repeats begin.</summary>
+    /// <summary>Time after which a press counts as long and starts to repeat, in game seconds.</summary>
     public float longPressDuration = 0.3f;
 
-    /// <summary>Game seconds between the first repeats.</summary>
+    /// <summary>Initial interval between repeats, in game seconds.</summary>
     public float maxPressDuration = 0.3f;
 
-    /// <summary>Game seconds between the fastest repeats.</summary>
+    /// <summary>Shortest interval between repeats, in game seconds.</summary>
     public float minPressDuration = 0.05f;
 
-    /// <summary>Roughly the seconds until the repeats are fastest.</summary>
+    /// <summary>Approximate time until the interval is at its shortest, in seconds.</summary>
     public float accelerateDuration = 3;
 
     private bool _isHeld;
@@ -25,15 +25,15 @@ public sealed class UAccelerateButton : Selectable
     private float _currentPressDuration;
     private float _acceleration;
 
-    /// <summary>The release of a short press.</summary>
+    /// <summary>Raised when a short press is released.</summary>
     [Saved]
     public ListenerList onClick { get; set; } = new();
 
-    /// <summary>Each repeat.</summary>
+    /// <summary>Raised by each repeat.</summary>
     [Saved]
     public ListenerList onPress { get; set; } = new();
 
-    /// <summary>The release of a long press.</summary>
+    /// <summary>Raised when a long press is released.</summary>
     [Saved]
     public ListenerList onUp { get; set; } = new();
 
@@ -95,7 +95,7 @@ public sealed class UAccelerateButton : Selectable
             return;
 
         onPress?.Invoke();
-        // The repeat may have closed the button's screen.
+        // The listener may have disabled the button.
         if (!_isHeld)
             return;
 

@@ -1,8 +1,8 @@
-/// <summary>A button with clicks, long presses and a call for each frame of a press.</summary>
+/// <summary>A button with events for clicks, long presses and every frame in which it is held.</summary>
 [LuaVisible]
 public sealed class UButton : Selectable, IPointerClickHandler
 {
-    /// <summary>Game seconds.</summary>
+    /// <summary>Time after which a press counts as long, in game seconds.</summary>
     public float longPressDuration = 0.3f;
 
     [Saved]
@@ -15,21 +15,21 @@ public sealed class UButton : Selectable, IPointerClickHandler
     [Saved]
     public ListenerList onDown { get; set; } = new();
 
-    /// <summary>The release of a long press.</summary>
+    /// <summary>Raised when a long press is released.</summary>
     [Saved]
     public ListenerList onUp { get; set; } = new();
 
     [Saved]
     public ListenerList onClick { get; set; } = new();
 
-    /// <summary>Each frame of a press.</summary>
+    /// <summary>Raised every frame while the button is held.</summary>
     [Saved]
     public ListenerList onPress { get; set; } = new();
 
     [Saved]
     public ListenerList onLongPress { get; set; } = new();
 
-    /// <summary>Whether a press also reaches what lies below.</summary>
+    /// <summary>Sets whether the element behind the button receives the press, too.</summary>
     public void SetRaycastThrough(bool value) => m_RaycastThrough = value;
 
     public override void OnPointerDown(PointerEvent eventData)
@@ -74,7 +74,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
             onLongPress?.Invoke();
         }
 
-        // The long press may have closed the button's screen.
+        // The listener may have disabled the button.
         if (_isHeld)
             onPress?.Invoke();
     }

@@ -1,4 +1,4 @@
-/// <summary>Calls scripts for the pointer events of an object.</summary>
+/// <summary>Forwards an object's pointer events to scripts.</summary>
 [LuaVisible]
 public sealed class UEventListener : AllEventsTrigger
 {
@@ -14,7 +14,7 @@ public sealed class UEventListener : AllEventsTrigger
     [LuaVisible]
     public delegate void VoidDelegate(SceneObject go);
 
-    /// <summary>The object's listener, which it gets at first use.</summary>
+    /// <summary>Returns the object's listener, and adds it if necessary.</summary>
     public static UEventListener Get(SceneObject go)
     {
         var listener = go.GetComponent<UEventListener>();

@@ -1,14 +1,14 @@
 using System.Collections;
 
-/// <summary>A button that tells clicks, double clicks, long presses and drags apart.</summary>
+/// <summary>A button that distinguishes clicks, double clicks, long presses and drags.</summary>
 [LuaVisible]
 public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler,
     IPointerExitHandler, IPointerClickHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
-    /// <summary>Game seconds in which further clicks make a double click.</summary>
+    /// <summary>Time after the first click in which a second one makes a double click, in game seconds.</summary>
     private const float ClickWindow = 0.2f;
 
-    /// <summary>Game seconds.</summary>
+    /// <summary>In game seconds.</summary>
     private const float LongPressDuration = 2;
 
     public ListenerList? m_onDown = new();
@@ -30,8 +30,8 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     private float _pressStartTime;
     private PointerEvent? _dragEvent;
 
-    /// <summary>Whether the drag under way has been ended already; the rest of it, and its click, do not count.</summary>
-    private bool _isDragCut;
+    /// <summary>Whether the current drag was ended early. Its remaining events and its click are then ignored.</summary>
+    private bool _isDragCanceled;
 
     public ListenerList? onDown { get => m_onDown; set => m_onDown = value; }
 
@@ -45,7 +45,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     public ListenerList? onDoubleClick { get => m_onDoubleClick; set => m_onDoubleClick = value; }
 
-    /// <summary>A click, with the place where the pointer went down.</summary>
+    /// <summary>Raised by a click, with the position where the press began.</summary>
     public UGoodsButtonDragEvent? onClickPos { get => m_onClickWithPos; set => m_onClickWithPos = value; }
 
     public UGoodsButtonDragEvent? onBeginDrag { get => m_onBeginDrag; set => m_onBeginDrag = value; }
@@ -54,7 +54,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     public UGoodsButtonDragEvent? onEndDrag { get => m_onEndDrag; set => m_onEndDrag = value; }
 
-    /// <summary>Without a list, a long press counts as a click.</summary>
+    /// <summary>If null, a long press counts as a click.</summary>
     public ListenerList? onLongPress { get => m_onLongPress; set => m_onLongPress = value; }
 
     public void OnPointerDown(PointerEvent eventData)
@@ -63,7 +63,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
             return;
 
         _pressStartTime = Engine.Current.Clock.Time;
-        (_isPressed, _isLongPress, _isDragCut) = (true, false, false);
+        (_isPressed, _isLongPress, _isDragCanceled) = (true, false, false);
         m_onDown?.Invoke();
     }
 
@@ -82,11 +82,11 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     public void OnPointerClick(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || _isDragging || _isDragCut || (_isLongPress && m_onLongPress != null))
+        if (eventData.Button != 0 || _isDragging || _isDragCanceled || (_isLongPress && m_onLongPress != null))
             return;
 
         if (_clickCount++ == 0)
-            StartTask(TellClicks(eventData));
+            StartTask(ReportClicks(eventData));
     }
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -94,13 +94,13 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         if (eventData.Button != 0)
             return;
 
-        (_isDragging, _isDragCut, _dragEvent) = (true, false, eventData);
+        (_isDragging, _isDragCanceled, _dragEvent) = (true, false, eventData);
         m_onBeginDrag?.Invoke(eventData.Position);
     }
 
     public void OnDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || _isDragCut)
+        if (eventData.Button != 0 || _isDragCanceled)
             return;
 
         _dragEvent = eventData;
@@ -109,21 +109,21 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     public void OnEndDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || _isDragCut)
+        if (eventData.Button != 0 || _isDragCanceled)
             return;
 
         (_isDragging, _dragEvent) = (false, eventData);
         m_onEndDrag?.Invoke(eventData.Position);
     }
 
-    /// <summary>Ends a drag when the game loses the focus: its release may never come.</summary>
+    /// <summary>Ends the drag when the game loses the focus, because the release may never be reported.</summary>
     public void OnApplicationFocus(bool focus)
     {
         if (focus || !_isDragging || _dragEvent == null)
             return;
 
         OnEndDrag(_dragEvent);
-        _isDragCut = true;
+        _isDragCanceled = true;
     }
 
     void IStep.Step(in FrameTime time)
@@ -140,14 +140,14 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     protected override void OnDisabled()
     {
         StopAllTasks();
-        _isDragCut |= _isDragging;
+        _isDragCanceled |= _isDragging;
         _clickCount = 0;
         _isDragging = _isPressed = _isLongPress = false;
     }
 
-    private IEnumerator TellClicks(PointerEvent eventData)
+    private IEnumerator ReportClicks(PointerEvent eventData)
     {
-        // The next press changes the event.
+        // The next press reuses the event object.
         var pressPosition = eventData.PressPosition;
         yield return new WaitSeconds(ClickWindow);
 

@@ -1,3 +1,3 @@
-/// <summary>Told the pointer's place in window pixels.</summary>
+/// <summary>Listeners receive the pointer's position in window pixels.</summary>
 [LuaVisible]
 public sealed class UGoodsButtonDragEvent : ListenerList<Vector2>;

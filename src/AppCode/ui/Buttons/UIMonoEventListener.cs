@@ -1,4 +1,4 @@
-/// <summary>Calls scripts at the moments of an object's life.</summary>
+/// <summary>Forwards an object's lifecycle events to scripts.</summary>
 [LuaVisible]
 public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedStep
 {
@@ -14,12 +14,12 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
     public delegate void MonoEvent(SceneObject go);
 
     /// <summary>
-    /// The listener of a scene object, a plain transform or another component, added at first use; none for anything else,
-    /// a screen element's rectangle included.
+    /// Returns the listener of a scene object or component, and adds it if necessary. Returns null for other values, and for the rectangle
+    /// of a UI element.
     /// </summary>
     public static UIMonoEventListener? Get(object? obj) => SetMonoEvent(obj);
 
-    /// <summary>The listener that is there already, or none.</summary>
+    /// <summary>Returns the existing listener, or null.</summary>
     [LuaVisible(false)]
     public static UIMonoEventListener? GetMonoEvent(object? obj)
     {
@@ -52,7 +52,7 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
     {
         EngineObject { IsDestroyed: true } => null,
         SceneObject found => found,
-        Transform place => place.GetType() == typeof(Transform) ? place.SceneObject : null,
+        Transform transform => transform.GetType() == typeof(Transform) ? transform.SceneObject : null,
         Component component => component.SceneObject,
         _ => null,
     };

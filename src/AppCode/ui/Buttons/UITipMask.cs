@@ -1,4 +1,4 @@
-/// <summary>Closes a tip at the next press, wherever it is.</summary>
+/// <summary>Hides its object, a tooltip, at the next press anywhere on the screen.</summary>
 [LuaVisible]
 public sealed class UITipMask : Component, IStep
 {

@@ -1,11 +1,11 @@
-/// <summary>Turns a model by dragging over an element, and tells clicks that did not move.</summary>
+/// <summary>Rotates a model when the player drags over an element. Also reports clicks that didn't move the pointer.</summary>
 [LuaVisible]
 public sealed class USpinModel : AllEventsTrigger
 {
-    /// <summary>Half a turn of the camera around the model, in radians.</summary>
+    /// <summary>Half a turn, in radians.</summary>
     private const float HalfTurn = 3.14f;
 
-    /// <summary>What is turned; none is the component's own object.</summary>
+    /// <summary>The model to rotate. If null, the component's own object is rotated.</summary>
     public Transform? target;
 
     public Camera? watchCamera;
@@ -24,8 +24,8 @@ public sealed class USpinModel : AllEventsTrigger
         if (eventData.Button != 0)
             return;
 
-        var turned = target != null ? target : Transform;
-        turned.LocalRotation = Quaternion.AroundY(-0.5f * eventData.Delta.X * speed) * turned.LocalRotation;
+        var model = target != null ? target : Transform;
+        model.LocalRotation = Quaternion.AroundY(-0.5f * eventData.Delta.X * speed) * model.LocalRotation;
     }
 
     public override void OnPointerClick(PointerEvent eventData)
@@ -35,14 +35,14 @@ public sealed class USpinModel : AllEventsTrigger
             onClick.Invoke();
     }
 
-    /// <summary>Whether the pointer went too far right or up for a click.</summary>
+    /// <summary>Whether the pointer moved too far to the right or up to count as a click.</summary>
     public bool IgnoreClick(Vector2 position, Vector2 pressPosition) =>
         position.X - pressPosition.X > _clickThresholdX || position.Y - pressPosition.Y > _clickThresholdY;
 
-    /// <summary>The pixels that a click may move right and up.</summary>
+    /// <summary>Sets how many pixels the pointer may move to the right and up during a click.</summary>
     public void SetClickIgnoreThreshold(int x, int y) => (_clickThresholdX, _clickThresholdY) = (x, y);
 
-    /// <summary>Chooses the model and lets the camera look at its face.</summary>
+    /// <summary>Sets the model to rotate, and points the camera at its front.</summary>
     public void SetTarget(Transform? target, Camera? camera)
     {
         this.target = target;
@@ -51,8 +51,8 @@ public sealed class USpinModel : AllEventsTrigger
 
         watchCamera = camera;
         _cameraPosition = camera.Transform.Position;
-        var way = target.Position - _cameraPosition;
-        _radius = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        var offset = target.Position - _cameraPosition;
+        _radius = MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z);
         _angle = HalfTurn;
         target.LocalRotation = Quaternion.AroundY(180);
         PlaceCamera(_radius, _angle, camera.Transform, target);

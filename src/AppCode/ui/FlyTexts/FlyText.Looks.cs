@@ -1,4 +1,4 @@
-// What a floating text shows.
+// The contents of a floating text: text, prefix, image and effect.
 public sealed partial class FlyText
 {
     private const string Atlas = "Global_Fly";
@@ -6,7 +6,7 @@ public sealed partial class FlyText
 
     private float _alpha = 1;
 
-    /// <summary>Shows a text, fully seen whatever its object showed before.</summary>
+    /// <summary>Shows a text at full opacity, even if the previous one had faded out.</summary>
     public FlyText GetText(string value)
     {
         if (_root == null)
@@ -39,7 +39,7 @@ public sealed partial class FlyText
         return this;
     }
 
-    /// <summary>The object that scripts put effects below.</summary>
+    /// <summary>Returns the parent for effects that scripts add.</summary>
     public SceneObject? GetEffectNode()
     {
         if (_root == null || _effectNode != null)
@@ -51,7 +51,7 @@ public sealed partial class FlyText
         return _effectNode;
     }
 
-    /// <summary>Adds a second text behind the others.</summary>
+    /// <summary>Adds a second text, drawn behind the others.</summary>
     public void AddPrefix(string prefix, int font_size, Color color, Color outline_color, Color top_color, Color bottom_color)
     {
         if (_root == null)

@@ -1,4 +1,4 @@
-/// <summary>One text that floats over the screen, with a picture or an effect. Without a free object it does nothing.</summary>
+/// <summary>A floating text with an optional image and effect. If the pool had no object left, all methods do nothing.</summary>
 [LuaVisible]
 public sealed partial class FlyText
 {
@@ -14,8 +14,8 @@ public sealed partial class FlyText
     private Vector3 _worldPos;
     private Vector3 _uiOffset;
 
-    /// <param name="pri">1 for important texts.</param>
-    /// <param name="use_by_rt">Whether the parent shows a camera's texture and the text stands over a thing in it.</param>
+    /// <param name="pri">1 for important texts, which are shown even when the pool is nearly exhausted.</param>
+    /// <param name="use_by_rt">Whether the parent shows a render texture and the text floats over an object in it.</param>
     public FlyText(Transform? parent, string track_type, int pri, bool use_by_rt)
     {
         (_trackType, _isOverTexture) = (track_type, use_by_rt);
@@ -32,22 +32,24 @@ public sealed partial class FlyText
         }
     }
 
-    /// <summary>The thing's place in the world.</summary>
+    /// <summary>Sets the position in the world over which the text floats.</summary>
     public void SetWorldPos(Vector3 world_pos) => _worldPos = world_pos;
 
-    /// <summary>The way from there on the screen.</summary>
+    /// <summary>Sets the text's offset on the screen, from the point that corresponds to its world position.</summary>
     public void SetUIPos(Vector3 pos) => _uiOffset = pos;
 
     public Vector3 GetUIPos() => _uiOffset;
 
-    /// <summary>Stands over its place in the world again; for every frame in which the camera or the text moves.</summary>
+    /// <summary>
+    /// Moves the text to its world position's current point on the screen. Call this whenever the camera or the text moves.
+    /// </summary>
     public void UpdatePos()
     {
         if (_root == null)
             return;
 
-        var place = FlyTextMgr.Instance.WorldPosToUI(_worldPos, _isOverTexture);
-        _root.Transform.LocalPosition = new Vector3(place.X + _uiOffset.X, place.Y + _uiOffset.Y, 0);
+        var point = FlyTextMgr.Instance.WorldPosToUI(_worldPos, _isOverTexture);
+        _root.Transform.LocalPosition = new Vector3(point.X + _uiOffset.X, point.Y + _uiOffset.Y, 0);
     }
 
     public void SetScale(int x, int y)
@@ -59,7 +61,7 @@ public sealed partial class FlyText
     public FlyTweenPosition[]? GetFlyTweenPositionScript() =>
         _root == null ? null : [.. _root.Components.OfType<FlyTweenPosition>()];
 
-    /// <summary>Starts the track's motions.</summary>
+    /// <summary>Starts the track's animations.</summary>
     public void Play()
     {
         if (_root == null)
@@ -82,10 +84,10 @@ public sealed partial class FlyText
         return true;
     }
 
-    /// <summary>Gives everything back for other texts.</summary>
+    /// <summary>Returns all objects to their pools.</summary>
     public void Dispose()
     {
-        // What they move is soon part of other texts.
+        // The pools may soon reuse the animated objects for other texts.
         foreach (var tween in _tweens)
         {
             if (tween != null)
@@ -104,8 +106,8 @@ public sealed partial class FlyText
 
     private static void Place(SceneObject go, Transform? parent)
     {
-        var place = go.Transform;
-        place.SetParent(parent, keepWorldPlace: false);
-        (place.LocalPosition, place.LocalScale, place.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
+        var transform = go.Transform;
+        transform.SetParent(parent, keepWorldPlace: false);
+        (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
     }
 }

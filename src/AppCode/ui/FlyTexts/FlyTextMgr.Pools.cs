@@ -1,4 +1,4 @@
-// The objects that floating texts are made of, and where they wait.
+// Pools of the objects that make up floating texts.
 public sealed partial class FlyTextMgr
 {
     private const int FirstFontSize = 20;
@@ -14,10 +14,10 @@ public sealed partial class FlyTextMgr
         if (Take(_idleImages) is SceneObject idle)
             return idle;
 
-        var made = new SceneObject("Image");
-        made.AddComponent<UIRect>();
-        made.AddComponent<Image>().RaycastTarget = false;
-        return made;
+        var go = new SceneObject("Image");
+        go.AddComponent<UIRect>();
+        go.AddComponent<Image>().RaycastTarget = false;
+        return go;
     }
 
     public SceneObject GetEffectNode() => Take(_idleEffects) is SceneObject idle ? idle : new SceneObject("EffectNode");
@@ -39,7 +39,7 @@ public sealed partial class FlyTextMgr
             Park(go, queue);
     }
 
-    /// <summary>None when no living object waits.</summary>
+    /// <summary>Returns an idle object that still exists, or null.</summary>
     private static SceneObject? Take(Queue<SceneObject> queue)
     {
         while (queue.TryDequeue(out var idle))
@@ -63,9 +63,9 @@ public sealed partial class FlyTextMgr
 
     private SceneObject MakeText()
     {
-        var made = new SceneObject("Text");
-        made.AddComponent<UIRect>();
-        var text = made.AddComponent<Text>();
+        var go = new SceneObject("Text");
+        go.AddComponent<UIRect>();
+        var text = go.AddComponent<Text>();
         text.HorizontalOverflow = HorizontalOverflow.Wrap;
         text.FontStyle = FontStyle.Italic;
         text.Color = new Color(1, 0, 0);
@@ -73,8 +73,8 @@ public sealed partial class FlyTextMgr
         text.FontSize = FirstFontSize;
         text.Alignment = TextAlignment.MiddleCenter;
         text.RaycastTarget = false;
-        made.AddComponent<TextGradient>().Enabled = false;
-        made.AddComponent<Outline>().EffectColor = Color.Black;
-        return made;
+        go.AddComponent<TextGradient>().Enabled = false;
+        go.AddComponent<Outline>().EffectColor = Color.Black;
+        return go;
     }
 }

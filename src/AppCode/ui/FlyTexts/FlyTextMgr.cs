@@ -1,23 +1,23 @@
 using GameEngine;
 using GameEngine.Utils;
 
-/// <summary>Lends out the objects of floating texts, and knows where they stand on the screen.</summary>
+/// <summary>Pools the objects of floating texts, and converts their world positions to positions on the screen.</summary>
 [LuaVisible]
 public sealed partial class FlyTextMgr
 {
     private const string RootPath = "UIRoot/Canvas/FLY";
     private const string ParkingName = "FLyNumNode";
 
-    /// <summary>Above this number of copies none is made any more.</summary>
-    private const int MostCopies = 150;
+    /// <summary>Maximum number of copies of the tracks' templates.</summary>
+    private const int MaxCopies = 150;
 
-    /// <summary>Above this number of copies only important texts may take one of the last idle ones.</summary>
-    private const int CalmCount = 130;
-    private const int LastIdle = 20;
+    /// <summary>Above this number of copies, the last idle ones are reserved for important texts.</summary>
+    private const int ReserveThreshold = 130;
+    private const int ReservedCopies = 20;
 
     private static readonly PerRun<FlyTextMgr> s_instance = new(static () => new FlyTextMgr());
 
-    /// <summary>Whether copies are neither kept nor counted on, for tools.</summary>
+    /// <summary>Whether to create a new copy for each text, without pools and limits. For tools.</summary>
     public bool editorFlag;
 
     public Camera? worldCamera;
@@ -29,7 +29,6 @@ public sealed partial class FlyTextMgr
     private Transform? _parking;
     private Font? _font;
 
-    /// <summary>Copies made since the start.</summary>
     private int _copyCount;
 
     private Camera? _textureCamera;
@@ -47,27 +46,27 @@ public sealed partial class FlyTextMgr
             return;
         }
 
-        // A running canvas at the root would fill the window, parked texts with it.
-        var made = new SceneObject(ParkingName);
-        made.AddComponent<UIRect>();
-        made.AddComponent<Canvas>().Enabled = false;
-        _parking = made.Transform;
+        // An enabled canvas without a parent would be resized to the window, and the parked texts would be visible.
+        var go = new SceneObject(ParkingName);
+        go.AddComponent<UIRect>();
+        go.AddComponent<Canvas>().Enabled = false;
+        _parking = go.Transform;
         _parking.LocalPosition = new Vector3(-1000);
     }
 
-    /// <summary>Takes the font for new texts.</summary>
+    /// <summary>Sets the font of new texts.</summary>
     public void InitFont(Font? font) => _font = font;
 
-    /// <summary>For texts over things that a camera draws into a texture.</summary>
-    /// <param name="rt_node">The picture that shows the texture.</param>
+    /// <summary>Sets the camera for texts that float over objects in a render texture.</summary>
+    /// <param name="rt_node">The UI element that shows the texture.</param>
     public void SetRTCamera(Camera? rt_camera, SceneObject? rt_node) =>
         (_textureCamera, _textureRect) = (rt_camera, rt_node == null ? null : rt_node.Transform as UIRect);
 
-    /// <summary>The object that texts of a track are copies of; none for an unknown track.</summary>
+    /// <summary>Returns the template of a track's texts, or null if the track is unknown.</summary>
     public SceneObject? GetTrackTemplate(string name)
     {
-        if (!editorFlag && _templatesByTrack.TryGetValue(name, out var known) && known != null)
-            return known;
+        if (!editorFlag && _templatesByTrack.TryGetValue(name, out var cached) && cached != null)
+            return cached;
         if (_root == null || _root.Find(name) is not Transform found)
             return null;
 
@@ -80,12 +79,12 @@ public sealed partial class FlyTextMgr
         return found.SceneObject;
     }
 
-    /// <param name="pri">1 for important texts.</param>
+    /// <param name="pri">1 for important texts, which are shown even when the pool is nearly exhausted.</param>
     public SceneObject? GetFlyTextObj(string track_type, int pri)
     {
         if (!editorFlag && _idleCopies.TryGetValue(track_type, out var idle) && idle.Count > 0)
         {
-            var isBusy = idle.Count < LastIdle && _copyCount > CalmCount;
+            var isBusy = idle.Count < ReservedCopies && _copyCount > ReserveThreshold;
             if (isBusy && pri != 1)
                 return null;
 
@@ -96,7 +95,7 @@ public sealed partial class FlyTextMgr
                 GameConsole.Error("TextObj is null 1");
         }
 
-        if (!editorFlag && _copyCount > MostCopies)
+        if (!editorFlag && _copyCount > MaxCopies)
             return null;
 
         if (GetTrackTemplate(track_type) is not SceneObject template)
@@ -111,17 +110,17 @@ public sealed partial class FlyTextMgr
         return clone;
     }
 
-    /// <summary>Begins a text with a picture; without either it is empty.</summary>
-    /// <param name="pri">1 for important texts.</param>
-    /// <param name="use_by_rt">Whether it lies over a picture that <see cref="SetRTCamera"/> named.</param>
+    /// <summary>Creates a floating text with an optional text and sprite.</summary>
+    /// <param name="pri">1 for important texts, which are shown even when the pool is nearly exhausted.</param>
+    /// <param name="use_by_rt">Whether the text floats over the texture set by <see cref="SetRTCamera"/>.</param>
     public FlyText Fly(string? text, string? sprite_name, string track_type, int pri, bool use_by_rt)
     {
-        var made = new FlyText(use_by_rt ? _textureRect : _root, track_type, pri, use_by_rt);
+        var flyText = new FlyText(use_by_rt ? _textureRect : _root, track_type, pri, use_by_rt);
         if (!string.IsNullOrEmpty(sprite_name))
-            made.GetImage(sprite_name);
+            flyText.GetImage(sprite_name);
         if (!string.IsNullOrEmpty(text))
-            made.GetText(text);
-        return made;
+            flyText.GetText(text);
+        return flyText;
     }
 
     /// <summary>Does nothing; kept for the scripts.</summary>
@@ -129,7 +128,7 @@ public sealed partial class FlyTextMgr
     {
     }
 
-    /// <summary>Forgets all copies and tracks; the objects go with their scene.</summary>
+    /// <summary>Clears all pools. The objects themselves are destroyed with their scene.</summary>
     public void Destroy()
     {
         _idleImages.Clear();
@@ -140,7 +139,7 @@ public sealed partial class FlyTextMgr
         _copyCount = 0;
     }
 
-    /// <summary>A place of the world in the space that its text lies in; the middle without a camera.</summary>
+    /// <summary>Converts a world position to the local space of the text's parent. Without a camera, returns the parent's center.</summary>
     internal Vector2 WorldPosToUI(Vector3 start_pos, bool use_by_rt)
     {
         if (use_by_rt)
@@ -156,7 +155,7 @@ public sealed partial class FlyTextMgr
             return Vector2.Zero;
 
         var pixel = worldCamera.WorldToScreenPoint(start_pos);
-        ScreenSpace.TryGetLocalPoint(root, new Vector2(pixel.X, pixel.Y), uiCamera, out var place);
-        return place;
+        ScreenSpace.TryGetLocalPoint(root, new Vector2(pixel.X, pixel.Y), uiCamera, out var point);
+        return point;
     }
 }

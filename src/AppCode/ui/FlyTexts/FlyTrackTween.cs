@@ -1,4 +1,4 @@
-/// <summary>A motion that a floating text makes once after it was started.</summary>
+/// <summary>An animation of a floating text, which runs once per call of <see cref="Play"/>.</summary>
 [LuaVisible]
 public abstract class FlyTrackTween : Component, IStep
 {
@@ -17,7 +17,7 @@ public abstract class FlyTrackTween : Component, IStep
 
     public bool IsPlayEnd() => !_isPlaying;
 
-    /// <summary>Moves on by one frame.</summary>
+    /// <summary>Advances the animation by one frame.</summary>
     public void Update()
     {
         if (!_isPlaying)
@@ -34,34 +34,34 @@ public abstract class FlyTrackTween : Component, IStep
             (_isPlaying, _elapsed) = (false, 0);
     }
 
-    /// <summary>Ends the motion and undoes it, so that the next text begins where this one did.</summary>
+    /// <summary>Stops the animation and restores the initial state, because the pool reuses the object.</summary>
     internal void Stop()
     {
         _isPlaying = false;
         Reset();
     }
 
-    /// <summary>Notes what the motion begins from.</summary>
+    /// <summary>Stores the initial state.</summary>
     [LuaVisible(false)]
     public abstract void Init();
 
-    /// <summary>Undoes the motion.</summary>
+    /// <summary>Restores the initial state.</summary>
     [LuaVisible(false)]
     public abstract void Reset();
 
-    /// <summary>Shows a moment; false ends the motion.</summary>
+    /// <summary>Applies the state at the given time. Returns false when the animation has ended.</summary>
     /// <param name="deltime">Seconds since the start.</param>
     [LuaVisible(false)]
     public abstract bool OnUpdate(float deltime);
 
     void IStep.Step(in FrameTime time) => Update();
 
-    /// <summary>Called in the first frame of each play, while the component's own start comes once.</summary>
+    /// <summary>Called in the first frame after each <see cref="Play"/>, whereas a component's own start is called only once.</summary>
     protected new virtual void OnStart()
     {
     }
 
-    /// <summary>How much of the motion is done, by its curve.</summary>
+    /// <summary>Eased progress; 1 at the end.</summary>
     private protected static float Progress(float time, float start, float duration, Curve curve) =>
         time - start >= duration ? 1 : curve.Evaluate((time - start) / duration);
 }

@@ -14,7 +14,7 @@ public sealed class FlyTweenAlpha : FlyTrackTween
     private readonly List<Outline> _outlines = [];
     private readonly List<TextGradient> _gradients = [];
 
-    /// <summary>What counts as full for each graphic.</summary>
+    /// <summary>Initial alpha of each graphic.</summary>
     private readonly List<float> _originalAlphas = [];
 
     public override void Init()
@@ -45,11 +45,11 @@ public sealed class FlyTweenAlpha : FlyTrackTween
 
     public void SetAlpha(float alpha)
     {
-        var share = (byte)(alpha * 255);
+        var byteAlpha = (byte)(alpha * 255);
         foreach (var gradient in _gradients)
         {
             if (gradient != null)
-                (gradient.topColor.a, gradient.bottomColor.a) = (share, share);
+                (gradient.topColor.a, gradient.bottomColor.a) = (byteAlpha, byteAlpha);
         }
 
         foreach (var outline in _outlines)

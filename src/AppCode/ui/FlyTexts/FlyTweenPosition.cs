@@ -9,7 +9,7 @@ public sealed class FlyTweenPosition : FlyTrackTween
     [LuaVisible(false)]
     public Curve positionTimeCurve = Curve.Linear;
 
-    /// <summary>The text that takes over the way; without one the object itself moves.</summary>
+    /// <summary>If set, the animation changes this text's offset instead of the object's position.</summary>
     public FlyText? flyText;
 
     private Vector3 _originalPosition;
@@ -28,11 +28,11 @@ public sealed class FlyTweenPosition : FlyTrackTween
 
     protected override void OnStart() => _beginPosition = flyText?.GetUIPos() ?? Transform.LocalPosition;
 
-    private void MoveTo(Vector3 place)
+    private void MoveTo(Vector3 position)
     {
         if (flyText != null)
-            flyText.SetUIPos(place);
+            flyText.SetUIPos(position);
         else
-            Transform.LocalPosition = place;
+            Transform.LocalPosition = position;
     }
 }

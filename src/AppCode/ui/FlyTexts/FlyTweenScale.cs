@@ -1,4 +1,4 @@
-/// <summary>Lets a floating text grow or shrink.</summary>
+/// <summary>Scales a floating text.</summary>
 [LuaVisible]
 public sealed class FlyTweenScale : FlyTrackTween
 {

@@ -1,6 +1,8 @@
 namespace GameEngine.GameUse;
 
-/// <summary>What the elements of one pass share: the cameras' matrices and those of the parent that most of them have.</summary>
+/// <summary>
+/// Data shared by the elements of one update: the cameras' matrices, and those of the latest parent, which most elements have in common.
+/// </summary>
 internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 {
     private readonly Matrix4x4 _gameView = gameCamera == null ? default : gameCamera.View * gameCamera.Projection;
@@ -8,7 +10,7 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
     private Matrix4x4 _toWorld;
     private Matrix4x4 _toParent;
 
-    /// <summary>Where a binding's target lies in the picture; false without a camera.</summary>
+    /// <summary>Converts the target's position to viewport coordinates. Returns false without a camera.</summary>
     public readonly bool TryLook(UIFollowTargetInfo info, out Vector3 view)
     {
         var point = info.bind_object ? info.world_object!.Transform.Position + info.world_pos : info.world_pos;
@@ -28,32 +30,32 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
         return true;
     }
 
-    /// <summary>The element's local position over a point of the picture; false without a camera for the screens.</summary>
-    public bool TryPlace(Transform element, Vector3 view, out Vector3 place)
+    /// <summary>Converts viewport coordinates to the element's local position. Returns false without a UI camera.</summary>
+    public bool TryPlace(Transform element, Vector3 view, out Vector3 position)
     {
-        place = default;
+        position = default;
         if (uiCamera == null)
             return false;
 
         if (element.Parent is not Transform parent)
         {
-            place = uiCamera.ViewportToWorldPoint(view) with { Z = 0 };
+            position = uiCamera.ViewportToWorldPoint(view) with { Z = 0 };
             return true;
         }
 
         if (!ReferenceEquals(parent, _parent))
             (_parent, _toWorld, _toParent) = (parent, parent.LocalToWorld, parent.WorldToLocal);
 
-        // The element keeps its depth in the world until it is flat in its parent again.
+        // The point must be at the element's current depth in the world before it is converted to the parent's space and flattened.
         var depth = Vector3.Transform(element.LocalPosition, _toWorld).Z;
-        place = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _toParent) with { Z = 0 };
+        position = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _toParent) with { Z = 0 };
         return true;
     }
 
-    /// <summary>A screen in which nothing moves need not be drawn anew.</summary>
-    public static void MoveTo(Transform element, Vector3 place)
+    /// <summary>Sets the position only if it has changed, so that an unchanged UI isn't redrawn.</summary>
+    public static void MoveTo(Transform element, Vector3 position)
     {
-        if (element.LocalPosition != place)
-            element.LocalPosition = place;
+        if (element.LocalPosition != position)
+            element.LocalPosition = position;
     }
 }

@@ -1,36 +1,36 @@
 using GameEngine.GameUse;
 using GameEngine.Utils;
 
-/// <summary>Keeps a screen element over a thing in the world.</summary>
+/// <summary>Keeps a UI element over an object in the world.</summary>
 [LuaVisible]
 public sealed class UIFollowTarget : UIComponent, ILateStep
 {
-    private const float ShortestWay = 1e-15f;
+    private const float MinDistance = 1e-15f;
 
-    /// <summary>Where the element waits while its target is out of view.</summary>
-    private static readonly Vector3 s_parking = new(-10000, -10000, 0);
+    /// <summary>Off-screen position of elements whose target is out of view.</summary>
+    private static readonly Vector3 s_offscreen = new(-10000, -10000, 0);
 
-    /// <summary>The part of the way that is made up for in a second; 0 goes there at once.</summary>
+    /// <summary>Fraction of the remaining distance to cover per second; 0 moves the element at once.</summary>
     public float lerp_value;
 
-    /// <summary>Added to the target's position in the world.</summary>
+    /// <summary>Offset from the target's position, in world space.</summary>
     public Vector3 targetOffset;
 
     public Transform? target;
 
-    /// <summary>Whether the component lets go of a target that leaves the view.</summary>
+    /// <summary>Whether to release a target that leaves the view.</summary>
     public bool UseBigmapCamera;
 
     public Camera? gameCamera;
     public Camera? uiCamera;
 
-    /// <summary>For scripts alone.</summary>
+    /// <summary>Never called; kept for the scripts.</summary>
     public ActiveChange? activeChange;
 
-    /// <summary>Whether a target far outside of the picture counts as out of view.</summary>
+    /// <summary>Whether a target far outside the screen counts as out of view.</summary>
     public bool disableIfInvisible = true;
 
-    /// <summary>Whether it rests until a target comes: it had none at its start, or has let go of it. Copies rest, too.</summary>
+    /// <summary>Whether the component has disabled itself until it gets a target. Saved, so that copies of the object wait, too.</summary>
     [Saved]
     private bool _isResting;
 
@@ -52,7 +52,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         Follow(Engine.Current.Clock.DeltaTime);
     }
 
-    /// <summary>Goes to the target's own point at once.</summary>
+    /// <summary>Moves the element to the target's position at once, without the offset.</summary>
     public void ForceTarget()
     {
         if (uiCamera == null)
@@ -64,18 +64,20 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         UIRect.Position = uiCamera.ViewportToWorldPoint(view with { Z = 0 });
     }
 
-    /// <summary>Degrees from upwards to the way that leads from the object's place on the screen to this element; negative to the right.</summary>
+    /// <summary>
+    /// Angle of the line from an object's position on the screen to this element, in degrees. 0 is up, negative angles are to the right.
+    /// </summary>
     public float GetToGameObjectAngle(SceneObject go)
     {
         UpdateCamera();
         if (gameCamera == null || uiCamera == null)
             return 0;
 
-        var place = uiCamera.ViewportToWorldPoint(gameCamera.WorldToViewportPoint(go.Transform.Position));
-        var way = UIRect.Position - place;
+        var origin = uiCamera.ViewportToWorldPoint(gameCamera.WorldToViewportPoint(go.Transform.Position));
+        var offset = UIRect.Position - origin;
 
-        // Unlike a minus sign, the subtraction gives 180 straight below, not -180.
-        return new Vector2(way.X, way.Y).Length() < ShortestWay ? 0 : MathF.Atan2(0 - way.X, way.Y) * 180 / MathF.PI;
+        // Subtracting from 0 avoids a negative zero, so that straight down is 180 degrees, not -180.
+        return new Vector2(offset.X, offset.Y).Length() < MinDistance ? 0 : MathF.Atan2(0 - offset.X, offset.Y) * 180 / MathF.PI;
     }
 
     void ILateStep.LateStep(in FrameTime time) => Follow(time.Delta);
@@ -88,7 +90,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
-        // No mistake: a template's own gets its target from a script.
+        // Not an error: scripts set the target of elements that are created from templates.
         GameConsole.Log("Expected to have 'target' set to a valid transform");
         Rest();
     }
@@ -116,7 +118,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
-        FollowPass.MoveTo(UIRect, s_parking);
+        FollowPass.MoveTo(UIRect, s_offscreen);
         if (!UseBigmapCamera)
             return;
 
@@ -129,11 +131,11 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         && (!disableIfInvisible || (view.X is > -1 and < 2 && view.Y is > -1 and < 2))
         && target!.SceneObject.ActiveInHierarchy;
 
-    private void GoTo(Vector3 place, float seconds)
+    private void GoTo(Vector3 position, float seconds)
     {
         if (lerp_value != 0)
-            place = Vector3.Lerp(UIRect.Position, place, Math.Clamp(seconds * lerp_value, 0, 1));
-        var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(place) : place;
+            position = Vector3.Lerp(UIRect.Position, position, Math.Clamp(seconds * lerp_value, 0, 1));
+        var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(position) : position;
         FollowPass.MoveTo(UIRect, local with { Z = 0 });
     }
 }

@@ -2,19 +2,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameUse;
 
-/// <summary>Keeps many screen elements over things in the world, all in one pass a frame.</summary>
+/// <summary>Keeps many UI elements over objects in the world, in one pass per frame.</summary>
 [LuaVisible]
 public sealed class UIFollowTargetMgr
 {
     private static readonly PerRun<UIFollowTargetMgr> s_instance = new(static () => new UIFollowTargetMgr());
 
-    /// <summary>Where elements wait while they are out of view.</summary>
-    private static readonly Vector3 s_parking = new(-20000, -20000, 0);
+    /// <summary>Off-screen position of elements that are out of view.</summary>
+    private static readonly Vector3 s_offscreen = new(-20000, -20000, 0);
 
     private readonly Dictionary<int, UIFollowTargetInfo> _bindings = [];
     private readonly List<int> _endedKeys = [];
 
-    /// <summary>As last fetched.</summary>
+    /// <summary>Cached until the camera's type changes.</summary>
     private Camera? _gameCamera;
     private GameCameraType _gameCameraType;
 
@@ -28,12 +28,12 @@ public sealed class UIFollowTargetMgr
 
     internal static UIFollowTargetMgr? InstanceOrNull => s_instance.ValueOrNull;
 
-    /// <param name="offset">Added to the object's position in the world.</param>
-    /// <param name="out_remove_bind">Whether the binding ends when the element first leaves the view.</param>
+    /// <param name="offset">Offset from the object's position, in world space.</param>
+    /// <param name="out_remove_bind">Whether to remove the binding when the element leaves the view.</param>
     public void BindWorldObj(SceneObject? ui_object, SceneObject? world_object, Vector3 offset, bool out_remove_bind) =>
         BindObject(ui_object, world_object, offset, out_remove_bind);
 
-    /// <param name="out_remove_bind">Whether the binding ends when the element first leaves the view.</param>
+    /// <param name="out_remove_bind">Whether to remove the binding when the element leaves the view.</param>
     public void BindWorldPos(SceneObject? ui_object, Vector3 world_pos, bool out_remove_bind)
     {
         FetchUICamera();
@@ -44,7 +44,9 @@ public sealed class UIFollowTargetMgr
         (info.bind_object, info.world_pos, info.out_remove_bind) = (false, world_pos, out_remove_bind);
     }
 
-    /// <summary>Follows a thing that a camera draws into a texture; the element must lie in the picture that shows it.</summary>
+    /// <summary>
+    /// Follows an object that a camera renders to a texture. The element must be a child of the image that shows the texture.
+    /// </summary>
     public void BindModelRTObj(
         SceneObject? ui_object, SceneObject? world_object, Vector3 offset, Camera? model_camera, Vector2 model_tex_wh)
     {
@@ -58,7 +60,7 @@ public sealed class UIFollowTargetMgr
             _bindings.Remove(ui_object.InstanceId);
     }
 
-    /// <summary>Places all elements.</summary>
+    /// <summary>Moves all elements to their targets.</summary>
     public void LateUpdate()
     {
         if (_bindings.Count == 0)
@@ -85,7 +87,7 @@ public sealed class UIFollowTargetMgr
         return _gameCamera;
     }
 
-    /// <summary>The point of the world's bounds under a screen element; the origin when there is none.</summary>
+    /// <summary>Returns the point on the world's bounds behind a UI element, or the origin if there is none.</summary>
     public Vector3 CalcUIObjGroundPos(SceneObject ui_object)
     {
         FetchUICamera();
@@ -122,7 +124,7 @@ public sealed class UIFollowTargetMgr
             _uiCamera = UICamera.Find();
     }
 
-    /// <summary>Whether the binding goes on.</summary>
+    /// <summary>Returns false when the binding has ended.</summary>
     private static bool Follow(UIFollowTargetInfo info, ref FollowPass pass)
     {
         if (info.ui_object == null || (info.bind_object && info.world_object == null))
@@ -139,23 +141,23 @@ public sealed class UIFollowTargetMgr
             && (!info.bind_object || info.world_object!.ActiveInHierarchy);
         if (!isSeen)
         {
-            FollowPass.MoveTo(element, s_parking);
+            FollowPass.MoveTo(element, s_offscreen);
             return !info.out_remove_bind;
         }
 
         if (isInTexture)
             PlaceInTexture(element, view, info.model_tex_wh);
-        else if (pass.TryPlace(element, view, out var place))
-            FollowPass.MoveTo(element, place);
+        else if (pass.TryPlace(element, view, out var position))
+            FollowPass.MoveTo(element, position);
         return true;
     }
 
-    /// <summary>Whole pixels from the texture's middle; an element that is hardly off stays.</summary>
+    /// <summary>Positions an element over a texture, rounded down to whole pixels. Ignores moves of up to one pixel.</summary>
     private static void PlaceInTexture(Transform element, Vector3 view, Vector2 size)
     {
-        var place = new Vector3(
+        var position = new Vector3(
             MathF.Floor((2 * view.X - 1) * 0.5f * size.X), MathF.Floor((2 * view.Y - 1) * 0.5f * size.Y), 0);
-        if (Vector3.DistanceSquared(element.LocalPosition, place) > 1)
-            element.LocalPosition = place;
+        if (Vector3.DistanceSquared(element.LocalPosition, position) > 1)
+            element.LocalPosition = position;
     }
 }

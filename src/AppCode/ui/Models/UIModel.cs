@@ -1,7 +1,7 @@
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-/// <summary>Films a model from a fixed side, for a picture on a screen.</summary>
+/// <summary>Renders a model to a texture from a fixed angle, to show it in the UI.</summary>
 public sealed class UIModel
 {
     private const float DefaultOrthographicSize = 1.5f;
@@ -18,7 +18,7 @@ public sealed class UIModel
     private readonly RenderTexture? _cameraTexture;
     private readonly Camera? _camera;
 
-    /// <summary>Makes the background see-through again where the texture keeps no alpha.</summary>
+    /// <summary>Makes the background transparent if the texture has no alpha channel.</summary>
     private readonly Material? _backgroundMaterial;
 
     private Color _bgColor = s_defaultBgColor;
@@ -26,7 +26,7 @@ public sealed class UIModel
     private int _sizeY;
     private int _textureFormat;
 
-    /// <param name="id">Gives each model a spot of its own in the world.</param>
+    /// <param name="id">Determines the model's position in the world, so that models don't overlap.</param>
     public UIModel(uint id, SceneObject parent, int mode, int ratioMode, int w, int h, int format)
     {
         _index = id;
@@ -53,7 +53,7 @@ public sealed class UIModel
     /// <summary>Has no effect.</summary>
     public int ratioMode { get; private set; }
 
-    /// <summary>Notes other settings; the texture stays as it is.</summary>
+    /// <summary>Stores the settings. The existing texture doesn't change.</summary>
     public void SetMode(int mode, int ratioMode, int w, int h, int format) =>
         (Mode, this.ratioMode, _sizeX, _sizeY, _textureFormat) = (mode, ratioMode, w, h, format);
 
@@ -84,11 +84,11 @@ public sealed class UIModel
 
     public void ResetSizeAndPosition()
     {
-        var place = s_defaultCameraPosition;
-        SetSizeAndPosition(DefaultOrthographicSize, place.X, place.Y, place.Z);
+        var position = s_defaultCameraPosition;
+        SetSizeAndPosition(DefaultOrthographicSize, position.X, position.Y, position.Z);
     }
 
-    /// <param name="size">Half the visible height.</param>
+    /// <param name="size">Half the visible height, in world units.</param>
     public void SetSizeAndPosition(float size, float x, float y, float z)
     {
         if (_camera == null)

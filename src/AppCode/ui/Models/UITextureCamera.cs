@@ -1,7 +1,7 @@
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-/// <summary>Films a model far off in the world, for a picture on a screen.</summary>
+/// <summary>Renders a model to a texture, far away from the rest of the world, to show it in the UI.</summary>
 [LuaVisible]
 public sealed class UITextureCamera
 {
@@ -18,15 +18,15 @@ public sealed class UITextureCamera
     private string _name;
     private Bounds _modelBounds;
 
-    /// <param name="i">Gives each model a spot of its own in the world.</param>
-    /// <param name="depth">Bits a pixel for depth; kept with the size, without effect.</param>
+    /// <param name="i">Determines the model's position in the world, so that models don't overlap.</param>
+    /// <param name="depth">Depth bits per pixel. The pool only reuses cameras with the same value; the texture ignores it.</param>
     [LuaVisible(false)]
     public UITextureCamera(string name, uint i, SceneObject root, int w, int h, int depth)
     {
         (_index, _name, camera_width, camera_height, camera_depth) = (i, name, w, h, depth);
         _stage = new SceneObject(name + i) { Layer = ModelLayer };
         _stage.Transform.SetParent(root.Transform);
-        _stage.Transform.Position = Spot;
+        _stage.Transform.Position = StagePosition;
         _camera = SetUpCamera();
     }
 
@@ -43,7 +43,7 @@ public sealed class UITextureCamera
 
     private static int ModelLayer => Layers.IndexOf(LayerType.MODEL_LAYER);
 
-    private Vector3 Spot => new(_index * 100f, 100, 0.29f);
+    private Vector3 StagePosition => new(_index * 100f, 100, 0.29f);
 
     [LuaVisible(false)]
     public void ResetName(string name)
@@ -52,11 +52,11 @@ public sealed class UITextureCamera
         _stage.Name = name + _index;
     }
 
-    /// <summary>Puts a model before the camera, which moves back until it sees all of it.</summary>
-    /// <param name="h">The model's height.</param>
+    /// <summary>Places a model in front of the camera, and moves the camera back until the whole model is visible.</summary>
+    /// <param name="h">The model's height, in world units.</param>
     public void AttachObject(SceneObject model, float h)
     {
-        _stage.Transform.Position = Spot;
+        _stage.Transform.Position = StagePosition;
         model.Transform.SetParent(_stage.Transform);
         (model.Transform.LocalPosition, model.Transform.Rotation) = (Vector3.Zero, Quaternion.Identity);
         _modelBounds = new Bounds(Vector3.Zero, new Vector3(h * 0.25f));
@@ -68,7 +68,7 @@ public sealed class UITextureCamera
         LookFrom(Quaternion.Identity);
     }
 
-    /// <summary>Films what stands at the world's origin.</summary>
+    /// <summary>Renders the objects at the world's origin instead of a model.</summary>
     public void AttachScene()
     {
         _stage.Transform.Position = Vector3.Zero;
@@ -85,14 +85,14 @@ public sealed class UITextureCamera
             _camera.Transform.LocalPosition = new Vector3(x, y, z);
     }
 
-    /// <summary>Looks at the model from another side, in degrees.</summary>
+    /// <summary>Orbits the camera around the model. Angles are in degrees.</summary>
     public void SetCameraRotate(float x, float y, float z)
     {
         if (_camera != null)
             LookFrom(Quaternion.Euler(x, y, z));
     }
 
-    /// <param name="size">The visible height of an orthographic camera.</param>
+    /// <param name="size">Visible height in world units, for an orthographic camera.</param>
     public void SetCameraSize(float size)
     {
         if (_camera != null)
@@ -125,7 +125,7 @@ public sealed class UITextureCamera
             _camera.IsOrthographic = false;
     }
 
-    /// <param name="resetShader">Whether the picture's material takes the plain shader.</param>
+    /// <param name="resetShader">Whether to reset the shader of the image's material to the default UI shader.</param>
     public void setTexture(RawImage image, bool resetShader)
     {
         image.Texture = _cameraTexture;
@@ -145,7 +145,7 @@ public sealed class UITextureCamera
 
     public bool IsActive() => _stage != null && _stage.ActiveSelf;
 
-    /// <summary>Ends the camera and the model before it.</summary>
+    /// <summary>Releases the texture, and destroys the camera together with its model.</summary>
     public void destory()
     {
         if (_cameraTexture != null)
@@ -165,23 +165,23 @@ public sealed class UITextureCamera
         var holder = new SceneObject($"model{_index}-Camera") { Layer = ModelLayer };
         holder.Transform.SetParent(_stage.Transform);
         holder.Transform.LocalPosition = Vector3.Zero;
-        var made = UGUITools.AddMissingComponent<Camera>(holder);
-        made.Target = _cameraTexture;
-        made.Background = Color.Clear;
-        made.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
-        made.Depth = CameraDepth;
-        made.FieldOfView = FieldOfView;
-        return made;
+        var camera = UGUITools.AddMissingComponent<Camera>(holder);
+        camera.Target = _cameraTexture;
+        camera.Background = Color.Clear;
+        camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
+        camera.Depth = CameraDepth;
+        camera.FieldOfView = FieldOfView;
+        return camera;
     }
 
-    private void LookFrom(Quaternion turn)
+    private void LookFrom(Quaternion rotation)
     {
         var radius = Math.Max(_modelBounds.Extents.Length(), 0.0001f);
         var distance = 5 * radius;
-        PlaceCamera(_modelBounds.Center - Vector3.Transform(Vector3.UnitZ * distance, turn), turn);
+        PlaceCamera(_modelBounds.Center - Vector3.Transform(Vector3.UnitZ * distance, rotation), rotation);
         (_camera.NearClip, _camera.FarClip) = ((distance - radius) * 0.8f, FarClip);
     }
 
-    private void PlaceCamera(Vector3 position, Quaternion turn) =>
-        (_camera.Transform.LocalPosition, _camera.Transform.LocalRotation) = (position, turn);
+    private void PlaceCamera(Vector3 position, Quaternion rotation) =>
+        (_camera.Transform.LocalPosition, _camera.Transform.LocalRotation) = (position, rotation);
 }

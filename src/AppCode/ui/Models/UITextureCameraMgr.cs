@@ -2,23 +2,23 @@ using System.Text;
 using GameEngine;
 using GameEngine.Utils;
 
-/// <summary>Lends out the cameras that film models for screens, and keeps a few idle ones of each size.</summary>
+/// <summary>Pool of the cameras that render models for the UI. Keeps a few idle ones per size.</summary>
 [LuaVisible]
 public sealed class UITextureCameraMgr
 {
-    private const int UsualDepth = 16;
+    private const int DefaultDepth = 16;
     private const string ReportLine = "[{0}] - {1}/{2}\n";
 
-    /// <summary>The pixels that idle cameras of one size may hold, but for one more.</summary>
-    private const int MostKeptPixels = 1024 * 1024;
-    private const int LargestKept = 1023;
-    private const int MostKept = 10;
+    /// <summary>Maximum total pixels of the idle cameras per size. One camera may exceed it.</summary>
+    private const int MaxIdlePixels = 1024 * 1024;
+    private const int MaxIdleSize = 1023;
+    private const int MaxIdleCameras = 10;
 
     private static readonly PerRun<UITextureCameraMgr> s_instance =
         new(static () => new UITextureCameraMgr(), static manager => manager.Destroy());
 
     private readonly Dictionary<int, List<UITextureCamera>> _idleCameras = [];
-    private List<UITextureCamera> _lentCameras = [];
+    private List<UITextureCamera> _activeCameras = [];
     private SceneObject? _root;
     private uint _madeCount;
 
@@ -28,18 +28,18 @@ public sealed class UITextureCameraMgr
 
     public static UITextureCameraMgr instance => s_instance.Value;
 
-    /// <summary>Makes the place of the models; before the first request.</summary>
+    /// <summary>Creates the parent of all models. Must be called before the first request.</summary>
     public void Init()
     {
         _root = new SceneObject("modelRoot");
         _root.KeepAcrossScenes();
-        _lentCameras = [];
+        _activeCameras = [];
     }
 
     public UITextureCamera getUITextureCamera(string name, int width, int height) =>
-        getUITextureCameraDepth(name, width, height, UsualDepth);
+        getUITextureCameraDepth(name, width, height, DefaultDepth);
 
-    /// <summary>An idle camera still shows its last model.</summary>
+    /// <summary>A reused camera still has its previous model.</summary>
     public UITextureCamera getUITextureCameraDepth(string name, int width, int height, int depth)
     {
         UITextureCamera camera;
@@ -55,24 +55,24 @@ public sealed class UITextureCameraMgr
             camera = new UITextureCamera(name, ++_madeCount, _root!, width, height, depth);
         }
 
-        _lentCameras.Add(camera);
+        _activeCameras.Add(camera);
         return camera;
     }
 
-    /// <summary>Takes a camera back; false for one that was not lent out.</summary>
+    /// <summary>Returns a camera to the pool, or destroys it if the pool is full. Returns false if the camera isn't in use.</summary>
     public bool destroyCamera(UITextureCamera? camera)
     {
         if (camera == null)
             return false;
 
-        if (!_lentCameras.Remove(camera))
+        if (!_activeCameras.Remove(camera))
         {
             GameLogger.Error("has no manager UITextureCamera {0}!", camera);
             return false;
         }
 
         var key = KeyOf(camera.camera_width, camera.camera_height, camera.camera_depth);
-        var limit = MostKeptOf(camera.camera_width, camera.camera_height);
+        var limit = GetMaxIdle(camera.camera_width, camera.camera_height);
         var idle = _idleCameras.GetValueOrDefault(key);
         if ((idle?.Count ?? 0) >= limit)
         {
@@ -87,10 +87,10 @@ public sealed class UITextureCameraMgr
         return true;
     }
 
-    /// <summary>Ends all cameras with their models.</summary>
+    /// <summary>Destroys all cameras together with their models.</summary>
     public void Destroy()
     {
-        foreach (var camera in _lentCameras)
+        foreach (var camera in _activeCameras)
             camera.destory();
         foreach (var idle in _idleCameras.Values)
         {
@@ -98,19 +98,19 @@ public sealed class UITextureCameraMgr
                 camera.destory();
         }
 
-        _lentCameras = [];
+        _activeCameras = [];
         _idleCameras.Clear();
         if (_root != null)
             _root.DestroyNow();
         _root = null;
     }
 
-    /// <summary>Counts the lent and the idle cameras; in full by size and name too.</summary>
+    /// <summary>Returns the number of active and idle cameras. The full report also lists them by size and name.</summary>
     public string GetMTInfoString(bool simple)
     {
         var sizes = new Dictionary<string, Dictionary<string, (int Active, int Idle)>>();
         var idleCount = 0;
-        foreach (var camera in _lentCameras)
+        foreach (var camera in _activeCameras)
             Count(camera, 1, 0);
         foreach (var camera in _idleCameras.Values.SelectMany(static idle => idle))
         {
@@ -119,7 +119,7 @@ public sealed class UITextureCameraMgr
         }
 
         var report = new StringBuilder();
-        report.AppendFormat(ReportLine, "ModelTex总数", _lentCameras.Count, idleCount);
+        report.AppendFormat(ReportLine, "ModelTex总数", _activeCameras.Count, idleCount);
         if (simple)
             return report.ToString();
 
@@ -142,6 +142,6 @@ public sealed class UITextureCameraMgr
 
     private static int KeyOf(int width, int height, int depth) => unchecked(width * 1000000 + height * 100 + depth);
 
-    private static int MostKeptOf(int width, int height) =>
-        width > LargestKept || height > LargestKept ? 0 : Math.Min(MostKept, MostKeptPixels / Math.Max(width * height, 1) + 1);
+    private static int GetMaxIdle(int width, int height) =>
+        width > MaxIdleSize || height > MaxIdleSize ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
 }

@@ -1,7 +1,7 @@
-/// <summary>A scroll view in another one, which gets the drags across this one's direction.</summary>
+/// <summary>A scroll view inside another one. It passes drags across its own direction to the outer scroll view.</summary>
 public sealed class ChildScrollRect : ScrollView
 {
-    /// <summary>Pixels that a drag has to move at once to have a direction.</summary>
+    /// <summary>Minimum length of a drag's first move, in pixels. Shorter moves count as having no direction.</summary>
     private const float DeadZone = 0.6f;
 
     public ScrollView? m_Parent;
@@ -21,7 +21,7 @@ public sealed class ChildScrollRect : ScrollView
             return;
         }
 
-        // The parent gets the rest by itself, even when this view is hidden meanwhile.
+        // The outer view receives all later events directly, even if this view is hidden in the meantime.
         if (eventData.DraggedObject == SceneObject)
             eventData.DraggedObject = m_Parent!.SceneObject;
         HandOver(UiEventKind.BeginDrag, eventData);
@@ -51,16 +51,18 @@ public sealed class ChildScrollRect : ScrollView
         _dragsParent = false;
     }
 
-    /// <summary>Goes to the whole object: what turns the outer view's pages has to hear of the drag too.</summary>
+    /// <summary>
+    /// Sends an event to all components of the outer view's object, because one that turns its pages needs the drag, too.
+    /// </summary>
     private void HandOver(UiEventKind kind, PointerEvent eventData) =>
         Engine.Current.Ui.Events.Send(kind, m_Parent!.SceneObject, eventData);
 
-    private bool IsAcross(Vector2 way)
+    private bool IsAcross(Vector2 delta)
     {
-        if (m_DragDir == DragDirection.All || way.LengthSquared() <= DeadZone * DeadZone)
+        if (m_DragDir == DragDirection.All || delta.LengthSquared() <= DeadZone * DeadZone)
             return false;
 
-        var isHorizontal = MathF.Abs(way.X) > MathF.Abs(way.Y);
+        var isHorizontal = MathF.Abs(delta.X) > MathF.Abs(delta.Y);
         return isHorizontal == (m_DragDir == DragDirection.Vertical);
     }
 }

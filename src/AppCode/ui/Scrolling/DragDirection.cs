@@ -1,4 +1,4 @@
-/// <summary>The drags that an inner scroll view keeps for itself.</summary>
+/// <summary>Which drags an inner scroll view handles itself. The outer one gets all others.</summary>
 public enum DragDirection
 {
     Horizontal,

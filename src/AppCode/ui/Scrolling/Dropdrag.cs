@@ -1,4 +1,4 @@
-/// <summary>Hands the drags over an object on to the scroll views for their direction.</summary>
+/// <summary>Forwards drags over an object to the scroll views for their direction.</summary>
 [LuaVisible]
 public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
@@ -33,7 +33,7 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
 
     public void AddVerScroll(ScrollView scroll) => VerScrolls.Add(scroll);
 
-    /// <summary>The direction is known only later.</summary>
+    /// <summary>Does nothing, because the direction isn't known before the first moves.</summary>
     public void OnBeginDrag(PointerEvent eventData)
     {
     }
@@ -43,10 +43,10 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         if (eventData.Button != 0)
             return;
 
-        var way = eventData.Position - _last;
+        var delta = eventData.Position - _last;
         (_last, _drag) = (eventData.Position, eventData);
         if (_next == DragStep.Begin)
-            _isVertical = Math.Abs((double)way.X) + 0.01 <= Math.Abs((double)way.Y);
+            _isVertical = Math.Abs((double)delta.X) + 0.01 <= Math.Abs((double)delta.Y);
         var step = _next;
         if (_next != DragStep.Drag)
             _next++;
@@ -66,7 +66,7 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
 
     protected override void OnDisabled()
     {
-        // The end of a drag is not told to what is hidden, and the lists would stay held.
+        // Disabled components don't receive the end of a drag, so end it here. Otherwise, the scroll views would remain in the drag.
         if (_drag != null)
             OnEndDrag(_drag);
     }

@@ -1,3 +1,3 @@
-/// <summary>Told the pointer's place.</summary>
+/// <summary>Listeners receive the pointer's position.</summary>
 [LuaVisible]
 public sealed class DropdragDragEvent : ListenerList<Vector2>;

@@ -1,4 +1,4 @@
-/// <summary>A recycling list from left to right.</summary>
+/// <summary>A virtualized list that scrolls horizontally.</summary>
 [LuaVisible]
 public sealed class LoopHorizontalScrollRect : LoopScrollRect
 {

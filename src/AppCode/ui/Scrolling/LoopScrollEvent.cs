@@ -1,3 +1,3 @@
-/// <summary>Told an entry's object and its place in the data.</summary>
+/// <summary>Listeners receive an entry's object and its index in the data.</summary>
 [LuaVisible]
 public sealed class LoopScrollEvent : ListenerList<SceneObject, int>;

@@ -1,4 +1,4 @@
-/// <summary>Keeps the template of a list's entries, and those that are out of sight, below an inactive object.</summary>
+/// <summary>Pool of a list's entries. The template and the idle entries are children of an inactive object.</summary>
 internal sealed class LoopScrollPool
 {
     private const string PoolName = "Pool";
@@ -10,10 +10,10 @@ internal sealed class LoopScrollPool
 
     public bool isInit;
 
-    /// <summary>Whether a list came with a pool, as copies of shown ones do.</summary>
+    /// <summary>Whether the list already contains a pool, like a copy of a list that has been shown.</summary>
     public static bool IsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };
 
-    /// <summary>Takes the content's first entry for the template.</summary>
+    /// <summary>Creates the pool. The content's first entry becomes the template.</summary>
     public void Init(Transform list, SceneObject template)
     {
         _template = template;
@@ -27,7 +27,7 @@ internal sealed class LoopScrollPool
         isInit = true;
     }
 
-    /// <summary>Takes over a pool that the list already has, with the template as its first child.</summary>
+    /// <summary>Uses the pool that the list already contains. Its first child is the template.</summary>
     public void InitWithContent(Transform list, Transform content)
     {
         _pool = list.Find(PoolName);
@@ -35,7 +35,7 @@ internal sealed class LoopScrollPool
         if (_pool == null || _pool.ChildCount == 0)
             return;
 
-        // What a copied list shows belongs to the other one.
+        // These entries were copied together with the list, and show the original's data.
         while (content.ChildCount > 0)
             content.GetChild(0).SceneObject.DestroyNow();
         _template = _pool.GetChild(0).SceneObject;
@@ -43,7 +43,7 @@ internal sealed class LoopScrollPool
         isInit = true;
     }
 
-    /// <summary>An idle entry, put into the content; none when there is none.</summary>
+    /// <summary>Moves an idle entry to the content and returns it, or null if there is none.</summary>
     public SceneObject? GetObject() => _idleEntries.TryPop(out var idle) ? Place(idle) : null;
 
     public SceneObject CreateObject() => Place(_template!.Instantiate());
@@ -62,11 +62,11 @@ internal sealed class LoopScrollPool
 
     private SceneObject Place(SceneObject entry)
     {
-        var place = entry.Transform;
-        place.SetParent(_content, keepWorldPlace: false);
-        place.LocalScale = Vector3.One;
-        place.LocalPosition = Vector3.Zero;
-        place.LocalRotation = Quaternion.Identity;
+        var transform = entry.Transform;
+        transform.SetParent(_content, keepWorldPlace: false);
+        transform.LocalScale = Vector3.One;
+        transform.LocalPosition = Vector3.Zero;
+        transform.LocalRotation = Quaternion.Identity;
         entry.SetActive(true);
         return entry;
     }

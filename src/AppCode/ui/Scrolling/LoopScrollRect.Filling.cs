@@ -2,21 +2,26 @@ using GameEngine.Utils;
 
 public abstract partial class LoopScrollRect
 {
-    /// <summary>Units that don't show as a gap.</summary>
+    /// <summary>Largest gap that isn't visible, in UI units.</summary>
     private const float Tolerance = 0.01f;
 
     private bool _isFilling;
 
-    /// <summary>A script's request that came while the list was being filled, was hidden, or had a view without length.</summary>
+    /// <summary>
+    /// A delayed request to refill the list: it came while the list was being filled or was hidden, or before the view had a size.
+    /// </summary>
     private Action? _nextFilling;
 
-    /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
+    /// <summary>
+    /// Refills the list, starting at the given entry. In a reversed list, the offset counts back from the end, and the entries before it
+    /// are shown.
+    /// </summary>
     public void RefillCells(int offset = 0)
     {
         if (TryPostpone(() => RefillCells(offset)) || !_pool.isInit || content == null)
             return;
 
-        // Beyond the last entry there is nothing to show.
+        // There is nothing after the last entry, so show the last ones.
         if (totalCount > 0 && offset >= totalCount)
         {
             RefillCellsFromEnd(0);
@@ -26,7 +31,10 @@ public abstract partial class LoopScrollRect
         Fill(reverseDirection ? totalCount - offset : offset, atStart: reverseDirection, "first", offset == 0 ? null : () => RefillCells(offset));
     }
 
-    /// <summary>Shows the entries that end so far from the last one.</summary>
+    /// <summary>
+    /// Refills the list with the entries before the last <paramref name="offset"/> ones. In a reversed list, the offset is the first
+    /// entry's index.
+    /// </summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
         if (TryPostpone(() => RefillCellsFromEnd(offset)) || !_pool.isInit || content == null)
@@ -35,14 +43,14 @@ public abstract partial class LoopScrollRect
         Fill(reverseDirection ? offset : totalCount - offset, atStart: !reverseDirection, "last", () => RefillCellsFromEnd(offset));
     }
 
-    /// <summary>Lets the scripts fill all shown entries again.</summary>
+    /// <summary>Calls the scripts again for all visible entries.</summary>
     public void RefreshAll()
     {
-        // A hidden list keeps the filling that it still waits for.
+        // An inactive list keeps its delayed request.
         if (!IsActive() || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, 3)))
             return;
 
-        // None of the shown entries is left.
+        // None of the visible entries is left in the data.
         if (_shownEnd == _shownStart || !HasMore(_shownStart))
         {
             RefillInPlace();
@@ -55,7 +63,7 @@ public abstract partial class LoopScrollRect
             ShowEntry(content.GetChild(i).SceneObject, _shownEnd++);
         for (var i = _shownEnd - _shownStart; i < content.ChildCount;)
         {
-            // What is recycled leaves the content.
+            // Recycling removes the child, so the next one has the same index.
             if (!RecycleObject(content.GetChild(i).SceneObject))
                 i++;
         }
@@ -73,17 +81,17 @@ public abstract partial class LoopScrollRect
         RefillCells();
     }
 
-    /// <summary>Shows the same place of the list with other entries, or the nearest one that is left.</summary>
+    /// <summary>Refills the list at its current position, or at the nearest one that still has entries.</summary>
     private void RefillInPlace()
     {
-        // A reversed list that is empty begins at its other end.
+        // Without visible entries there is no position to keep.
         if (totalCount == 0 || _shownEnd == _shownStart)
             RefillCells();
         else
             RefillCells(reverseDirection ? totalCount - CountLines(_shownEnd) * EntriesPerLine : _shownStart);
     }
 
-    /// <summary>Whether one was asked for before, which shows all entries anew anyway. It comes at once where it can.</summary>
+    /// <summary>Returns whether there is a delayed request, which updates all entries anyway. Runs it at once if possible.</summary>
     private bool TryFillNext()
     {
         if (_nextFilling == null)
@@ -104,14 +112,17 @@ public abstract partial class LoopScrollRect
         filling?.Invoke();
     }
 
-    /// <summary>A script may ask for another filling while it shows an entry, such as the last one. That comes with the next frame.</summary>
+    /// <summary>
+    /// Delays a request that a script makes while the list is being filled, such as when the last entry appears. It runs in the next frame
+    /// and replaces an earlier request.
+    /// </summary>
     private bool TryPostpone(Action filling)
     {
         _nextFilling = _isFilling ? filling : null;
         return _isFilling;
     }
 
-    /// <summary>Whether the list ends before the view does although other entries could fill it.</summary>
+    /// <summary>Whether part of the view is empty although other entries could fill it.</summary>
     private bool HasGap()
     {
         var (viewStart, viewEnd) = Along(_viewBox);
@@ -121,13 +132,13 @@ public abstract partial class LoopScrollRect
         if (room <= Tolerance || !isAtEnd)
             return false;
 
-        // A list that is pulled past its end comes back by itself.
+        // Content that was dragged past its end springs back by itself.
         return IsMoving ? hasMore && room > hidden : hasMore || hidden > Tolerance;
     }
 
-    /// <summary>Adds lines before or after an index until they fill the view. Where there are too few, the other side gives the rest.</summary>
-    /// <param name="line">The one that a warning names.</param>
-    /// <param name="again">Fills once more when the view gets a length, which tells where to begin.</param>
+    /// <summary>Adds lines before or after an index until the view is full. If there are too few, continues on the other side.</summary>
+    /// <param name="line">Name of the line for a warning: "first" or "last".</param>
+    /// <param name="again">The request to repeat once the view has a size, if the position depends on that; otherwise null.</param>
     private void Fill(int index, bool atStart, string line, Action? again)
     {
         _isFilling = _hasNewContent = true;
@@ -142,9 +153,9 @@ public abstract partial class LoopScrollRect
         RecycleAll();
 
         var room = View.Rect.Size[Axis];
-        // Each line counts with a gap, but there is none after the last one.
+        // Each line's size includes the spacing, but there is no spacing after the last line.
         var filled = AddLines(atStart, (rest > 0 ? AddLineAtEnd() : 0) - _spacing, room);
-        // An entry without a length ends the filling, too; what follows it comes with the next frame.
+        // Adding lines also stops at an entry without a size. In that case, the next frame adds the rest.
         if (filled < room && !(atStart ? HasMoreBefore : HasMore(_shownEnd)))
         {
             var all = AddLines(!atStart, filled, room);
@@ -160,7 +171,7 @@ public abstract partial class LoopScrollRect
         var position = content!.AnchoredPosition;
         position[Axis] = GetVector(reverseDirection ? -hidden : hidden)[Axis];
         content.AnchoredPosition = position;
-        // Until the next layout the content would have the size of its former entries.
+        // Otherwise, the content would keep the size of its previous entries until the next layout.
         Layout.RebuildNow(content);
     }
 
@@ -178,15 +189,15 @@ public abstract partial class LoopScrollRect
         return filled;
     }
 
-    /// <summary>How much of the content lies out of view on the side where the list begins.</summary>
+    /// <summary>Length of the content that is out of view at the list's start.</summary>
     private float GetHidden(float filled, float room, bool atStart)
     {
         var (before, after) = GetPadding();
         var length = before + filled + after;
-        // The padding is seen only where no other entries follow.
+        // The padding is only visible at the ends of the data.
         (before, after) = (HasMoreBefore ? before : 0, HasMore(_shownEnd) ? after : 0);
         var (near, far) = reverseDirection ? (after, before) : (before, after);
-        // What is too long lies there when that side was filled last.
+        // The lines that were added last may extend beyond the view, so the excess is on their side.
         return atStart == reverseDirection ? near : Math.Max(0, length - far - room);
     }
 

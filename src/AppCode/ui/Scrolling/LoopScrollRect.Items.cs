@@ -11,7 +11,7 @@ public abstract partial class LoopScrollRect
     private int _entriesPerLine;
     private bool _isLateStep;
 
-    /// <summary>The entries side by side in one line.</summary>
+    /// <summary>Number of entries in each line: the columns of a vertical list, or the rows of a horizontal one.</summary>
     private int EntriesPerLine
     {
         get
@@ -22,12 +22,12 @@ public abstract partial class LoopScrollRect
         }
     }
 
-    /// <summary>Screens may fill a list before the layout has given it a place.</summary>
+    /// <summary>Whether the view has a size. Scripts may fill a list before its first layout.</summary>
     private bool HasView => View.Rect.Size[Axis] > 0;
 
     private protected override void Move(float delta)
     {
-        // An error may have ended the last filling.
+        // Still set if a script has thrown an exception.
         _isFilling = false;
         FillNext();
         _isLateStep = true;
@@ -51,17 +51,17 @@ public abstract partial class LoopScrollRect
         MeasureContent();
     }
 
-    /// <summary>Adds the lines that come into view and takes away those that are well out of it.</summary>
+    /// <summary>Adds the lines that come into view, and removes those far outside it. Returns whether anything has changed.</summary>
     private bool UpdateLines()
     {
         var (viewStart, viewEnd) = Along(_viewBox);
-        // The content's box counts as at least as large as the view, which would hide that lines are missing.
+        // _contentBox doesn't help here: it is at least as large as the view, which hides missing lines.
         var (start, end) = Along(ScrollBox.Around(content!, View));
-        // Between its ends, the list shows entries where its padding would come into view.
+        // The padding belongs to the ends of the data. Elsewhere, entries must fill its space.
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
         var (first, last) = (_shownStart, _shownEnd);
-        // Content past an end of the list comes back, and then needs the lines on its other side.
+        // Content that was dragged past an end springs back, and then needs the lines on the other side.
         var length = viewEnd - viewStart;
         if (!HasMoreBefore)
             viewEnd = Math.Max(viewEnd, start + length);
@@ -79,7 +79,7 @@ public abstract partial class LoopScrollRect
         return first != _shownStart || last != _shownEnd;
     }
 
-    /// <summary>Adds the next line, or completes the last one; returns its size, or 0 at the end of the data.</summary>
+    /// <summary>Adds a line, or completes the last one. Returns its size, or 0 at the end of the data.</summary>
     private float AddLineAtEnd()
     {
         if (!HasMore(_shownEnd))
@@ -185,7 +185,7 @@ public abstract partial class LoopScrollRect
         OnUnitShow?.Invoke(entry, index);
     }
 
-    /// <summary>Takes an entry out of the content; false for what is none of the list's entries.</summary>
+    /// <summary>Returns an entry to the pool. Returns false if the object isn't one of the list's entries.</summary>
     private bool RecycleObject(SceneObject entry)
     {
         if (!_indicesByEntry.Remove(entry, out var index))
@@ -196,17 +196,17 @@ public abstract partial class LoopScrollRect
         return true;
     }
 
-    /// <summary>Moves the content while all that is in view stays: entries came or went before it.</summary>
-    private void Shift(float way)
+    /// <summary>Moves the content along the list without affecting its velocity or a drag in progress.</summary>
+    private void Shift(float distance)
     {
-        var move = GetVector(way);
+        var move = GetVector(distance);
         _hasNewContent = true;
         content!.AnchoredPosition += move;
         _lastPosition += move;
         _contentStart += move;
     }
 
-    /// <summary>An entry's length with the gap to the next one.</summary>
+    /// <summary>Length of an entry, including the spacing to the next one.</summary>
     private float GetSize(UIRect entry, bool rebuild)
     {
         if (_grid != null)
@@ -217,7 +217,7 @@ public abstract partial class LoopScrollRect
         return _spacing + entry.Rect.Size[Axis];
     }
 
-    /// <summary>The room before the first entry and after the last one.</summary>
+    /// <summary>Padding before the first entry and after the last one.</summary>
     private (float Before, float After) GetPadding()
     {
         var padding = content!.GetComponent<LayoutGroup>() is LayoutGroup layout ? layout.Padding : default;
@@ -244,7 +244,7 @@ public abstract partial class LoopScrollRect
         }
     }
 
-    /// <summary>The start and end of a box on the list's way.</summary>
+    /// <summary>Start and end of a box along the list's axis.</summary>
     private (float Start, float End) Along(in ScrollBox box)
     {
         var (a, b) = (-GetDimension(box.Min), -GetDimension(box.Max));

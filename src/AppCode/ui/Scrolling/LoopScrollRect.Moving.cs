@@ -3,8 +3,8 @@ using GameEngine.Utils;
 
 public abstract partial class LoopScrollRect
 {
-    /// <summary>Scrolls until the entry stands at the start of the view.</summary>
-    /// <param name="speed">Units a second.</param>
+    /// <summary>Scrolls until the entry is at the start of the view.</summary>
+    /// <param name="speed">In UI units per second.</param>
     public void ShowIndex(int index, float speed)
     {
         if (totalCount >= 0 && (index < 0 || index >= totalCount))
@@ -13,7 +13,7 @@ public abstract partial class LoopScrollRect
             return;
         }
 
-        if (!(speed > 0))       // also when it is no number
+        if (!(speed > 0))       // also rejects NaN
         {
             GameLogger.Warning("invalid speed {0}", speed);
             return;
@@ -23,23 +23,23 @@ public abstract partial class LoopScrollRect
         StartTask(ScrollTo(index, speed));
     }
 
-    /// <summary>An end that has no objects yet is no end.</summary>
+    /// <summary>Allows the content to move past its last object as long as the data has more entries.</summary>
     private protected override Vector2 CalculateOffset(Vector2 move)
     {
-        var way = GetDimension(move);
-        var isOpen = totalCount < 0 || (way < 0 && _shownStart > 0) || (way > 0 && _shownEnd < totalCount);
+        var offset = GetDimension(move);
+        var isOpen = totalCount < 0 || (offset < 0 && _shownStart > 0) || (offset > 0 && _shownEnd < totalCount);
         return isOpen ? Vector2.Zero : base.CalculateOffset(move);
     }
 
     protected override void SetContentAnchoredPosition(Vector2 position)
     {
         base.SetContentAnchoredPosition(position);
-        // Only now that the entries are there is it known how far the list goes.
+        // The list's end is only known now that the new entries have been added.
         if (movementType == MovementType.Clamped && CalculateOffset(Vector2.Zero) is var offset && offset != Vector2.Zero)
             base.SetContentAnchoredPosition(content!.AnchoredPosition + offset);
     }
 
-    /// <summary>Entries without an object are out of view.</summary>
+    /// <summary>Also true if some entries have no object, because those are out of view.</summary>
     private protected override bool NeedsScrolling(int axis) =>
         base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(_shownEnd)));
 
@@ -81,7 +81,7 @@ public abstract partial class LoopScrollRect
         UpdateBounds();
     }
 
-    /// <summary>Which part of all lines is in view, and how long one is.</summary>
+    /// <summary>Returns the first visible line and the number of visible lines, both with fractions, and the length of a line.</summary>
     private bool TryMeasureLines(out float first, out float shown, out float length)
     {
         (first, shown) = (0, 0);
@@ -103,9 +103,9 @@ public abstract partial class LoopScrollRect
         {
             if (!_isDragging)
             {
-                var way = GetWay(index, speed * Engine.Current.Clock.UnscaledDeltaTime, out isMoving);
-                if (way != 0)
-                    Shift(way);
+                var offset = GetDistance(index, speed * Engine.Current.Clock.UnscaledDeltaTime, out isMoving);
+                if (offset != 0)
+                    Shift(offset);
             }
 
             if (isMoving)
@@ -117,33 +117,33 @@ public abstract partial class LoopScrollRect
         UpdatePrevData();
     }
 
-    /// <summary>This frame's way to an entry.</summary>
-    private float GetWay(int index, float step, out bool goesOn)
+    /// <summary>Distance to scroll in this frame, to bring an entry to the start of the view.</summary>
+    private float GetDistance(int index, float step, out bool continues)
     {
-        goesOn = true;
+        continues = true;
         var (viewStart, viewEnd) = Along(ScrollBox.Of(View.Rect));
 
-        // A larger step could pass the entry, and the next one again.
-        var way = Math.Min(step, viewEnd - viewStart) * (index < _shownStart ? -1 : 1);
+        // A larger step could skip the entry, and skip it again on the way back.
+        var offset = Math.Min(step, viewEnd - viewStart) * (index < _shownStart ? -1 : 1);
         if (index >= _shownStart && index < _shownEnd)
         {
             var (start, end) = Along(index);
             var distance = reverseDirection ? end - viewEnd : start - viewStart;
-            goesOn = MathF.Abs(distance) > step;
-            way = goesOn ? MathF.CopySign(step, distance) : distance;
+            continues = MathF.Abs(distance) > step;
+            offset = continues ? MathF.CopySign(step, distance) : distance;
         }
 
-        // The list must not run past its own end to align an entry near it.
+        // Don't scroll past the list's end to align an entry near it.
         var room = float.MaxValue;
-        if (way > 0 && !reverseDirection && _shownEnd == totalCount && _shownEnd > _shownStart)
+        if (offset > 0 && !reverseDirection && _shownEnd == totalCount && _shownEnd > _shownStart)
             room = Math.Max(0, Along(_shownEnd - 1).End - viewEnd);
-        else if (way < 0 && !HasMoreBefore && _shownEnd > _shownStart)
+        else if (offset < 0 && !HasMoreBefore && _shownEnd > _shownStart)
             room = Math.Max(0, viewStart - Along(_shownStart).Start);
-        if (MathF.Abs(way) < room)
-            return way;
+        if (MathF.Abs(offset) < room)
+            return offset;
 
-        goesOn = false;
-        return MathF.CopySign(room, way);
+        continues = false;
+        return MathF.CopySign(room, offset);
     }
 
     private (float Start, float End) Along(int index) =>

@@ -1,35 +1,35 @@
 using GameEngine.Utils;
 
-/// <summary>A list of any length that has objects only for the entries in view; scripts fill each when it comes into view.</summary>
+/// <summary>A virtualized list: only entries in view have objects, and scripts fill them when they appear.</summary>
 [LuaVisible]
 public abstract partial class LoopScrollRect : ScrollRectCore
 {
-    /// <summary>Fills the list from the end of its content.</summary>
+    /// <summary>Whether the list starts at its last entries.</summary>
     public bool reverseDirection;
 
-    /// <summary>How far the content follows past its end, as a multiple of the usual way.</summary>
+    /// <summary>Multiplier for how far the content can be dragged past its end.</summary>
     public float rubberScale = 1;
 
-    /// <summary>The number of entries; less than 0 for a list without ends.</summary>
+    /// <summary>Number of entries. Negative for an endless list.</summary>
     [LuaVisible(false)]
     public int totalCount;
 
-    /// <summary>How far out of view a line has to be before it is taken away.</summary>
+    /// <summary>Distance from the view at which a line is removed, in UI units.</summary>
     [LuaVisible(false)]
     public float threshold;
 
     [Saved]
     public LoopScrollRectEvent onValueChanged { get; set; } = new();
 
-    /// <summary>A new object was made from the template.</summary>
+    /// <summary>Raised when an object has been created from the template.</summary>
     [Saved]
     public LoopScrollEvent OnUnitInit { get; set; } = new();
 
-    /// <summary>An object stands for another entry, which it has to show.</summary>
+    /// <summary>Raised when an object must show another entry.</summary>
     [Saved]
     public LoopScrollEvent OnUnitShow { get; set; } = new();
 
-    /// <summary>An object went out of view; with -1, the list gives it up.</summary>
+    /// <summary>Raised when an object has left the view. The index is -1 if the list no longer uses the object.</summary>
     [Saved]
     public LoopScrollEvent OnUnitRecycle { get; set; } = new();
 
@@ -51,14 +51,14 @@ public abstract partial class LoopScrollRect : ScrollRectCore
 
     private protected override float RubberFactor => rubberScale;
 
-    /// <param name="mode">1 shows the first entries, 2 stays where it is, 3 fills the shown entries again.</param>
+    /// <param name="mode">1 scrolls to the start, 2 refills the list at its current position, 3 only updates the visible entries.</param>
     public void SetDataCount(int count, int mode)
     {
         totalCount = count;
         _hasNewContent = true;
         if (mode == 1)
         {
-            // The list may still be on its way to one of the former entries.
+            // Stop scrolling to an entry of the previous data.
             StopAllTasks();
             RefillCells();
             return;
@@ -75,10 +75,10 @@ public abstract partial class LoopScrollRect : ScrollRectCore
             _nextFilling = () => SetDataCount(totalCount, 3);
     }
 
-    /// <summary>The first entry that has an object.</summary>
+    /// <summary>Index of the first entry that has an object.</summary>
     public int GetShowStart() => _shownStart;
 
-    /// <summary>The last entry that has an object.</summary>
+    /// <summary>Index of the last entry that has an object.</summary>
     public int GetShowEnd() => _shownEnd == 0 ? 0 : _shownEnd - 1;
 
     public bool IsShowStart() => _shownStart == 0;
@@ -94,17 +94,17 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     [LuaVisible(false)]
     public SceneObject GetChildObj(int index) => content!.GetChild(index).SceneObject;
 
-    /// <summary>Tells the scripts that the idle objects are given up; the list itself stays.</summary>
+    /// <summary>Notifies the scripts that the idle objects are no longer used. The list itself stays.</summary>
     public new void Destroy()
     {
         while (_pool.GetStack().TryPop(out var idle))
             OnUnitRecycle?.Invoke(idle, -1);
     }
 
-    /// <summary>Where a point lies on the list's way; it grows as the list scrolls on.</summary>
+    /// <summary>Converts a vector to a distance along the list. Positive if it moves the content forward.</summary>
     private protected abstract float GetDimension(Vector2 vector);
 
-    /// <summary>The content's move for a way along the list.</summary>
+    /// <summary>Converts a distance along the list to a movement of the content.</summary>
     private protected abstract Vector2 GetVector(float dimension);
 
     protected override void OnCreated()
@@ -131,7 +131,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         else
             _pool.InitWithContent(Transform, entries);
 
-        // Its last entries don't come into view by themselves. Scripts still have this frame to add their listeners.
+        // A reversed list must scroll to its last entries first. The next frame does so, because scripts add their listeners in this one.
         if (reverseDirection)
             _nextFilling = () => RefillCells();
     }

@@ -1,3 +1,3 @@
-/// <summary>Told the normalised position of a recycling list.</summary>
+/// <summary>Listeners receive the list's normalized position.</summary>
 [LuaVisible]
 public sealed class LoopScrollRectEvent : ListenerList<Vector2>;

@@ -1,4 +1,4 @@
-/// <summary>A recycling list from the top down.</summary>
+/// <summary>A virtualized list that scrolls vertically.</summary>
 [LuaVisible]
 public sealed class LoopVerticalScrollRect : LoopScrollRect
 {

@@ -4,7 +4,7 @@ public enum MovementType
 {
     Unrestricted,
 
-    /// <summary>It follows stiffly and springs back.</summary>
+    /// <summary>The content follows with resistance and springs back.</summary>
     Elastic,
     Clamped,
 }

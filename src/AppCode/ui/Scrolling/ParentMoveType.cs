@@ -1,13 +1,13 @@
-/// <summary>Which steps of a drag an inner list hands on to the list around it.</summary>
+/// <summary>Which drags an inner scroll view passes to the outer one.</summary>
 [LuaVisible]
 public enum ParentMoveType
 {
-    /// <summary>Those past the inner list's ends.</summary>
+    /// <summary>Drags past the ends of the inner view.</summary>
     Clamp,
 
-    /// <summary>Those that have hardly moved along the inner list.</summary>
+    /// <summary>Drags that have moved less than a limit along the inner view.</summary>
     WithinDelta,
 
-    /// <summary>Those across the inner list, which then stands still.</summary>
+    /// <summary>Drags across the inner view, which doesn't move in the meantime.</summary>
     OnlyOne,
 }

@@ -1,11 +1,11 @@
-/// <summary>A rectangle in the space of a view, kept by its corners so that its edges compare exactly.</summary>
+/// <summary>A rectangle in a view's local space, stored by its corners so that edges can be compared exactly.</summary>
 internal readonly record struct ScrollBox(Vector2 Min, Vector2 Max)
 {
     public Vector2 Size => Max - Min;
 
     public static ScrollBox Of(Rect rect) => new(rect.Position, rect.Position + rect.Size);
 
-    /// <summary>The smallest box around a rectangle, seen from the view.</summary>
+    /// <summary>Returns a rectangle's bounding box in the view's local space.</summary>
     public static ScrollBox Around(UIRect rect, UIRect view)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

@@ -1,3 +1,3 @@
-/// <summary>Told where a page view glides to.</summary>
+/// <summary>Listeners receive the position to which the pages scroll.</summary>
 [LuaVisible]
 public sealed class ScrollDragEvent : ListenerList<Vector2>;

@@ -1,16 +1,16 @@
 public abstract partial class ScrollRectCore
 {
-    /// <summary>How stiff the content is when it is pulled past its end.</summary>
+    /// <summary>Resistance of content that is dragged past its end.</summary>
     private const float Stiffness = 0.55f;
 
     private protected Vector2 _pointerStart;
     private protected Vector2 _contentStart;
     private protected bool _isDragging;
 
-    /// <summary>How far the content follows past its end, as a multiple of the usual way.</summary>
+    /// <summary>Multiplier for how far the content can be dragged past its end.</summary>
     private protected virtual float RubberFactor => 1;
 
-    /// <summary>A touch stops a glide.</summary>
+    /// <summary>Stops moving content when it is touched.</summary>
     public virtual void OnInitializePotentialDrag(PointerEvent eventData)
     {
         if (eventData.Button == 0)
@@ -43,11 +43,11 @@ public abstract partial class ScrollRectCore
         return true;
     }
 
-    /// <summary>Where a drag wants the content.</summary>
-    /// <param name="way">The pointer's way since the drag began.</param>
-    private protected bool TryGetDragged(PointerEvent eventData, out Vector2 way, out Vector2 position)
+    /// <summary>Calculates where a drag moves the content.</summary>
+    /// <param name="delta">The pointer's movement since the drag began.</param>
+    private protected bool TryGetDragged(PointerEvent eventData, out Vector2 delta, out Vector2 position)
     {
-        (way, position) = (default, default);
+        (delta, position) = (default, default);
         if (eventData.Button != 0 || !IsActive()
             || !ScreenSpace.TryGetLocalPoint(View, eventData.Position, eventData.PressCamera, out var point))
         {
@@ -55,8 +55,8 @@ public abstract partial class ScrollRectCore
         }
 
         UpdateBounds();
-        way = point - _pointerStart;
-        position = _contentStart + way;
+        delta = point - _pointerStart;
+        position = _contentStart + delta;
         var offset = CalculateOffset(position - content!.AnchoredPosition);
         position += offset;
         if (movementType == MovementType.Elastic)
@@ -68,7 +68,9 @@ public abstract partial class ScrollRectCore
         return true;
     }
 
-    /// <summary>The further content is pulled out, the less it follows.</summary>
+    /// <summary>
+    /// Returns how far the content moves beyond its end when it is dragged there. The resistance increases with the distance.
+    /// </summary>
     private static float RubberDelta(float pull, float viewSize) =>
         viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * Stiffness / viewSize + 1)) * viewSize * MathF.Sign(pull);
 }

@@ -38,7 +38,7 @@ public abstract partial class ScrollRectCore
     {
     }
 
-    /// <summary>Gives the view the room of the scrollbars that are not needed.</summary>
+    /// <summary>Extends the view over the space of scrollbars that aren't needed.</summary>
     public virtual void SetLayoutHorizontal()
     {
         _tracker.Clear();
@@ -60,12 +60,12 @@ public abstract partial class ScrollRectCore
             MeasureBoxes();
         }
 
-        // The lower bar has taken the height that made the other one needless.
+        // The horizontal scrollbar has reduced the view's height, so the vertical one may be needed now.
         if (_growsOverVerticalBar && NeedsScrolling(1) && View.SizeDelta is { X: 0, Y: < 0 })
             LeaveRoomForVerticalBar();
     }
 
-    /// <summary>Keeps the scrollbars out of each other's corner.</summary>
+    /// <summary>Shortens the scrollbars so that they don't overlap in the corner.</summary>
     public virtual void SetLayoutVertical()
     {
         if (_growsOverVerticalBar)
@@ -77,7 +77,7 @@ public abstract partial class ScrollRectCore
 
     protected override void OnRectChanged() => SetDirty();
 
-    /// <summary>Lays out the screens before the first use of the boxes.</summary>
+    /// <summary>Updates the UI's layout if this view has none yet, because the boxes depend on it.</summary>
     private protected void EnsureLayoutHasRebuilt()
     {
         var ui = Engine.Current.Ui;
@@ -111,7 +111,7 @@ public abstract partial class ScrollRectCore
         _verticalBarWidth = verticalScrollbar == null ? 0 : verticalScrollbar.UIRect.Rect.width;
     }
 
-    /// <summary>Whether the component's object lies directly below this one; none counts as well.</summary>
+    /// <summary>Whether a component is null or belongs to a direct child of this object.</summary>
     private bool IsOwnChild(Component? part) => part == null || part.Transform.Parent == Transform;
 
     private void LeaveRoomForVerticalBar() =>
@@ -129,7 +129,7 @@ public abstract partial class ScrollRectCore
         _contentBox = content == null ? default : ScrollBox.Around(content, View);
     }
 
-    /// <summary>Stretches a scrollbar along its side, less the room of the other bar when that one is shown.</summary>
+    /// <summary>Stretches a scrollbar along its side, without the corner that the other one needs.</summary>
     private void FitBar(Scrollbar? bar, int axis, float otherBar)
     {
         if (bar == null)

@@ -1,19 +1,21 @@
 public abstract partial class ScrollRectCore
 {
-    /// <summary>Units a second below which gliding content rests.</summary>
-    private const float SlowestSpeed = 1;
+    /// <summary>Speed below which released content stops, in UI units per second.</summary>
+    private const float MinSpeed = 1;
 
     private protected ScrollBox _viewBox;
     private protected ScrollBox _contentBox;
     private protected Vector2 _lastPosition;
 
-    /// <summary>Whether the content stands for something else, although it may have the same place and size.</summary>
+    /// <summary>
+    /// Whether the content shows something else. Scrollbars and listeners then need an update even if its position and size are the same.
+    /// </summary>
     private protected bool _hasNewContent;
 
     private ScrollBox _lastView;
     private ScrollBox _lastContent;
 
-    /// <summary>0 shows the left or lower end, 1 the right or upper one.</summary>
+    /// <summary>0 shows the left or bottom end, 1 the right or top end.</summary>
     public Vector2 normalizedPosition
     {
         get => new(GetNormalizedPosition(0), GetNormalizedPosition(1));
@@ -63,7 +65,7 @@ public abstract partial class ScrollRectCore
         UpdateScrollbarVisibility();
     }
 
-    /// <summary>Moves released content on, or back to its end; returns what it is past that end.</summary>
+    /// <summary>Continues the movement of released content, or springs back to its end. Returns the remaining offset to that end.</summary>
     private Vector2 Glide(Vector2 offset, float delta)
     {
         if (offset == Vector2.Zero && velocity == Vector2.Zero)
@@ -79,12 +81,12 @@ public abstract partial class ScrollRectCore
             {
                 position[axis] = SmoothDamp.Step(
                     start[axis], start[axis] + offset[axis], ref speed, elasticity, float.PositiveInfinity, delta);
-                speeds[axis] = MathF.Abs(speed) < SlowestSpeed ? 0 : speed;
+                speeds[axis] = MathF.Abs(speed) < MinSpeed ? 0 : speed;
                 continue;
             }
 
             speed = inertia ? speed * MathF.Pow(decelerationRate, delta) : 0;
-            speeds[axis] = MathF.Abs(speed) < SlowestSpeed ? 0 : speed;
+            speeds[axis] = MathF.Abs(speed) < MinSpeed ? 0 : speed;
             position[axis] += speeds[axis] * delta;
         }
 
@@ -99,7 +101,7 @@ public abstract partial class ScrollRectCore
         return offset;
     }
 
-    /// <summary>Sets the content's place on the axes that scroll.</summary>
+    /// <summary>Sets the content's position on the axes that can scroll.</summary>
     protected virtual void SetContentAnchoredPosition(Vector2 position)
     {
         var current = content!.AnchoredPosition;
@@ -134,7 +136,7 @@ public abstract partial class ScrollRectCore
         _contentBox = new ScrollBox(min - missing * content.Pivot, max + missing * (Vector2.One - content.Pivot));
     }
 
-    /// <summary>The way back to where the content, after a move, covers the view.</summary>
+    /// <summary>Returns the offset that would bring the content back over the view after the given move.</summary>
     private protected virtual Vector2 CalculateOffset(Vector2 move)
     {
         var offset = Vector2.Zero;
@@ -150,7 +152,7 @@ public abstract partial class ScrollRectCore
         return offset;
     }
 
-    /// <param name="value">0 for the left or lower end, 1 for the other.</param>
+    /// <param name="value">0 for the left or bottom end, 1 for the opposite one.</param>
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     protected virtual void SetNormalizedPosition(float value, int axis)
     {
@@ -160,14 +162,14 @@ public abstract partial class ScrollRectCore
         EnsureLayoutHasRebuilt();
         UpdateBounds();
         var hidden = _contentBox.Size[axis] - _viewBox.Size[axis];
-        var way = _viewBox.Min[axis] - value * hidden - _contentBox.Min[axis];
+        var offset = _viewBox.Min[axis] - value * hidden - _contentBox.Min[axis];
 
-        // Scripts may divide by a count of 0: content that is nowhere would never come back.
-        if (!float.IsFinite(way) || MathF.Abs(way) <= 0.01f)
+        // Scripts that divide by a count of 0 pass NaN or infinity, from which the content would never return.
+        if (!float.IsFinite(offset) || MathF.Abs(offset) <= 0.01f)
             return;
 
         var (position, speed) = (content.AnchoredPosition, velocity);
-        position[axis] += way;
+        position[axis] += offset;
         speed[axis] = 0;
         content.AnchoredPosition = position;
         velocity = speed;

@@ -38,7 +38,7 @@ public abstract partial class ScrollRectCore
         }
     }
 
-    /// <summary>The gap between the view and the scrollbar below it.</summary>
+    /// <summary>Gap between the view and the horizontal scrollbar.</summary>
     [Saved]
     public float horizontalScrollbarSpacing
     {
@@ -50,7 +50,7 @@ public abstract partial class ScrollRectCore
         }
     }
 
-    /// <summary>The gap between the view and the scrollbar beside it.</summary>
+    /// <summary>Gap between the view and the vertical scrollbar.</summary>
     [Saved]
     public float verticalScrollbarSpacing
     {
@@ -62,11 +62,11 @@ public abstract partial class ScrollRectCore
         }
     }
 
-    /// <summary>Called when somebody moves a scrollbar.</summary>
+    /// <summary>Called when a scrollbar has been moved.</summary>
     private protected virtual void OnScrollbarMoved(float value, int axis) => SetNormalizedPosition(value, axis);
 
-    /// <summary>Shows on a scrollbar where the content is.</summary>
-    /// <param name="past">How far the content is pulled past its end.</param>
+    /// <summary>Updates a scrollbar to show the content's position.</summary>
+    /// <param name="past">Distance by which the content is dragged past its end.</param>
     private protected virtual void ShowOn(Scrollbar bar, int axis, float past)
     {
         var length = _contentBox.Size[axis];

@@ -1,8 +1,8 @@
-/// <summary>What the scripts' scroll views have in common: content that moves behind a view, by hand, wheel and scrollbars.</summary>
+/// <summary>Base class of the scripts' scroll views. Their content moves behind a view by dragging, mouse wheel and scrollbars.</summary>
 public abstract partial class ScrollRectCore : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler,
     IDragHandler, IEndDragHandler, IScrollHandler, ILateStep, ICanvasElement, ILayoutElement, ILayoutController
 {
-    /// <summary>What is moved.</summary>
+    /// <summary>The rectangle that scrolls.</summary>
     [Saved]
     public UIRect? content { get; set; }
 
@@ -15,23 +15,23 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
     [Saved]
     public MovementType movementType { get; set; } = MovementType.Elastic;
 
-    /// <summary>Roughly the seconds that springing back takes.</summary>
+    /// <summary>Approximate time to spring back, in seconds.</summary>
     [Saved]
     public float elasticity { get; set; } = 0.1f;
 
-    /// <summary>Whether released content glides on.</summary>
+    /// <summary>Whether the content keeps moving after its release.</summary>
     [Saved]
     public bool inertia { get; set; } = true;
 
-    /// <summary>The part of the speed that is left after a second.</summary>
+    /// <summary>Fraction of the speed that remains after a second.</summary>
     [Saved]
     public float decelerationRate { get; set; } = 0.135f;
 
-    /// <summary>The way of one turn of the wheel.</summary>
+    /// <summary>Distance per step of the mouse wheel, in UI units.</summary>
     [Saved]
     public float scrollSensitivity { get; set; } = 1;
 
-    /// <summary>Where the content is seen; none is the component's own rectangle.</summary>
+    /// <summary>The area in which the content is visible. If null, the component's own rectangle.</summary>
     [Saved]
     public UIRect? viewport
     {
@@ -43,7 +43,7 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
         }
     }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In UI units per second.</summary>
     public Vector2 velocity { get; set; }
 
     public float minWidth => -1;
@@ -73,19 +73,19 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
 
         EnsureLayoutHasRebuilt();
         UpdateBounds();
-        var way = new Vector2(data.ScrollDelta.X, -data.ScrollDelta.Y);
+        var delta = new Vector2(data.ScrollDelta.X, -data.ScrollDelta.Y);
         if (vertical && !horizontal)
-            way = new Vector2(0, MathF.Abs(way.X) > MathF.Abs(way.Y) ? way.X : way.Y);
+            delta = new Vector2(0, MathF.Abs(delta.X) > MathF.Abs(delta.Y) ? delta.X : delta.Y);
         else if (horizontal && !vertical)
-            way = new Vector2(MathF.Abs(way.Y) > MathF.Abs(way.X) ? way.Y : way.X, 0);
+            delta = new Vector2(MathF.Abs(delta.Y) > MathF.Abs(delta.X) ? delta.Y : delta.X, 0);
 
-        way *= scrollSensitivity;
+        delta *= scrollSensitivity;
         if (movementType == MovementType.Clamped)
-            way += CalculateOffset(way);
-        SetContentAnchoredPosition(content!.AnchoredPosition + way);
+            delta += CalculateOffset(delta);
+        SetContentAnchoredPosition(content!.AnchoredPosition + delta);
     }
 
-    /// <summary>Tells the listeners the new normalised position.</summary>
+    /// <summary>Notifies the listeners of the new normalized position.</summary>
     private protected abstract void TellValueChanged(Vector2 position);
 
     protected override void OnEnabled()
@@ -101,7 +101,7 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
         Listen(isOn: false);
         _hasRebuiltLayout = false;
         _tracker.Clear();
-        // The end of a drag is not told to what is hidden.
+        // Disabled components don't receive the end of a drag.
         _isDragging = false;
         velocity = Vector2.Zero;
         Layout.MarkForRebuild(UIRect);

@@ -1,3 +1,3 @@
-/// <summary>Told the normalised position of a scroll view.</summary>
+/// <summary>Listeners receive the scroll view's normalized position.</summary>
 [LuaVisible]
 public sealed class ScrollRectEvent : ListenerList<Vector2>;

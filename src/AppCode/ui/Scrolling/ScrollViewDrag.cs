@@ -1,34 +1,34 @@
-/// <summary>Lets the scroll view on the same object rest at whole pages: each swipe turns one.</summary>
+/// <summary>Makes the scroll view on the same object stop at whole pages. Each swipe turns one page.</summary>
 [LuaVisible]
 public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IAnimationStep
 {
-    /// <summary>The part of a page that a swipe has to move to turn it.</summary>
-    private const float LeastSwipe = 0.4f;
+    /// <summary>Minimum length of a swipe that turns the page, as a fraction of the page.</summary>
+    private const float MinSwipe = 0.4f;
 
-    /// <summary>Units from its place at which a page is there.</summary>
-    private const float Near = 5;
+    /// <summary>Distance at which the content snaps to its target, in UI units.</summary>
+    private const float SnapDistance = 5;
 
-    /// <summary>The part of a page that rounding may cost.</summary>
-    private const float Slack = 0.01f;
+    /// <summary>Tolerance for rounding errors, as a fraction of a page.</summary>
+    private const float RoundingTolerance = 0.01f;
 
-    /// <summary>Frames until new pages have their places: the old ones may go only at the end of the first.</summary>
+    /// <summary>Frames until new pages are laid out. The old ones may only be destroyed at the end of the first frame.</summary>
     private const int LayoutFrames = 2;
 
     private UIRect? _content;
     private int _axis = -1;
     private float _spacing;
 
-    /// <summary>Lengths in the last frame; when one changes, so do the places of the pages.</summary>
+    /// <summary>Lengths in the previous frame. When one of them changes, the pages' positions change, too.</summary>
     private (float Page, float View, float Content) _lengths;
 
-    /// <summary>The page in view, from 0.</summary>
+    /// <summary>Index of the visible page.</summary>
     private int _page;
 
-    /// <summary>Where the content was put last, and for how many frames more that tells the page.</summary>
-    private float _chosenPos;
-    private int _choiceFrames;
+    /// <summary>The latest requested position, and the number of remaining frames in which it determines the visible page.</summary>
+    private float _requestedPos;
+    private int _requestFrames;
 
-    /// <summary>Unlike the local place, this one stays when the window changes.</summary>
+    /// <summary>The content's position in the previous frame. Unlike a local position, it doesn't change with the window's size.</summary>
     private float _lastAnchoredPos = float.NaN;
     private float _swipeStart;
     private float _restPos;
@@ -42,21 +42,21 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     [Saved]
     public ScrollDragEvent onDrag { get; set; } = new();
 
-    /// <summary>Told where the content glides to.</summary>
+    /// <summary>Listeners receive the position to which the content scrolls.</summary>
     [Saved]
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
     private bool IsFree => GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
 
-    /// <summary>Where the content is when the next swipe begins.</summary>
+    /// <summary>Sets the content's position from which the next swipe starts.</summary>
     public void setInitialPosition(float pos)
     {
         _restPos = pos;
 
-        // A glide that still runs leads there, too.
+        // Redirect an animation that is still running.
         if (_isGliding && _content is { ChildCount: > 0 })
             _glideTarget[_axis] = KeepPages(_content, pos);
-        Choose(pos);
+        Request(pos);
     }
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -81,26 +81,26 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         onEndDrag.Invoke(new Vector2(_glideTarget.X, _glideTarget.Y));
     }
 
-    /// <summary>Comes after the scripts, and before the scroll view pulls back what lies past its end.</summary>
+    /// <summary>Runs after the scripts, and before the scroll view pulls back content that is past its end.</summary>
     void IAnimationStep.AnimationStep(in FrameTime time)
     {
         if (_content == null || _axis < 0)
             return;
 
-        // A script has moved it, or the view. What a script has told before the first frame goes before that.
-        var isTold = float.IsNaN(_lastAnchoredPos) && _choiceFrames > 0;
-        var isMoved = !_isGliding && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
-        var isUntold = isMoved && _content.LocalPosition[_axis] != _restPos;
+        // A script or the scroll view has moved the content. In the first frame, a position that a script has requested takes precedence.
+        var isRequested = float.IsNaN(_lastAnchoredPos) && _requestFrames > 0;
+        var isMoved = !_isGliding && !_isDragged && !isRequested && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
+        var isUnexpected = isMoved && _content.LocalPosition[_axis] != _restPos;
         if (isMoved)
             setInitialPosition(_content.LocalPosition[_axis]);
 
         if (_content.ChildCount > 0)
             KeepPage(_content);
         else
-            _lengths.Content = 0;       // the view pulls it back, so the next pages are placed anew
+            _lengths.Content = 0;       // the scroll view resets empty content, so the next pages need to be positioned again
 
-        // A scrollbar may leave it between two pages. The next swipe counts from the nearer one.
-        if (isUntold && _lengths is { Page: > 0, Content: > 0 })
+        // A scrollbar may stop between two pages. The next swipe then starts at the nearest page.
+        if (isUnexpected && _lengths is { Page: > 0, Content: > 0 })
             _restPos = FindPlace(_content);
         if (_isGliding)
             Glide(_content, time.Delta);
@@ -118,7 +118,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             return;
         }
 
-        // A swipe that goes on by itself would leave its page, and so would the wheel.
+        // Inertia and the mouse wheel would scroll off the page.
         (view!.Inertia, view.ScrollSensitivity) = (false, 0);
         _axis = group is HorizontalLayoutGroup ? 0 : 1;
         _spacing = group.Spacing;
@@ -127,7 +127,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     protected override void OnDisabled()
     {
-        // The end of a drag is not told to what is hidden.
+        // Disabled components don't receive the end of a drag.
         if (_isDragged)
             ChoosePage();
     }
@@ -135,7 +135,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private void Glide(UIRect content, float delta)
     {
         content.LocalPosition = Vector3.Lerp(content.LocalPosition, _glideTarget, Math.Min(1, delta * 10));
-        if (Vector3.Distance(content.LocalPosition, _glideTarget) >= Near)
+        if (Vector3.Distance(content.LocalPosition, _glideTarget) >= SnapDistance)
             return;
 
         content.LocalPosition = _glideTarget;
@@ -149,35 +149,35 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_axis < 0 || _content == null || _content.ChildCount == 0)
             return;
 
-        var way = _content.LocalPosition[_axis] - _swipeStart;
+        var distance = _content.LocalPosition[_axis] - _swipeStart;
         var target = _swipeStart;
-        if (MathF.Abs(way) > LeastSwipe * Measure(_content).Page)
-            target = FindNextPage(_content, way > 0 ? 1 : -1);
+        if (MathF.Abs(distance) > MinSwipe * Measure(_content).Page)
+            target = FindNextPage(_content, distance > 0 ? 1 : -1);
         target = KeepPages(_content, target);
 
         _restPos = target;
         _glideTarget = _content.LocalPosition;
         _glideTarget[_axis] = target;
         _isGliding = true;
-        Choose(target);
+        Request(target);
     }
 
-    private void Choose(float place) => (_chosenPos, _choiceFrames) = (place, LayoutFrames);
+    private void Request(float pos) => (_requestedPos, _requestFrames) = (pos, LayoutFrames);
 
-    /// <summary>The page in view stays there when pages get another length, or others come in their place.</summary>
+    /// <summary>Keeps the same page in view when the pages' sizes change or other pages replace them.</summary>
     private void KeepPage(UIRect content)
     {
-        // New pages have no length yet.
-        if (_choiceFrames > 0 || Measure(content) != _lengths)
+        // New pages have no size before their first layout.
+        if (_requestFrames > 0 || Measure(content) != _lengths)
             Layout.RebuildNow(content);
         var lengths = Measure(content);
         if (lengths.Page <= 0)
             return;
 
-        if (_choiceFrames > 0)
+        if (_requestFrames > 0)
         {
-            _choiceFrames--;
-            _page = FindPage(content, _chosenPos);
+            _requestFrames--;
+            _page = FindPage(content, _requestedPos);
         }
 
         if (_lengths.Page > 0 && lengths != _lengths)
@@ -187,31 +187,31 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private void ShowPage(UIRect content)
     {
-        var place = FindPlace(content);
-        _swipeStart = _restPos = _glideTarget[_axis] = place;
+        var pos = FindPlace(content);
+        _swipeStart = _restPos = _glideTarget[_axis] = pos;
         if (_isGliding)
             return;
 
         var position = content.LocalPosition;
-        position[_axis] = place;
+        position[_axis] = pos;
         content.LocalPosition = position;
     }
 
-    /// <summary>Where the content lies while the present page is in view.</summary>
+    /// <summary>Returns the content's position that shows the current page.</summary>
     private float FindPlace(UIRect content)
     {
-        var way = _page * (Measure(content).Page + _spacing);
-        return KeepPages(content, FindStart(content) + (_axis == 0 ? -way : way));
+        var distance = _page * (Measure(content).Page + _spacing);
+        return KeepPages(content, FindStart(content) + (_axis == 0 ? -distance : distance));
     }
 
-    private int FindPage(UIRect content, float place)
+    private int FindPage(UIRect content, float pos)
     {
         var (page, view, all) = Measure(content);
-        var way = (place - FindStart(content)) * (_axis == 0 ? -1 : 1);
+        var distance = (pos - FindStart(content)) * (_axis == 0 ? -1 : 1);
 
-        // The last page may rest nearer than a whole one.
-        var isLast = all > view && way > all - view - Near;
-        return Math.Max(0, (int)MathF.Ceiling(way / (page + _spacing) - (isLast ? Slack : 0.5f)));
+        // The last step may be shorter than a page, because the content ends there.
+        var isLast = all > view && distance > all - view - SnapDistance;
+        return Math.Max(0, (int)MathF.Ceiling(distance / (page + _spacing) - (isLast ? RoundingTolerance : 0.5f)));
     }
 
     private float FindNextPage(UIRect content, int direction)
@@ -219,28 +219,30 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var pitch = Measure(content).Page + _spacing;
         var (next, start) = (_swipeStart + pitch * direction, FindStart(content));
 
-        // The last page may rest nearer than a whole one.
-        return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + Slack) * pitch : next;
+        // The last step may be shorter than a page, because the content ends there.
+        return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + RoundingTolerance) * pitch : next;
     }
 
-    /// <summary>The scroll view would pull back for ever what lies before the first page or after the last one.</summary>
+    /// <summary>
+    /// Clamps a target to the range from the first to the last page. Otherwise, the scroll view would keep pulling the content back.
+    /// </summary>
     private float KeepPages(UIRect content, float target)
     {
         var (_, view, all) = Measure(content);
         var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
 
-        // Nothing pulls content that moves freely, and it may have no length of its own.
+        // An unrestricted scroll view doesn't pull its content back, and the content may have no size.
         if (IsFree && (_axis == 1 || hidden == 0))
             return _axis == 0 ? Math.Min(target, start) : target;
         return _axis == 0 ? Math.Clamp(target, start - hidden, start) : Math.Clamp(target, start, start + hidden);
     }
 
-    /// <summary>Where the content lies while its first page is in view; other than 0 where the view's origin is not its corner.</summary>
+    /// <summary>Returns the content's position that shows the first page. Not 0 if the view's pivot isn't in its corner.</summary>
     private float FindStart(UIRect content)
     {
         var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);
 
-        // The view lets content that is smaller than itself lie by its pivot.
+        // The scroll view aligns content that is smaller than itself by the content's pivot.
         var room = IsFree ? 0 : Math.Max(0, view.Size[_axis] - own.Size[_axis]);
         return _axis == 0 ? view.x - own.x + room * content.Pivot.X : view.YMax - own.YMax - room * (1 - content.Pivot.Y);
     }

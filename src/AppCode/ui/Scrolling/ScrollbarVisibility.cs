@@ -5,6 +5,6 @@ public enum ScrollbarVisibility
     Permanent,
     AutoHide,
 
-    /// <summary>The view takes the room of a hidden scrollbar.</summary>
+    /// <summary>The view extends over the space of a hidden scrollbar.</summary>
     AutoHideAndExpandViewport,
 }

@@ -1,16 +1,16 @@
 public sealed partial class UHorizontalPageScroll
 {
-    /// <summary>Swipes and automatic turns are measured in sixtieths of a second.</summary>
+    /// <summary>Swipes and automatic page turns are timed in frames of 1/60 second.</summary>
     private const float FramesPerSecond = 60;
 
-    /// <summary>The longest swipe that turns a page before it has crossed the view, in sixtieths of a second.</summary>
+    /// <summary>Maximum duration of a fast swipe, in frames. A fast swipe turns the page before crossing the whole view.</summary>
     private const float FastSwipeFrames = 30;
 
-    /// <summary>The least way of such a swipe.</summary>
-    private const float FastSwipeWay = 100;
+    /// <summary>Minimum length of a fast swipe, in UI units.</summary>
+    private const float FastSwipeDistance = 100;
 
-    /// <summary>Units from its place at which a page is there.</summary>
-    private const float Near = 5;
+    /// <summary>Distance at which the content snaps to its target, in UI units.</summary>
+    private const float SnapDistance = 5;
 
     private float _restPos;
     private float _targetPos;
@@ -18,7 +18,7 @@ public sealed partial class UHorizontalPageScroll
     private bool _isDragging;
     private bool _isHeldAtEnd;
 
-    /// <summary>-1 towards the next page, 1 towards the one before.</summary>
+    /// <summary>-1 towards the next page, 1 towards the previous one.</summary>
     private int _moveDirection;
 
     private float _swipeFrames;
@@ -27,10 +27,10 @@ public sealed partial class UHorizontalPageScroll
     private float _waitedFrames;
     private int _framesPerTurn = 60;
 
-    /// <summary>1 towards the last page, -1 back.</summary>
+    /// <summary>1 towards the last page, -1 towards the first.</summary>
     private int _turnDirection = 1;
 
-    /// <summary>Seen from the view's edge, so that it holds when the view gets another size.</summary>
+    /// <summary>The content's anchored position, which remains valid when the view's size changes.</summary>
     private float ContentX
     {
         get => _content.AnchoredPosition.X;
@@ -55,13 +55,13 @@ public sealed partial class UHorizontalPageScroll
         Announce(1);
     }
 
-    /// <summary>Turns the page whatever is there.</summary>
+    /// <summary>Turns to the next page, even during a drag or after the last page.</summary>
     public void NextScreenCommand() => GlideTo(_restPos - _pageStep);
 
-    /// <summary>Turns back whatever is there.</summary>
+    /// <summary>Turns to the previous page, even during a drag or before the first page.</summary>
     public void PrevScreenCommand() => GlideTo(_restPos + _pageStep);
 
-    /// <summary>The place to go back to after a slow drag.</summary>
+    /// <summary>Returns the target position after a slow drag, which is always the start position.</summary>
     public float FindClosestFrom(float curPos, float startPos)
     {
         if (MathF.Abs(curPos - startPos) >= _pageStep)
@@ -131,7 +131,7 @@ public sealed partial class UHorizontalPageScroll
 
     protected override void OnDisabled()
     {
-        // The end of a drag is not told to what is hidden.
+        // Disabled components don't receive the end of a drag.
         if (_isDragging)
             Release();
     }
@@ -151,16 +151,16 @@ public sealed partial class UHorizontalPageScroll
             return;
         }
 
-        var way = ContentX - _restPos;
+        var distance = ContentX - _restPos;
         if (_swipeFrames > FastSwipeFrames)
             GlideTo(FindClosestFrom(ContentX, _restPos));
-        else if (MathF.Abs(way) > FastSwipeWay)
-            GlideTo(_restPos + MathF.CopySign(_pageStep, way));
+        else if (MathF.Abs(distance) > FastSwipeDistance)
+            GlideTo(_restPos + MathF.CopySign(_pageStep, distance));
         else
             GlideTo(_restPos);
     }
 
-    /// <summary>Notes the direction of a movement and has the page filled that it brings into view.</summary>
+    /// <summary>Stores the direction of a movement, and requests the page that it brings into view.</summary>
     private void Announce(int direction)
     {
         _moveDirection = direction;
@@ -176,7 +176,7 @@ public sealed partial class UHorizontalPageScroll
     private void Glide(float delta)
     {
         ContentX = float.Lerp(ContentX, _targetPos, Math.Min(1, delta * 10));
-        if (MathF.Abs(ContentX - _targetPos) >= Near)
+        if (MathF.Abs(ContentX - _targetPos) >= SnapDistance)
             return;
 
         ContentX = _targetPos;
@@ -186,14 +186,16 @@ public sealed partial class UHorizontalPageScroll
         RestartTurning();
     }
 
-    /// <summary>Makes the neighbour the current page once it fills the view, and moves the far object to the other side.</summary>
+    /// <summary>
+    /// Makes the neighboring page the current one when it fills the view, and moves the farthest object to the other side.
+    /// </summary>
     private void TurnPage()
     {
-        var way = ContentX - _restPos;
-        if (MathF.Abs(way) < _pageStep - 1)
+        var distance = ContentX - _restPos;
+        if (MathF.Abs(distance) < _pageStep - 1)
             return;
 
-        var back = way > 0;
+        var back = distance > 0;
         ContentX = _restPos + (back ? _pageStep : -_pageStep);
         var (moved, page) = back ? (_pages[2], _filled[2]) : (_pages[0], _filled[0]);
         moved.LocalPosition += new Vector3(back ? -3 * _pageStep : 3 * _pageStep, 0, 0);
@@ -218,7 +220,7 @@ public sealed partial class UHorizontalPageScroll
         _waitsToTurn = _turnsByItself && _scrollView!.Horizontal;
     }
 
-    /// <summary>Without a circle, the pages turn to the last one and back.</summary>
+    /// <summary>Turns the page automatically. If the pages don't form a circle, the direction is reversed at both ends.</summary>
     private void TurnByItself()
     {
         if (!_isCircular && (_turnDirection > 0 ? _curPage >= _pageCount : _curPage <= 1))

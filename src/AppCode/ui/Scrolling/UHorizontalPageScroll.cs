@@ -1,26 +1,29 @@
-/// <summary>Any number of pages, side by side, out of three objects; pages can run in a circle and turn by themselves.</summary>
+/// <summary>Shows any number of pages side by side with three reused objects. The pages can form a circle and turn automatically.</summary>
 [LuaVisible]
 public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
-    /// <summary>Told the current page, from 1, and the number of pages.</summary>
+    /// <summary>Receives the current page, starting at 1, and the number of pages.</summary>
     public CurPageDelegate? SetCurrentPage;
 
-    /// <summary>Fills an object with a page.</summary>
+    /// <summary>Called to fill an object with a page.</summary>
     public NextPageDelegate? SetNextPage;
 
-    /// <summary>The parent of the bullets, toggles of which each stands for a page.</summary>
+    /// <summary>Parent of the bullets: one toggle for each page.</summary>
     public SceneObject? Pagination;
 
     public SceneObject? NextButton;
     public SceneObject? PrevButton;
 
-    /// <summary>The objects from left to right; the middle one is the current page.</summary>
+    /// <summary>The objects from left to right. The middle one shows the current page.</summary>
     private readonly UIRect[] _pages = new UIRect[3];
 
-    /// <summary>Which page each object was filled with; 0 for none.</summary>
+    /// <summary>The page in each object, or 0.</summary>
     private readonly int[] _filled = new int[3];
 
-    /// <summary>Where the objects are at first, seen from the content's edges: it may get another size. Copies begin there, too.</summary>
+    /// <summary>
+    /// Initial positions of the objects, relative to the content's edges because its size may change. Saved, so that copies start there,
+    /// too.
+    /// </summary>
     [Saved]
     private Vector2[] _positions = [];
 
@@ -42,7 +45,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     public delegate void NextPageDelegate(int page, Transform trans);
 
     /// <param name="circle">Whether the first page follows the last one.</param>
-    /// <param name="time">Sixtieths of a second between automatic turns; less than 1 for none.</param>
+    /// <param name="time">
+    /// Interval between automatic page turns, in frames of 1/60 second. If less than 1, pages don't turn automatically.
+    /// </param>
     public void InitProperties(bool circle, int time)
     {
         _isCircular = circle;
@@ -51,7 +56,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             _framesPerTurn = time;
     }
 
-    /// <summary>Starts anew at a page.</summary>
+    /// <summary>Restarts at the given page.</summary>
     public void ResetPage(int curPage, int pageNum)
     {
         Prepare();
@@ -80,7 +85,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>The object that shows the current page.</summary>
     public Transform GetCurPageTrans() => _pages[1];
 
-    /// <summary>Shows the buttons that lead somewhere.</summary>
+    /// <summary>Shows only the buttons that lead to another page.</summary>
     public void ShowButtonByCurPage()
     {
         if (NextButton == null || PrevButton == null)
@@ -99,7 +104,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         Listen(PrevButton, PreviousScreen);
     }
 
-    /// <summary>Scripts may choose a page before the component is first shown.</summary>
+    /// <summary>Initializes the pages. Called early if a script sets a page before the component is created.</summary>
     private void Prepare()
     {
         if (_scrollView != null)
@@ -109,7 +114,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (_scrollView == null || _scrollView.Content == null)
             return;
 
-        // A swipe that goes on by itself would leave its page, and so would the wheel.
+        // Inertia and the mouse wheel would scroll off the page.
         (_scrollView.Movement, _scrollView.Inertia, _scrollView.ScrollSensitivity) = (ScrollMovement.Unrestricted, false, 0);
         _content = _scrollView.Content;
         var group = _content.GetComponent<GridLayoutGroup>();
@@ -159,16 +164,16 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             bullets.GetChild(i).SceneObject.SetActive(i < _pageCount);
     }
 
-    /// <summary>Lets the object on the side that comes into view be filled, unless it shows the page already.</summary>
+    /// <summary>Requests the page for the object that comes into view, unless the object already shows it.</summary>
     private void Request(int page)
     {
         const int Remembered = 2;
 
         page = Wrap(page);
-        var place = 1 - _moveDirection;
+        var index = 1 - _moveDirection;
         var isKnown = _recentPages.Contains(page);
-        // Of two pages in a circle, the one on the left is also the next one on the right.
-        if (isKnown && _filled[place] == page)
+        // In a circle of two pages, the same page is on the left and on the right, so the object must be checked, too.
+        if (isKnown && _filled[index] == page)
             return;
 
         if (!isKnown)
@@ -178,7 +183,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             _recentPages.Add(page);
         }
 
-        _filled[place] = page;
-        SetNextPage?.Invoke(page, _pages[place]);
+        _filled[index] = page;
+        SetNextPage?.Invoke(page, _pages[index]);
     }
 }

@@ -1,22 +1,22 @@
-/// <summary>Layers of repeating pictures that scroll at their own speeds, in groups of which one moves at a time.</summary>
+/// <summary>Parallax layers: repeating images that scroll at different speeds. Only one group of layers moves at a time.</summary>
 [LuaVisible]
 public sealed class UIRawImageLoopGroup : UIComponent
 {
     private const int SpeedsPerGroup = 3;
 
-    /// <summary>The size of the pictures, which gives their shape.</summary>
+    /// <summary>Size of the images. Only the aspect ratio matters.</summary>
     public float m_ImageWidth;
 
     public float m_ImageHeight;
 
-    /// <summary>The number of pictures in each group.</summary>
+    /// <summary>Number of images in each group.</summary>
     [LuaVisible(false)]
     public int m_GroupLength;
 
     [Saved]
     private List<RawImage> m_RawImages = [];
 
-    /// <summary>For each picture, its way for a way of 1.</summary>
+    /// <summary>Speed factor of each image.</summary>
     [Saved]
     private List<float>? m_SpeedRate = [];
 
@@ -24,7 +24,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
     private float _pixelPos;
     private int _activeGroup;
 
-    /// <summary>Moves the active group to a place in units of the screen.</summary>
+    /// <summary>Scrolls the active group to a position in UI units.</summary>
     public void SetPixelPos(float pos)
     {
         _pixelPos = pos;
@@ -45,7 +45,9 @@ public sealed class UIRawImageLoopGroup : UIComponent
         }
     }
 
-    /// <summary>Its pictures stay until the next move.</summary>
+    /// <summary>
+    /// Selects the group to scroll, starting at position 0. Its images don't change before the next call that moves them.
+    /// </summary>
     public void SetActiveGroup(int id) => (_activeGroup, _pixelPos) = (id, 0);
 
     public void SetSpeedRate(int groupId, float speed0, float speed1, float speed2)
@@ -65,7 +67,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
             GameObjectHelper.SetRawImageUVSize(image, repeats, 1);
         _uvPerPixel = repeats / size.X;
 
-        // A script may have moved them before their size was known.
+        // A script may have set a position before the size was known.
         if (_pixelPos != 0)
             UpdatePixelPos();
     }

@@ -1,16 +1,16 @@
 using GameEngine.Utils;
 
-/// <summary>A strip of pictures that moves to its end and back by itself; a touch holds it.</summary>
+/// <summary>Scrolls a strip of images to its end and back automatically. The player can hold and drag it.</summary>
 [LuaVisible]
 public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
-    /// <summary>Real seconds from one end to the other.</summary>
+    /// <summary>Duration of a sweep from one end to the other, in unscaled seconds.</summary>
     private const float SweepDuration = 10;
 
-    /// <summary>Real seconds at each end.</summary>
+    /// <summary>Pause at each end, in unscaled seconds.</summary>
     private const float WaitDuration = 3;
 
-    /// <summary>Real seconds back to where the strip was touched.</summary>
+    /// <summary>Duration of the return to the position before a drag, in unscaled seconds.</summary>
     private const float GlideDuration = 0.3f;
 
     public Camera? uiCamera;
@@ -35,7 +35,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
 
     private int Axis => vertical ? 1 : 0;
 
-    /// <summary>Takes the strip at "ViewPoint/Content" and shows its start.</summary>
+    /// <summary>Finds the strip at "ViewPoint/Content" and shows its start.</summary>
     public void Init()
     {
         _scrollView = GetComponent<ScrollView>();
@@ -45,7 +45,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
 
         (_content.AnchorMin, _content.AnchorMax, _content.Pivot) = (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0, 1));
         var length = Layout.GetMinSize((UIRect)_content.GetChild(0), Axis) - UIRect.Rect.Size[Axis];
-        // Content moves up or left to show what lies further on.
+        // Scrolling forward moves the content up or to the left.
         _endOffset = vertical ? length : -length;
         _content.LocalPosition = Vector3.Zero;
     }
@@ -58,7 +58,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
 
     public Vector3 GetPos() => _content == null ? Vector3.Zero : _content.LocalPosition;
 
-    /// <summary>Stops the strip, or lets it go on.</summary>
+    /// <summary>Pauses or resumes the movement.</summary>
     public void Pause(bool active)
     {
         _isPaused = active;
@@ -95,7 +95,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     public void OnEndDrag(PointerEvent eventData)
     {
         if (eventData.Button == 0 && _isDragging)
-            LetGo();
+            Release();
     }
 
     void IStep.Step(in FrameTime time)
@@ -121,37 +121,37 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     protected override void OnDisabled()
     {
         if (_isDragging)
-            LetGo();
+            Release();
     }
 
-    private void LetGo()
+    private void Release()
     {
         (_isDragging, _isGlidingBack, _glideTime) = (false, true, 0);
         _releasePos = GetPos();
     }
 
-    /// <summary>Goes on from where the strip was touched: the time of the sweep stands still until then.</summary>
+    /// <summary>Returns to where the drag began. The sweep continues from there, because its time has not advanced.</summary>
     private void GlideBack(float delta)
     {
         _glideTime += delta;
-        var part = Math.Min(1, _glideTime / GlideDuration);
-        var position = part < 1 ? _releasePos : _returnPos;
-        position[Axis] = float.Lerp(_releasePos[Axis], _returnPos[Axis], part);
+        var progress = Math.Min(1, _glideTime / GlideDuration);
+        var position = progress < 1 ? _releasePos : _returnPos;
+        position[Axis] = float.Lerp(_releasePos[Axis], _returnPos[Axis], progress);
         _content!.LocalPosition = position;
-        _isGlidingBack = part < 1;
+        _isGlidingBack = progress < 1;
     }
 
     private void Sweep(float delta)
     {
         _sweepTime += delta;
-        var part = Math.Min(1, _sweepTime / SweepDuration);
+        var progress = Math.Min(1, _sweepTime / SweepDuration);
         if (!_movesForward)
-            part = 1 - part;
+            progress = 1 - progress;
 
         var position = _content!.LocalPosition;
-        position[Axis] = _endOffset * part;
+        position[Axis] = _endOffset * progress;
         _content.LocalPosition = position;
-        if (part is > 0 and < 1)
+        if (progress is > 0 and < 1)
             return;
 
         (_isWaiting, _waitTime) = (true, 0);

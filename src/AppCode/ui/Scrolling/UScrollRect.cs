@@ -1,24 +1,27 @@
-/// <summary>A scroll view that tells scripts of its drags and can hand them on to the scroll view around it.</summary>
+/// <summary>A scroll view that reports its drags to scripts, and can pass them to the scroll view around it.</summary>
 [LuaVisible]
 public sealed class UScrollRect : ScrollRectCore
 {
-    /// <summary>Units past its end at which content still rests there: positions are rounded.</summary>
-    private const float Slack = 0.1f;
+    /// <summary>Tolerance at the ends of the content, in UI units, because positions are rounded.</summary>
+    private const float EndTolerance = 0.1f;
 
     /// <summary>Whether drags move the content.</summary>
     public bool allowDrag = true;
 
     public ParentMoveType parentMoveType;
 
-    /// <summary>The way across or along the list that decides who gets a drag; its meaning depends on the move type.</summary>
+    /// <summary>
+    /// Distance limit for <see cref="parentMoveType"/>, in UI units: along this view for <see cref="ParentMoveType.WithinDelta"/>, across
+    /// it for <see cref="ParentMoveType.OnlyOne"/>.
+    /// </summary>
     public float parentScrollLimit;
 
     private PointerEvent? _drag;
-    private bool _handsOnBegin;
-    private bool _handsOnDrag;
-    private bool _handsOnEnd;
+    private bool _isForwardingBegin;
+    private bool _isForwardingDrag;
+    private bool _isForwardingEnd;
 
-    /// <summary>Which of the two parents counts.</summary>
+    /// <summary>Whether the outer view is <see cref="parentUScroll"/> instead of <see cref="parentScroll"/>.</summary>
     [Saved]
     public bool UseUParent { get; set; }
 
@@ -44,39 +47,39 @@ public sealed class UScrollRect : ScrollRectCore
 
     public override void OnBeginDrag(PointerEvent eventData)
     {
-        if (_handsOnBegin || !TryBeginDrag(eventData))
+        if (_isForwardingBegin || !TryBeginDrag(eventData))
             return;
 
         _drag = eventData;
         onBeginDrag?.Invoke(eventData.Position);
-        HandOn(ref _handsOnBegin, eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
+        Forward(ref _isForwardingBegin, eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
     }
 
     public override void OnDrag(PointerEvent eventData)
     {
-        if (_handsOnDrag || !allowDrag || !TryGetDragged(eventData, out var way, out var position))
+        if (_isForwardingDrag || !allowDrag || !TryGetDragged(eventData, out var delta, out var position))
             return;
 
         onDrag?.Invoke(eventData.Position);
         var outer = Outer;
-        var isForOuter = outer != null && IsForOuter(way, position);
+        var isForOuter = outer != null && IsForOuter(delta, position);
         if (outer == null || MovesAlong(isForOuter))
             SetContentAnchoredPosition(position);
         if (isForOuter)
-            HandOn(ref _handsOnDrag, eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
+            Forward(ref _isForwardingDrag, eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
     }
 
     public override void OnEndDrag(PointerEvent eventData)
     {
-        if (_handsOnEnd || eventData.Button != 0)
+        if (_isForwardingEnd || eventData.Button != 0)
             return;
 
         base.OnEndDrag(eventData);
         onEndDrag?.Invoke(eventData.Position);
-        HandOn(ref _handsOnEnd, eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
+        Forward(ref _isForwardingEnd, eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
     }
 
-    /// <summary>Lets a drag go on as if it had begun elsewhere.</summary>
+    /// <summary>Overrides where the current drag began: the content's position and the pointer's.</summary>
     public void SetDragParams(float x, float y, float cursorX, float cursorY) =>
         (_contentStart, _pointerStart) = (new Vector2(x, y), new Vector2(cursorX, cursorY));
 
@@ -85,7 +88,7 @@ public sealed class UScrollRect : ScrollRectCore
 
     protected override void OnDisabled()
     {
-        // The outer list has begun the drag too, and goes on with it alone.
+        // The outer view has received the start of the drag, too. Let it continue the drag alone.
         if (_isDragging && Outer is Component outer && outer != null && _drag!.DraggedObject == SceneObject)
             _drag.DraggedObject = outer.SceneObject;
         base.OnDisabled();
@@ -93,20 +96,22 @@ public sealed class UScrollRect : ScrollRectCore
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 
-    /// <summary>Lists may name each other, or themselves, as the outer one: an event that comes back is ignored.</summary>
-    private void HandOn(ref bool handsOn, PointerEvent eventData, Action<Component, PointerEvent> handler)
+    /// <summary>
+    /// Passes an event to the outer view. The flag prevents endless recursion if views are each other's outer view, or their own.
+    /// </summary>
+    private void Forward(ref bool isForwarding, PointerEvent eventData, Action<Component, PointerEvent> handler)
     {
         if (Outer is not Component outer || outer == null)
             return;
 
-        handsOn = true;
+        isForwarding = true;
         try
         {
             handler(outer, eventData);
         }
         finally
         {
-            handsOn = false;
+            isForwarding = false;
         }
     }
 
@@ -117,19 +122,19 @@ public sealed class UScrollRect : ScrollRectCore
         _ => false,
     };
 
-    private bool IsForOuter(Vector2 way, Vector2 position)
+    private bool IsForOuter(Vector2 delta, Vector2 position)
     {
         var hidden = _contentBox.Size - _viewBox.Size;
         var limit = parentScrollLimit;
         switch (parentMoveType)
         {
             case ParentMoveType.Clamp:
-                return (vertical && (position.Y < -Slack || position.Y > hidden.Y + Slack))
-                    || (horizontal && (position.X < -Slack || position.X > hidden.X + Slack));
+                return (vertical && (position.Y < -EndTolerance || position.Y > hidden.Y + EndTolerance))
+                    || (horizontal && (position.X < -EndTolerance || position.X > hidden.X + EndTolerance));
             case ParentMoveType.WithinDelta:
-                return (vertical && MathF.Abs(way.Y) < limit) || (horizontal && MathF.Abs(way.X) < limit);
+                return (vertical && MathF.Abs(delta.Y) < limit) || (horizontal && MathF.Abs(delta.X) < limit);
             case ParentMoveType.OnlyOne when vertical || horizontal:
-                var (along, across) = vertical ? (MathF.Abs(way.Y), MathF.Abs(way.X)) : (MathF.Abs(way.X), MathF.Abs(way.Y));
+                var (along, across) = vertical ? (MathF.Abs(delta.Y), MathF.Abs(delta.X)) : (MathF.Abs(delta.X), MathF.Abs(delta.Y));
                 return along <= across || across > limit;
             default:
                 return false;

@@ -1,6 +1,6 @@
 public sealed partial class USmoothScrollView
 {
-    /// <summary>Roughly the seconds in which the list goes back to its end.</summary>
+    /// <summary>Approximate time to spring back to the list's end, in seconds.</summary>
     private const float ReturnTime = 0.1f;
 
     private Motion _motion;
@@ -10,7 +10,7 @@ public sealed partial class USmoothScrollView
     private float _flingStartPos;
     private float _targetPos;
     private float _fastTicks;
-    private float _fastWay;
+    private float _fastDistance;
     private float _returnSpeed;
 
     private enum Motion
@@ -37,8 +37,8 @@ public sealed partial class USmoothScrollView
         _motion = Motion.None;
         if (position < _listStart || position > End)
             ReturnTo(Math.Clamp(position, _listStart, End));
-        else if (MathF.Abs(rate) >= SlowestRate && _itemSize > 0)
-            StartFling(position, Math.Clamp(rate, -FastestRate, FastestRate));
+        else if (MathF.Abs(rate) >= MinFlingRate && _itemSize > 0)
+            StartFling(position, Math.Clamp(rate, -MaxFlingRate, MaxFlingRate));
     }
 
     private void StartFling(float position, float rate)
@@ -46,12 +46,12 @@ public sealed partial class USmoothScrollView
         _movesForward = rate >= 0;
         var ticks = MathF.Abs(rate * timeRate);
         _fastTicks = ticks * accTime;
-        _fastWay = _fastTicks * a;
-        var way = GetWay(ticks);
+        _fastDistance = _fastTicks * a;
+        var distance = GetDistance(ticks);
         var scrolled = position - _listStart;
-        _targetPos = _listStart + _itemSize * CountItems(_movesForward ? scrolled + way : Math.Max(scrolled - way, 0));
-        way = MathF.Abs(_targetPos - position);
-        // Rounding to an entry may lead back over it.
+        _targetPos = _listStart + _itemSize * CountItems(_movesForward ? scrolled + distance : Math.Max(scrolled - distance, 0));
+        distance = MathF.Abs(_targetPos - position);
+        // The nearest entry may be behind the current position.
         if (_targetPos > position != _movesForward)
         {
             ReturnTo(_targetPos);
@@ -59,7 +59,7 @@ public sealed partial class USmoothScrollView
         }
 
         _targetPos = Math.Clamp(_targetPos, _listStart, End);
-        _flingTicks = _fastTicks * MathF.Pow(c, way / distRate - _fastWay);
+        _flingTicks = _fastTicks * MathF.Pow(c, distance / distRate - _fastDistance);
         (_flingStartPos, _flingStartTime) = (position, Engine.Current.Clock.UnscaledTime);
         _motion = Motion.Fling;
     }
@@ -73,22 +73,22 @@ public sealed partial class USmoothScrollView
             return;
         }
 
-        var position = _flingStartPos + (_movesForward ? GetWay(ticks) : -GetWay(ticks));
+        var position = _flingStartPos + (_movesForward ? GetDistance(ticks) : -GetDistance(ticks));
         Position = Math.Clamp(position, _listStart, End);
         if (position < _listStart || position > End)
             _flingTicks = ticks;
     }
 
-    /// <summary>The way after some ticks: quick at first, then ever slower.</summary>
-    private float GetWay(float ticks) =>
-        ticks < _fastTicks ? ticks * a * distRate : distRate * (Log(ticks) + _fastWay - Log(_fastTicks));
+    /// <summary>Distance after the given number of ticks: linear at first, then logarithmic.</summary>
+    private float GetDistance(float ticks) =>
+        ticks < _fastTicks ? ticks * a * distRate : distRate * (Log(ticks) + _fastDistance - Log(_fastTicks));
 
     private float Log(float value) => MathF.Log(value, logB) / MathF.Log(c, logB);
 
-    /// <summary>Whole entries; more than half of one counts as one.</summary>
-    private float CountItems(float way)
+    /// <summary>Rounds a distance to whole entries. Half an entry is rounded down.</summary>
+    private float CountItems(float distance)
     {
-        var count = way / _itemSize;
+        var count = distance / _itemSize;
         var whole = MathF.Floor(count);
         return count > 0 && count - whole > 0.5f ? whole + 1 : whole;
     }

@@ -1,39 +1,39 @@
-/// <summary>A list of equal entries that glides on when it is let go and comes to rest at the start of an entry.</summary>
+/// <summary>A list of equally sized entries. When released, it keeps scrolling and stops at the start of an entry.</summary>
 public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
-    /// <summary>A slower release does not fling the list.</summary>
-    private const float SlowestRate = 5;
+    /// <summary>Minimum speed at which a released list keeps scrolling.</summary>
+    private const float MinFlingRate = 5;
 
-    private const float FastestRate = 30;
+    private const float MaxFlingRate = 30;
 
-    /// <summary>The part of an entry that rounding may take from a place.</summary>
+    /// <summary>Tolerance for rounding errors, as a fraction of an entry.</summary>
     private const float Tolerance = 0.001f;
 
     public bool vertical = true;
     public UIRect? content;
 
-    /// <summary>Units of way in one tick of the glide's law.</summary>
+    /// <summary>Scale of the distance after a release, in UI units.</summary>
     public float distRate = 50;
 
-    /// <summary>How much a second of dragging slows the fling down.</summary>
+    /// <summary>Ticks per second of dragging. The release speed is the dragged distance per tick.</summary>
     public float rateRate = 50;
 
-    /// <summary>Ticks a second.</summary>
+    /// <summary>Ticks per second after a release.</summary>
     public float initTimeRate = 60;
 
-    /// <summary>Ticks of glide for one unit of release rate.</summary>
+    /// <summary>Duration of the movement after a release, in ticks per unit of release speed.</summary>
     public float timeRate = 7;
 
-    /// <summary>The part of a glide that is its fast start.</summary>
+    /// <summary>Fraction of the movement after a release in which the speed is constant. Then it decreases.</summary>
     public float accTime = 0.05f;
 
-    /// <summary>The base of the logarithms, of which only quotients count.</summary>
+    /// <summary>Has no effect: only quotients of logarithms are used.</summary>
     public float logB = 2;
 
-    /// <summary>The speed of the fast start.</summary>
+    /// <summary>Initial speed, as a multiple of <see cref="distRate"/> per tick.</summary>
     public float a = 2;
 
-    /// <summary>How quickly the glide slows down.</summary>
+    /// <summary>Base of the logarithm by which the list slows down. Higher values slow it down more quickly.</summary>
     public float c = 1.5f;
 
     private float _listStart;
@@ -45,7 +45,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
 
     private int Axis => vertical ? 1 : 0;
 
-    /// <summary>How far the list is scrolled on, from the same origin as the content's place.</summary>
+    /// <summary>Scroll position, which increases towards the list's end.</summary>
     private float Position
     {
         get => vertical ? content!.LocalPosition.Y : -content!.LocalPosition.X;
@@ -57,7 +57,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
         }
     }
 
-    /// <summary>Where the last entry stands at the end of the view.</summary>
+    /// <summary>Scroll position that shows the last entry at the end of the view.</summary>
     private float End => _listStart + Math.Max(0, content!.SizeDelta[Axis] - UIRect.Rect.Size[Axis]);
 
     public void SetContent(UIRect content)
@@ -66,7 +66,9 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
         Init();
     }
 
-    /// <summary>Takes the content's place for the start of the list, and its first child for the size of all.</summary>
+    /// <summary>
+    /// Takes the content's position as the start of the list, and the size of its first child as the size of all entries.
+    /// </summary>
     public void Init()
     {
         if (content == null || content.ChildCount == 0)
@@ -77,10 +79,10 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
         _itemSize = Layout.GetPreferredSize((UIRect)content.GetChild(0), Axis);
     }
 
-    /// <summary>The entry at the start of the view, from 1.</summary>
+    /// <summary>Returns the index of the entry at the start of the view. The first entry is 1.</summary>
     public int GetIndex() => _itemSize <= 0 ? 1 : (int)((Position - _listStart) / _itemSize + Tolerance) + 1;
 
-    /// <summary>Jumps to an entry, from 1.</summary>
+    /// <summary>Jumps to an entry. The first entry is 1.</summary>
     public void SetIndex(int index) => Position = _itemSize * (index - 1) + _listStart;
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -96,7 +98,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     public void OnDrag(PointerEvent eventData)
     {
         if (_isDragging && eventData.Button == 0 && TryGetPoint(eventData, out var point))
-            Position = _dragStartPos + GetWay(point);
+            Position = _dragStartPos + GetDistance(point);
     }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -106,8 +108,8 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
 
         _isDragging = false;
         var dragTime = (Engine.Current.Clock.UnscaledTime - _dragStartTime) * rateRate;
-        var way = TryGetPoint(eventData, out var point) ? GetWay(point) : 0;
-        Release(way == 0 ? 0 : way / Math.Max(dragTime, 0.001f));
+        var distance = TryGetPoint(eventData, out var point) ? GetDistance(point) : 0;
+        Release(distance == 0 ? 0 : distance / Math.Max(dragTime, 0.001f));
     }
 
     protected override void OnDisabled()
@@ -117,9 +119,9 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
         _isDragging = false;
     }
 
-    private float GetWay(Vector2 point) => vertical ? point.Y - _pointerStart.Y : _pointerStart.X - point.X;
+    private float GetDistance(Vector2 point) => vertical ? point.Y - _pointerStart.Y : _pointerStart.X - point.X;
 
-    /// <summary>The pointer in the units that the content moves in.</summary>
+    /// <summary>Converts the pointer's position to the space in which the content moves.</summary>
     private bool TryGetPoint(PointerEvent eventData, out Vector2 point) =>
         ScreenSpace.TryGetLocalPoint((UIRect)content!.Parent!, eventData.Position, eventData.PressCamera, out point);
 }

@@ -1,4 +1,4 @@
-/// <summary>The kind of picture that a window shows.</summary>
+/// <summary>The type of graphic that a <see cref="UIRawImageRectMask"/> masks.</summary>
 public enum ComponentType
 {
     RawImage,

@@ -1,18 +1,18 @@
-/// <summary>Base of the effects that show an image's picture on triangles around its pivot.</summary>
+/// <summary>Base class of effects that draw an image as triangles around its pivot.</summary>
 public abstract class FanEffect : MeshEffect
 {
-    /// <summary>Where a fraction of the picture lies in its texture.</summary>
+    /// <summary>Converts a position within the sprite, from 0 to 1, to texture coordinates.</summary>
     protected static Vector2 UVConvert(Vector2 org_uv, Vector2 uv0, Vector2 uv2) => uv0 + org_uv * (uv2 - uv0);
 
-    /// <summary>The corners of the image's picture in its texture, and its mesh emptied.</summary>
-    private protected static (Vector2 Min, Vector2 Max) TakePicture(VertexHelper vh)
+    /// <summary>Returns the texture coordinates of the image's corners, and clears its mesh.</summary>
+    private protected static (Vector2 Min, Vector2 Max) TakeUvs(VertexHelper vh)
     {
         var (min, max) = vh.VertexCount < 3 ? default : (vh.GetVertex(0).uv0, vh.GetVertex(2).uv0);
         vh.Clear();
         return (new Vector2(min.X, min.Y), new Vector2(max.X, max.Y));
     }
 
-    /// <summary>Adds a quad in the graphic's colour.</summary>
+    /// <summary>Adds a quad of one color.</summary>
     private protected static void SetVbo(VertexHelper vh, Color32 color, ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Vector2> uvs)
     {
         Span<UiVertex> corners = stackalloc UiVertex[4];

@@ -1,9 +1,9 @@
 using GameEngine.Utils;
 
-/// <summary>Fills its rectangle with tiles of one texture, which its material brings along.</summary>
+/// <summary>Draws a grid of tiles from its material's texture.</summary>
 public sealed class GridImage : Graphic
 {
-    /// <summary>Numbers of one cell's record.</summary>
+    /// <summary>Number of integers per cell in the data of <see cref="UpdateMesh"/>.</summary>
     [Saved]
     private int span = 5;
 
@@ -15,15 +15,15 @@ public sealed class GridImage : Graphic
     private float _tileHeight;
     private float _tileWidth;
 
-    /// <summary>Left out at each edge of a tile, so that its neighbours don't shine through.</summary>
+    /// <summary>Inset at the edges of each tile's texture coordinates, so that neighboring tiles don't bleed in.</summary>
     private float _tileMargin;
 
-    /// <summary>Always plain white.</summary>
+    /// <summary>Null, because the tiles come from the material's own texture.</summary>
     public override Texture? MainTexture => null;
 
-    /// <param name="gridInfo">Column, row, the tile's row and column, and opacity of each cell.</param>
-    /// <param name="raw">Cells across.</param>
-    /// <param name="colum">Cells up.</param>
+    /// <param name="gridInfo">Five values per cell: column, row, the tile's row and column, and opacity.</param>
+    /// <param name="raw">Number of columns.</param>
+    /// <param name="colum">Number of rows.</param>
     /// <param name="tRows">Rows of tiles in the texture.</param>
     /// <param name="tCols">Columns of tiles in the texture.</param>
     public void UpdateMesh(int[]? gridInfo, int raw, int colum, int tRows, int tCols, float _offset)
@@ -57,7 +57,7 @@ public sealed class GridImage : Graphic
         }
     }
 
-    /// <summary>The texture's rows go up the screen from left to right.</summary>
+    /// <summary>Adds a tile. Its texture coordinates are transposed: U increases upwards, V to the right.</summary>
     private void AddTile(VertexHelper vh, in GridInfo grid, Vector2 min, Vector2 size)
     {
         var uvMin = new Vector2(_tileWidth * (grid._c - 1), _tileHeight * (grid._r - 1)) + new Vector2(_tileMargin);

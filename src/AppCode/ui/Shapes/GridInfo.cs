@@ -1,7 +1,7 @@
-/// <summary>One cell of a grid of tiles.</summary>
-/// <param name="x">The column, from 0.</param>
-/// <param name="y">The row from below, from 0.</param>
-/// <param name="_r">The tile's row in the texture, from 1.</param>
-/// <param name="_c">The tile's column in the texture, from 1.</param>
-/// <param name="_a">0 hides the tile.</param>
+/// <summary>A cell of a <see cref="GridImage"/>.</summary>
+/// <param name="x">Column, starting at 0.</param>
+/// <param name="y">Row from the bottom, starting at 0.</param>
+/// <param name="_r">Row of the tile in the texture, starting at 1.</param>
+/// <param name="_c">Column of the tile in the texture, starting at 1.</param>
+/// <param name="_a">Opacity, 0 or 1.</param>
 public readonly record struct GridInfo(int x, int y, int _r, int _c, int _a);

@@ -1,10 +1,10 @@
-/// <summary>What a mirrored image is put together from.</summary>
+/// <summary>The part of the image that a <see cref="UIImageMirror"/> draws and then mirrors.</summary>
 public enum MirrorDir
 {
-    /// <summary>A left half.</summary>
+    /// <summary>The left half.</summary>
     Horizontal,
 
-    /// <summary>A lower half.</summary>
+    /// <summary>The lower half.</summary>
     Vertical,
 
     /// <summary>The lower left quarter.</summary>

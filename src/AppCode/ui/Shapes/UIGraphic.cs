@@ -1,4 +1,4 @@
-/// <summary>Shows triangles that code puts together. A change is seen once the mesh is marked as dirty.</summary>
+/// <summary>Draws triangles that are added by code. Changes are visible once the mesh has been marked as dirty.</summary>
 public sealed class UIGraphic : Graphic
 {
     private readonly List<UiVertex> _vertices = [];
@@ -10,7 +10,7 @@ public sealed class UIGraphic : Graphic
         _indices.Clear();
     }
 
-    /// <summary>Tells the new corner's index.</summary>
+    /// <summary>Returns the new vertex's index.</summary>
     public int AddVertex(UiVertex vertex)
     {
         _vertices.Add(vertex);

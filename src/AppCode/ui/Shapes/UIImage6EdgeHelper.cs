@@ -2,14 +2,14 @@
 [LuaVisible]
 public sealed class UIImage6EdgeHelper : UIImagePolygon
 {
-    /// <summary>Degrees of the first corner, counted from the left against the clock.</summary>
+    /// <summary>Angle of the first corner, in degrees counterclockwise from the left.</summary>
     public int beginRotation;
 
-    /// <summary>Each corner's distance as a fraction of the image's reach.</summary>
+    /// <summary>Distance of each corner from the pivot, as a fraction of the maximum.</summary>
     [Saved]
     private float[] edgePer = [1, 1, 1, 1, 1, 1];
 
-    /// <summary>Above 0, the distance of all corners.</summary>
+    /// <summary>If above 0, replaces the distance of every corner.</summary>
     [LuaVisible(false)]
     public float _avEdge;
 

@@ -1,6 +1,6 @@
 using GameEngine.Utils;
 
-/// <summary>Cuts an image to a disc around its pivot.</summary>
+/// <summary>Crops an image to a circle around its pivot.</summary>
 public sealed class UIImageCircle : FanEffect
 {
     /// <summary>Has no effect.</summary>
@@ -9,7 +9,7 @@ public sealed class UIImageCircle : FanEffect
     [Saved]
     private int _segments = 36;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public int _start_angle;
 
     public int segments
@@ -25,7 +25,7 @@ public sealed class UIImageCircle : FanEffect
     public override void ModifyMesh(VertexHelper vh)
     {
         GameLogger.Assert(vh.VertexCount == 4);
-        var (uv0, uv2) = TakePicture(vh);
+        var (uv0, uv2) = TakeUvs(vh);
         if (Graphic is not Graphic graphic)
             return;
 

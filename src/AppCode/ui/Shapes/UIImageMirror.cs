@@ -1,4 +1,4 @@
-/// <summary>Shows an image's picture on a half or a quarter of its rectangle and mirrored on the rest.</summary>
+/// <summary>Draws an image in half or a quarter of its rectangle, and mirrors it to fill the rest.</summary>
 public sealed class UIImageMirror : MeshEffect
 {
     private const int AxisX = 0;
@@ -41,7 +41,7 @@ public sealed class UIImageMirror : MeshEffect
         }
     }
 
-    /// <summary>The four corners are shared by the parts.</summary>
+    /// <summary>The mirrored quads share vertices with the original.</summary>
     private void MirrorSimple(VertexHelper vh)
     {
         if (vh.VertexCount < 4)

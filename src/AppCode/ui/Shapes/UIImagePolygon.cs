@@ -1,8 +1,10 @@
-/// <summary>Cuts an image to a polygon around its pivot. An outline that is closed repeats its first point.</summary>
+/// <summary>Crops an image to a polygon around its pivot. To close the outline, repeat the first point at the end.</summary>
 [LuaVisible]
 public class UIImagePolygon : FanEffect
 {
-    /// <summary>As fractions of the image's reach; a point to the right is seen on the left.</summary>
+    /// <summary>
+    /// Relative to the pivot, as fractions of the image's extent. Both axes are inverted: positive values are to the left and down.
+    /// </summary>
     [LuaVisible(false)]
     public Vector2[]? polygonPoints;
 
@@ -15,7 +17,7 @@ public class UIImagePolygon : FanEffect
     [LuaVisible(false)]
     public override void ModifyMesh(VertexHelper vh)
     {
-        var (uv0, uv2) = TakePicture(vh);
+        var (uv0, uv2) = TakeUvs(vh);
         GenPolygonPoints();
         if (polygonPoints is not { Length: >= 3 } points || Graphic is not Graphic graphic)
             return;
@@ -36,7 +38,7 @@ public class UIImagePolygon : FanEffect
         }
     }
 
-    /// <summary>Works out the points before they are drawn.</summary>
+    /// <summary>Updates <see cref="polygonPoints"/> before the mesh is built.</summary>
     protected virtual void GenPolygonPoints()
     {
     }

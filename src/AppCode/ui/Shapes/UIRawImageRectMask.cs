@@ -1,4 +1,6 @@
-/// <summary>Shows a picture only within another rectangle, as through a window. It follows this object's moves, not the window's.</summary>
+/// <summary>
+/// Shows an image only where it overlaps another rectangle. Updates when the image moves, but not when only the rectangle does.
+/// </summary>
 public sealed class UIRawImageRectMask : MeshEffect, IStep
 {
     public UIRect? MaskRect;
@@ -26,15 +28,15 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
             return;
 
         vh.Clear();
-        var (min, max) = PictureOf(graphic);
+        var (min, max) = GetUvs(graphic);
         var (from, to) = (MaskRect.OffsetMin - MaskRect.AnchoredPosition, MaskRect.OffsetMax - MaskRect.AnchoredPosition);
         ReadOnlySpan<Vector2> corners = [from, new(from.X, to.Y), to, new(to.X, from.Y)];
         var rect = graphic.UIRect;
         foreach (var corner in corners)
         {
-            var place = rect.InverseTransformPoint(MaskRect.TransformPoint(new Vector3(corner, 0)));
-            var share = rect.Pivot + new Vector2(place.X, place.Y) / rect.Rect.Size;
-            vh.AddVertex(new UiVertex { position = place, color = graphic.Color, uv0 = new Vector4(min + (max - min) * share, 0, 0) });
+            var point = rect.InverseTransformPoint(MaskRect.TransformPoint(new Vector3(corner, 0)));
+            var fraction = rect.Pivot + new Vector2(point.X, point.Y) / rect.Rect.Size;
+            vh.AddVertex(new UiVertex { position = point, color = graphic.Color, uv0 = new Vector4(min + (max - min) * fraction, 0, 0) });
         }
 
         vh.AddTriangle(0, 1, 2);
@@ -43,15 +45,15 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        var place = Transform;
-        if (place.LocalPosition == _lastPosition && place.LocalRotation == _lastRotation && place.LocalScale == _lastScale)
+        var transform = Transform;
+        if (transform.LocalPosition == _lastPosition && transform.LocalRotation == _lastRotation && transform.LocalScale == _lastScale)
             return;
 
-        (_lastPosition, _lastRotation, _lastScale) = (place.LocalPosition, place.LocalRotation, place.LocalScale);
+        (_lastPosition, _lastRotation, _lastScale) = (transform.LocalPosition, transform.LocalRotation, transform.LocalScale);
         MarkVerticesDirty();
     }
 
-    private static (Vector2 Min, Vector2 Max) PictureOf(Graphic graphic)
+    private static (Vector2 Min, Vector2 Max) GetUvs(Graphic graphic)
     {
         if (graphic is RawImage raw)
             return (raw.UvRect.Position, raw.UvRect.Position + raw.UvRect.Size);

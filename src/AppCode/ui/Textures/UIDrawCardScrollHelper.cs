@@ -1,4 +1,4 @@
-/// <summary>Draws screens into textures, which things in the world then show.</summary>
+/// <summary>Renders UI canvases to textures, which objects in the world can show.</summary>
 [LuaVisible]
 public sealed class UIDrawCardScrollHelper : Component
 {
@@ -9,14 +9,14 @@ public sealed class UIDrawCardScrollHelper : Component
     [Saved]
     private List<Canvas> m_CanvasList = [];
 
-    /// <summary>One for each canvas.</summary>
+    /// <summary>One camera per canvas.</summary>
     [Saved]
     private List<Camera> m_CameraList = [];
 
     private readonly List<RenderTexture> _textures = [];
     private Transform? _parent;
 
-    /// <summary>Takes a texture for each screen and hides them all.</summary>
+    /// <summary>Creates a texture for each canvas, and hides the canvases.</summary>
     public void Init()
     {
         Dispose();
@@ -32,7 +32,7 @@ public sealed class UIDrawCardScrollHelper : Component
         SceneObject.SetActive(false);
     }
 
-    /// <summary>Draws the screens from now on.</summary>
+    /// <summary>Shows the canvases, so that they are rendered from now on.</summary>
     public void StartRender()
     {
         Transform.SetParent(null);
@@ -46,7 +46,7 @@ public sealed class UIDrawCardScrollHelper : Component
         SceneObject.SetActive(false);
     }
 
-    /// <summary>Gives the textures back.</summary>
+    /// <summary>Releases the textures.</summary>
     public void Dispose()
     {
         for (var i = 0; i < _textures.Count; i++)
@@ -61,8 +61,8 @@ public sealed class UIDrawCardScrollHelper : Component
         _textures.Clear();
     }
 
-    /// <summary>Shows a screen on a thing.</summary>
-    /// <param name="path">From the object's first child on.</param>
+    /// <summary>Shows a canvas on an object in the world.</summary>
+    /// <param name="path">Relative to the object's first child.</param>
     public void SetTextureToEffect(int index, SceneObject go, string path) => SetTexture(go, path, _textures[index]);
 
     public void ClearTextureInEffect(SceneObject go, string path) => SetTexture(go, path, null);

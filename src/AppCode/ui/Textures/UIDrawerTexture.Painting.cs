@@ -1,16 +1,16 @@
-// Strokes as rows of stamps.
+// Draws strokes as rows of stamps.
 public sealed partial class UIDrawerTexture
 {
     private static readonly int s_uv = Shader.PropertyId("_UV");
 
-    // Way between two stamps, by the way between two drag events.
+    // Distance between two stamps, depending on the distance between two drag events.
     public Curve m_BrushLerpCurve = Curve.Linear;
     public float m_MinLerpSize = 1;
     public float m_MaxLerpSize = 4;
     public float m_MinLerpSpeed;
     public float m_MaxLerpSpeed = 50;
 
-    // Size of both brushes, by the stroke's age in seconds.
+    // Size of both brushes, depending on the stroke's age in seconds.
     public Curve m_BrushSizeCurve = Curve.Linear;
     public float m_StartSizeTime;
     public float m_EndSizeTime = 1;
@@ -19,17 +19,17 @@ public sealed partial class UIDrawerTexture
     public float m_StartBrushSize2;
     public float m_EndBrushSize2;
 
-    // Strength, by the way between two drag events.
+    // Opacity, depending on the distance between two drag events.
     public Curve m_BrushAlphaCurve = Curve.Linear;
     public float m_MinAlpha = 1;
     public float m_MaxAlpha = 1;
     public float m_MinAlphaSpeed;
     public float m_MaxAlphaSpeed = 50;
 
-    /// <summary>Strengths that the present one is the average of, less one.</summary>
+    /// <summary>Number of previous opacities that are averaged with the current one.</summary>
     public float m_BrushAlphaCapacity = 5;
 
-    /// <summary>The largest change between two drag events.</summary>
+    /// <summary>Maximum change of the opacity between two drag events.</summary>
     public float m_BrushAlphaStepLimit = 1;
 
     /// <summary>Oldest first.</summary>
@@ -67,9 +67,9 @@ public sealed partial class UIDrawerTexture
 
     private void RefreshSize(float age)
     {
-        var share = Between(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
-        Send("_Size", ref _brushSize, m_StartBrushSize + share * (m_EndBrushSize - m_StartBrushSize));
-        Send("_Size2", ref _brushSize2, m_StartBrushSize2 + share * (m_EndBrushSize2 - m_StartBrushSize2));
+        var fraction = Between(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
+        Send("_Size", ref _brushSize, m_StartBrushSize + fraction * (m_EndBrushSize - m_StartBrushSize));
+        Send("_Size2", ref _brushSize2, m_StartBrushSize2 + fraction * (m_EndBrushSize2 - m_StartBrushSize2));
     }
 
     private void PaintTo(Vector2 screenPosition)
@@ -89,25 +89,25 @@ public sealed partial class UIDrawerTexture
             return;
         }
 
-        var way = Vector2.Distance(_lastPoint, point);
-        var step = GetLerpSize(way);
-        RefreshAlpha(way);
-        if (way > step && step > 0)
+        var distance = Vector2.Distance(_lastPoint, point);
+        var step = GetLerpSize(distance);
+        RefreshAlpha(distance);
+        if (distance > step && step > 0)
         {
-            var direction = (point - _lastPoint) / way;
-            for (var i = 1; i <= (int)(way / step); i++)
+            var direction = (point - _lastPoint) / distance;
+            for (var i = 1; i <= (int)(distance / step); i++)
                 Paint(_lastPoint + direction * step * i);
         }
 
         _lastPoint = point;
     }
 
-    private float GetLerpSize(float way) =>
-        m_MinLerpSize + Between(way, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
+    private float GetLerpSize(float distance) =>
+        m_MinLerpSize + Between(distance, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
 
-    private void RefreshAlpha(float way)
+    private void RefreshAlpha(float distance)
     {
-        var alpha = m_MinAlpha + Between(way, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
+        var alpha = m_MinAlpha + Between(distance, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
         if (_recentAlphas.Count > 0)
             alpha = Math.Clamp(alpha, _recentAlphas[^1] - m_BrushAlphaStepLimit, _recentAlphas[^1] + m_BrushAlphaStepLimit);
         if (_recentAlphas.Count > m_BrushAlphaCapacity)
@@ -122,26 +122,26 @@ public sealed partial class UIDrawerTexture
 
     private void Paint(Vector2 point)
     {
-        if (_picture == null || _brushMaterial == null
+        if (_texture == null || _brushMaterial == null
             || point.X < 0 || point.Y < 0 || point.X > _canvasSize.X || point.Y > _canvasSize.Y)
         {
             return;
         }
 
         _brushMaterial.SetVector(s_uv, new Vector4(point / _canvasSize, 0, 0));
-        Engine.Current.Graphics.Copy(_picture, _picture, _brushMaterial);
+        Engine.Current.Graphics.Copy(_texture, _texture, _brushMaterial);
     }
 
-    private void Send(string property, ref float known, float value)
+    private void Send(string property, ref float current, float value)
     {
-        if (known == value || _brushMaterial == null)
+        if (current == value || _brushMaterial == null)
             return;
 
-        known = value;
+        current = value;
         _brushMaterial.SetFloat(property, value);
     }
 
-    /// <summary>0 up to the first value, 1 from the last one on, by the curve in between.</summary>
+    /// <summary>Evaluates the curve between two limits. Returns 0 below the first one and 1 above the last one.</summary>
     private static float Between(float value, float first, float last, Curve curve) =>
         value >= last ? 1 : value <= first ? 0 : curve.Evaluate((value - first) / (last - first));
 }

@@ -1,4 +1,4 @@
-/// <summary>A sheet to paint on with the finger. Size and strength of the brush follow the stroke's age and speed.</summary>
+/// <summary>An area to draw on. The brush's size and opacity depend on the stroke's age and speed.</summary>
 [LuaVisible]
 public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
@@ -17,13 +17,13 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
     private Material? _brushMaterial;
     private Material? _clearMaterial;
-    private RenderTexture? _picture;
+    private RenderTexture? _texture;
     private Camera? _uiCamera;
 
-    /// <summary>Named before there was a painting.</summary>
+    /// <summary>Effects that were set before the texture was created.</summary>
     private readonly List<SceneObject> _waitingEffects = [];
 
-    /// <summary>The sheet's size in units of the screen, which are the picture's pixels.</summary>
+    /// <summary>Size of the area in UI units, which is also the texture's size in pixels.</summary>
     private Vector2 _canvasSize;
 
     [LuaVisible(false)]
@@ -43,18 +43,18 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
     public void CleanCanvas()
     {
-        if (_picture != null)
-            Engine.Current.Graphics.Copy(null, _picture, _clearMaterial);
+        if (_texture != null)
+            Engine.Current.Graphics.Copy(null, _texture, _clearMaterial);
     }
 
-    /// <summary>Shows the painting on the first mesh in an effect.</summary>
+    /// <summary>Shows the drawing on the first mesh of an effect.</summary>
     public void SetTextureToEffect(SceneObject go)
     {
-        if (_picture == null)
+        if (_texture == null)
             _waitingEffects.Add(go);
         var renderer = go.GetInChildren<MeshRenderer>(includeInactive: true);
         if (renderer != null && renderer.Material is Material material)
-            material.MainTexture = _picture;
+            material.MainTexture = _texture;
     }
 
     void IBeginDragHandler.OnBeginDrag(PointerEvent eventData)
@@ -69,7 +69,7 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
             return;
 
         RefreshSize(Engine.Current.Clock.Time - _strokeStartTime);
-        // A press is a drag only after some way, which belongs to the stroke.
+        // A drag only starts after a certain distance, so begin the stroke at the press.
         if (!_hasFirstPoint)
             PaintTo(eventData.PressPosition);
         PaintTo(eventData.Position);
@@ -81,9 +81,9 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     {
         _uiCamera = UICamera.Find();
         _canvasSize = UIRect.Rect.Size;
-        _picture = RenderTexture.Take((int)_canvasSize.X, (int)_canvasSize.Y);
+        _texture = RenderTexture.Take((int)_canvasSize.X, (int)_canvasSize.Y);
         if (GetComponent<RawImage>() is RawImage canvas)
-            canvas.Texture = _picture;
+            canvas.Texture = _texture;
         InitBrushParams();
         CleanCanvas();
         foreach (var effect in _waitingEffects)
@@ -95,14 +95,14 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
         _waitingEffects.Clear();
     }
 
-    /// <summary>Who is hidden hears no more of the pointer.</summary>
+    /// <summary>Ends the stroke, because disabled components don't receive the end of a drag.</summary>
     protected override void OnDisabled() => EndStroke();
 
     protected override void OnDestroyed()
     {
-        if (_picture != null)
-            _picture.GiveBack();
-        _picture = null;
+        if (_texture != null)
+            _texture.GiveBack();
+        _texture = null;
         if (_brushMaterial != null)
             _brushMaterial.Destroy();
         if (_clearMaterial != null)

@@ -1,6 +1,6 @@
 using Plugins.Base;
 
-/// <summary>A cover over an image that is rubbed off bit by bit.</summary>
+/// <summary>A cover over an image that can be erased bit by bit.</summary>
 [LuaVisible]
 public sealed class UIEraserTexture : UIComponent
 {
@@ -11,24 +11,24 @@ public sealed class UIEraserTexture : UIComponent
     private static readonly TextureFormat[] s_formats =
         [TextureFormat.Rgb565, TextureFormat.Rgba4444, TextureFormat.Rgb24, TextureFormat.Argb32];
 
-    /// <summary>How steeply the brush's corners are cut.</summary>
+    /// <summary>Slope of the brush's beveled corners.</summary>
     public float Rate = 0.7f;
 
-    /// <summary>The longest side of a map that the small cover is fine enough for.</summary>
+    /// <summary>Maximum rows and columns of a map for which the small texture is sufficient.</summary>
     public int MapSizeThreashold = 50;
 
     private Image? _image;
     private Texture2D? _texture;
 
-    /// <summary>The cover row by row, red where it is still there.</summary>
+    /// <summary>The cover's texels, row by row. Red is 1 where the image is covered.</summary>
     private Color[] _cover = new Color[SmallSide * SmallSide];
 
     public bool UseSmallSize { get; private set; } = true;
 
     private int Side => UseSmallSize ? SmallSide : LargeSide;
 
-    /// <summary>Covers everything anew.</summary>
-    /// <param name="alpha">1 for a whole cover, 0 for none.</param>
+    /// <summary>Covers or uncovers the whole image.</summary>
+    /// <param name="alpha">1 covers the image, 0 uncovers it.</param>
     public void Reset(int mapRaws, int mapCols, int alpha)
     {
         LoadTextureByMapSize(mapRaws, mapCols);
@@ -37,10 +37,10 @@ public sealed class UIEraserTexture : UIComponent
         Upload();
     }
 
-    /// <summary>Rubs off one patch.</summary>
-    /// <param name="xRate">The patch's middle, from 0 to 1 across the image.</param>
-    /// <param name="rectWidth">The size in which the image is seen: the patch keeps its shape there.</param>
-    /// <param name="width">The patch's size in texels of the cover.</param>
+    /// <summary>Erases a patch of the cover.</summary>
+    /// <param name="xRate">Center of the patch, from 0 to 1 across the image.</param>
+    /// <param name="rectWidth">Displayed size of the image. Keeps the patch from being distorted.</param>
+    /// <param name="width">Size of the patch, in texels.</param>
     public void Erase(float xRate, float yRate, float rectWidth, float rectHeight, int width, int height)
     {
         var side = Side;
@@ -76,11 +76,11 @@ public sealed class UIEraserTexture : UIComponent
             && (x - left) * -Rate <= y - (bottom + cut) && (x - right) * Rate <= y - (bottom + cut);
     }
 
-    /// <summary>The living list, to be stored.</summary>
+    /// <summary>Returns the cover itself, not a copy, so that it can be stored.</summary>
     public Color[] GetTexturePixels() => _cover;
 
-    /// <summary>Shows a stored cover again.</summary>
-    /// <exception cref="ArgumentException">The list does not fit a map of that size.</exception>
+    /// <summary>Restores a stored cover.</summary>
+    /// <exception cref="ArgumentException">The list's length doesn't match a map of that size.</exception>
     public void SetTexturePixels(Color[] colorList, int mapWidth, int mapHeight)
     {
         LoadTextureByMapSize(mapWidth, mapHeight);
@@ -144,7 +144,7 @@ public sealed class UIEraserTexture : UIComponent
 
         _image = GetComponent<Image>();
 
-        // Copies of a template share its material.
+        // Objects created from the same template share their material, so this one needs a copy.
         if (_image != null && _image.Material != null)
             _image.Material = new Material(_image.Material);
     }

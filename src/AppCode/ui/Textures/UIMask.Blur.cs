@@ -2,21 +2,21 @@ using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
 
-// The blurred picture.
+// Captures a camera's view and blurs it.
 public sealed partial class UIMask
 {
     private const string BlurShader = "V6/UI/GaussianBlur";
 
     private Material? _blurMaterial;
 
-    /// <summary>Later pictures take its size.</summary>
-    private RenderTexture? _shownPicture;
+    /// <summary>Created by the first capture. Later ones are scaled to its size.</summary>
+    private RenderTexture? _shownTexture;
 
-    /// <summary>Blurs, and shows the blurred picture; none without the shader.</summary>
+    /// <summary>The material that blurs a captured view and then shows it. Null if the shader is missing.</summary>
     public Material? material => _blurMaterial = CheckShaderAndCreateMaterial(_blurMaterial);
 
-    /// <summary>Shows what a camera sees now; it does not follow what happens later.</summary>
-    /// <param name="maskType">"Blur" for the screens, "Blur3d" for the world.</param>
+    /// <summary>Shows a camera's current view, blurred. It doesn't follow later changes.</summary>
+    /// <param name="maskType">"Blur" for the UI, "Blur3d" for the world.</param>
     public void CaptureCamera(string maskType)
     {
         if (material is not Material blur)
@@ -32,27 +32,27 @@ public sealed partial class UIMask
         }
 
         var size = (Width: ScreenResizeHelper.width / downSample, Height: ScreenResizeHelper.height / downSample);
-        if (_shownPicture == null)
-            _shownPicture = RenderTexture.Take(size.Width, size.Height);
+        if (_shownTexture == null)
+            _shownTexture = RenderTexture.Take(size.Width, size.Height);
 
-        var picture = RenderTexture.Take(size.Width, size.Height);
-        Render(camera, picture);
+        var texture = RenderTexture.Take(size.Width, size.Height);
+        Render(camera, texture);
         var graphics = Engine.Current.Graphics;
         for (var i = 0; i < iterations; i++)
         {
             blur.SetFloat("_BlurSize", blurSpread * i + 1);
             var blurred = RenderTexture.Take(size.Width, size.Height);
-            graphics.Copy(picture, blurred, blur, 0);
-            picture.GiveBack();
-            picture = blurred;
+            graphics.Copy(texture, blurred, blur, 0);
+            texture.GiveBack();
+            texture = blurred;
         }
 
         _capturedCamera = camera;
 
-        // On the screen there is nothing left to blur.
+        // The texture is already blurred.
         blur.SetFloat("_BlurSize", 0);
-        graphics.Copy(picture, _shownPicture);
-        picture.GiveBack();
+        graphics.Copy(texture, _shownTexture);
+        texture.GiveBack();
         SetImageMaterial(blur);
     }
 
@@ -64,26 +64,26 @@ public sealed partial class UIMask
         return found == null ? null : found.GetComponent<Camera>();
     }
 
-    /// <summary>A camera that draws over others would leave the texture's old picture around its own.</summary>
-    private static void Render(Camera camera, RenderTexture picture)
+    /// <summary>Renders a camera to a texture. Always clears the texture, which may contain an old image.</summary>
+    private static void Render(Camera camera, RenderTexture texture)
     {
         var before = (camera.Target, camera.ClearsColor, camera.Background);
         if (!camera.ClearsColor)
             (camera.ClearsColor, camera.Background) = (true, Color.Clear);
-        camera.Target = picture;
+        camera.Target = texture;
         camera.Render();
         (camera.Target, camera.ClearsColor, camera.Background) = before;
     }
 
     private void SetImageMaterial(Material blur)
     {
-        // The screen may not have been shown yet.
+        // The component may not have been created yet.
         if (_image == null)
             CheckResourceAndComponent();
 
         _image!.Enabled = true;
         _image.Material = blur;
-        blur.MainTexture = _shownPicture;
+        blur.MainTexture = _shownTexture;
         SetColors(blur);
         if (_normalSprite == null && _image.Sprite != null)
             _normalSprite = _image.Sprite;
@@ -98,7 +98,7 @@ public sealed partial class UIMask
         blur.SetFloat("_Contrast", contrast);
     }
 
-    private Material? CheckShaderAndCreateMaterial(Material? known)
+    private Material? CheckShaderAndCreateMaterial(Material? existing)
     {
         if (gaussianBlurShader == null)
             gaussianBlurShader = ShaderMgr.instance.FindShader(BlurShader);
@@ -114,6 +114,6 @@ public sealed partial class UIMask
             return null;
         }
 
-        return known != null && known.Shader == gaussianBlurShader ? known : new Material(gaussianBlurShader);
+        return existing != null && existing.Shader == gaussianBlurShader ? existing : new Material(gaussianBlurShader);
     }
 }

@@ -1,12 +1,12 @@
-// While the still picture hides all that the world's camera sees, frames need not draw it.
+// While the captured image hides everything that the world's camera sees, that camera needn't render.
 public sealed partial class UIMask : ILateStep
 {
-    /// <summary>A part of the screen's diagonal: less than a pixel.</summary>
-    private const float Slack = 0.0005f;
+    /// <summary>As a fraction of the screen's diagonal: less than a pixel.</summary>
+    private const float Tolerance = 0.0005f;
 
     private Camera? _capturedCamera;
 
-    /// <summary>The captured one, while the still picture hides all that it sees.</summary>
+    /// <summary>The captured camera while the image hides its whole view; otherwise null.</summary>
     private Camera? _coveredCamera;
 
     void ILateStep.LateStep(in FrameTime time) => Cover(HidesWorld() ? _capturedCamera : null);
@@ -33,7 +33,7 @@ public sealed partial class UIMask : ILateStep
             return false;
         }
 
-        return FillsScreen(canvas.Root.UIRect) && !IsFadedOrCut();
+        return FillsScreen(canvas.Root.UIRect) && !IsFadedOrClipped();
     }
 
     private bool FillsScreen(UIRect screen)
@@ -42,16 +42,16 @@ public sealed partial class UIMask : ILateStep
         Span<Vector3> all = stackalloc Vector3[4];
         UIRect.GetWorldCorners(own);
         screen.GetWorldCorners(all);
-        var slack = Vector3.Distance(all[0], all[2]) * Slack;
-        return Vector3.Distance(own[0], all[0]) < slack && Vector3.Distance(own[2], all[2]) < slack;
+        var tolerance = Vector3.Distance(all[0], all[2]) * Tolerance;
+        return Vector3.Distance(own[0], all[0]) < tolerance && Vector3.Distance(own[2], all[2]) < tolerance;
     }
 
-    private bool IsFadedOrCut()
+    private bool IsFadedOrClipped()
     {
-        for (var place = (Transform?)Transform; place != null; place = place.Parent)
+        for (var transform = (Transform?)Transform; transform != null; transform = transform.Parent)
         {
-            if (place.SceneObject.GetComponent<CanvasGroup>() is { IsActiveAndEnabled: true, Alpha: < 1 }
-                || place.SceneObject.GetComponent<Mask>() is { IsActiveAndEnabled: true })
+            if (transform.SceneObject.GetComponent<CanvasGroup>() is { IsActiveAndEnabled: true, Alpha: < 1 }
+                || transform.SceneObject.GetComponent<Mask>() is { IsActiveAndEnabled: true })
             {
                 return true;
             }

@@ -1,6 +1,6 @@
 using GameEngine.Utils;
 
-/// <summary>The background of a screen: a dark sheet, or what lies behind it, blurred once.</summary>
+/// <summary>The background of a UI screen: a dark image, or a blurred capture of what is behind the screen.</summary>
 [LuaVisible]
 public sealed partial class UIMask : UIComponent
 {
@@ -9,40 +9,40 @@ public sealed partial class UIMask : UIComponent
 
     private static readonly string[] s_typeNames = ["None", "Normal", "Blur", "Blur3d"];
 
-    /// <summary>None takes the game's own.</summary>
+    /// <summary>If null, the default shader is used.</summary>
     public Shader? gaussianBlurShader;
 
     public int iterations = 1;
 
-    /// <summary>How much wider each further pass blurs.</summary>
+    /// <summary>Increase of the blur's size per iteration.</summary>
     public float blurSpread = 2;
 
-    /// <summary>How many window pixels one of the picture stands for, each way.</summary>
+    /// <summary>Downsampling factor per axis.</summary>
     public int downSample = 2;
 
     public float brightness = 0.8f;
     public float saturation = 1;
     public float contrast = 1;
 
-    /// <summary>0 as it was, 1 dark, 2 the blurred screens, 3 the blurred world.</summary>
+    /// <summary>0 unchanged, 1 dark, 2 blurred UI, 3 blurred world.</summary>
     public int maskType;
 
     private Image? _image;
     private Sprite? _normalSprite;
 
-    /// <summary>Makes sure that there is an image, and that the pointer hits it.</summary>
+    /// <summary>Ensures that there is an image and that its canvas receives pointer events.</summary>
     public void CheckResourceAndComponent()
     {
         _image = GetComponent<Image>();
         if (_image == null)
             AddImage();
 
-        for (var place = (Transform?)Transform; place != null; place = place.Parent)
+        for (var transform = (Transform?)Transform; transform != null; transform = transform.Parent)
         {
-            if (place.SceneObject.GetComponent<Canvas>() == null)
+            if (transform.SceneObject.GetComponent<Canvas>() == null)
                 continue;
 
-            UGUITools.AddMissingComponent<CanvasHitTester>(place.SceneObject);
+            UGUITools.AddMissingComponent<CanvasHitTester>(transform.SceneObject);
             return;
         }
     }
@@ -53,10 +53,10 @@ public sealed partial class UIMask : UIComponent
             (_image.Sprite, _image.Material) = (_normalSprite, null);
     }
 
-    /// <summary>Shows the present type again.</summary>
+    /// <summary>Applies the current type again.</summary>
     public void EditOnInspector() => SetMaskType(maskType);
 
-    /// <param name="type">0 as it is, 1 dark, 2 the blurred screens, 3 the blurred world.</param>
+    /// <param name="type">0 unchanged, 1 dark, 2 blurred UI, 3 blurred world.</param>
     public void SetMaskType(int type)
     {
         var name = s_typeNames[type];
@@ -78,11 +78,11 @@ public sealed partial class UIMask : UIComponent
     {
         if (_image != null)
             (_image.Material, _image.Sprite) = (null, null);
-        if (_shownPicture != null)
-            _shownPicture.GiveBack();
+        if (_shownTexture != null)
+            _shownTexture.GiveBack();
         if (_blurMaterial != null)
             _blurMaterial.Destroy();
-        (_shownPicture, _blurMaterial, gaussianBlurShader) = (null, null, null);
+        (_shownTexture, _blurMaterial, gaussianBlurShader) = (null, null, null);
     }
 
     private void AddImage()

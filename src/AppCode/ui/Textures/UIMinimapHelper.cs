@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// <summary>Gives a map picture the colours of its regions, up to 256.</summary>
+/// <summary>Colors the regions of a map image, up to 256 of them.</summary>
 [LuaVisible]
 public sealed class UIMinimapHelper : UIComponent
 {
@@ -10,13 +10,13 @@ public sealed class UIMinimapHelper : UIComponent
 
     private Texture2D? _texture;
 
-    /// <summary>Sets the colours that <see cref="RefreshData"/> names by number.</summary>
+    /// <summary>Sets the colors for the numbers that <see cref="RefreshData"/> receives.</summary>
     public static void SetColorMap(ILuaTable table) =>
         s_colorsByNumber = table.Pairs().ToDictionary(
             static pair => int.Parse(Convert.ToString(pair.Key, CultureInfo.InvariantCulture)!, CultureInfo.InvariantCulture),
             static pair => (Color)pair.Value!);
 
-    /// <summary>Begins with no region coloured; a second call does nothing.</summary>
+    /// <summary>Creates the texture, in which no region is colored yet. Later calls do nothing.</summary>
     public void Init()
     {
         if (_texture != null)
@@ -25,7 +25,7 @@ public sealed class UIMinimapHelper : UIComponent
         _texture = new Texture2D(Regions, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
         if (GetComponent<RawImage>() is RawImage image && image.Material != null)
         {
-            // Copies of a template share its material.
+            // Objects created from the same template share their material, so this one needs a copy.
             image.Material = new Material(image.Material);
             image.Material.SetTexture("_MaskTex", _texture);
         }
@@ -47,22 +47,22 @@ public sealed class UIMinimapHelper : UIComponent
         _texture.Apply();
     }
 
-    /// <summary>Shows what <see cref="DrawPoint"/> has changed.</summary>
+    /// <summary>Applies the changes made by <see cref="DrawPoint"/>.</summary>
     public void RefreshTexture()
     {
         if (_texture != null)
             _texture.Apply();
     }
 
-    /// <param name="pos">The region.</param>
+    /// <param name="pos">Index of the region.</param>
     public void DrawPoint(int pos, Color color)
     {
         if (_texture != null)
             _texture.SetPixel(pos, 0, color);
     }
 
-    /// <summary>Colours the first regions by their numbers in the colour map, and no others.</summary>
-    /// <exception cref="KeyNotFoundException">A number is not in the map; nothing has changed then.</exception>
+    /// <summary>Sets the colors of the first regions by number, and clears all others.</summary>
+    /// <exception cref="KeyNotFoundException">A number is not in the color map. In this case, nothing changes.</exception>
     public void RefreshData(int[] data)
     {
         if (_texture == null)

@@ -1,26 +1,26 @@
-// How an action is played.
+// Playback of an action.
 public sealed partial class UIAction
 {
-    private const float NotBegun = -1;
+    private const float NotStarted = -1;
     private const float AfterEnd = 0.1f;
 
-    /// <summary>The seconds last shown; -1 before the start, more than it lasts after the end.</summary>
-    private float _shownTime = NotBegun;
+    /// <summary>The time shown last, in seconds. -1 before the start, greater than <see cref="last_time"/> after the end.</summary>
+    private float _shownTime = NotStarted;
 
     private Vector3 From => new(f_arg1, f_arg2, f_arg3);
 
     private Vector3 To => new(f_arg4, f_arg5, f_arg6);
 
-    /// <summary>Makes the action ready.</summary>
-    /// <param name="isFirst">Whether its first values show from now on.</param>
+    /// <summary>Resets the action before the timeline is played.</summary>
+    /// <param name="isFirst">Whether to apply its initial values at once.</param>
     internal void Prepare(bool isFirst, LuaScriptMgr? scripts)
     {
-        _shownTime = isFirst ? 0 : NotBegun;
+        _shownTime = isFirst ? 0 : NotStarted;
         if (isFirst)
             ActionBegin(scripts, isInitial: true);
     }
 
-    /// <param name="time">Seconds of the timeline.</param>
+    /// <param name="time">Seconds since the timeline's start.</param>
     internal void ActionUpdate(float time, LuaScriptMgr? scripts)
     {
         time -= start_time;
@@ -33,7 +33,7 @@ public sealed partial class UIAction
             ActionEnd();
     }
 
-    /// <summary>Shows the last values, once.</summary>
+    /// <summary>Applies the final values, once.</summary>
     internal void ActionEnd()
     {
         if (bind_obj == null || _shownTime > last_time)
@@ -51,7 +51,7 @@ public sealed partial class UIAction
         if (bind_obj == null)
             return;
 
-        var isNew = _shownTime == NotBegun;
+        var isNew = _shownTime == NotStarted;
         _shownTime = time;
         if (isNew)
             ActionBegin(scripts, isInitial: false);
@@ -70,7 +70,7 @@ public sealed partial class UIAction
         else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
             Show(0);
         else if (isInitial)
-            _shownTime = NotBegun;
+            _shownTime = NotStarted;
         else
             Call(scripts);
     }
@@ -84,43 +84,43 @@ public sealed partial class UIAction
             scripts?.CallLuaFunction("UIManager.UICallFunc", bind_obj, s_arg11, s_arg12, s_arg13, s_arg14, left);
     }
 
-    /// <summary>Sets what lies between the first and the last values; what the object lacks is left out.</summary>
+    /// <summary>Applies the interpolated values. Does nothing if the object lacks the component.</summary>
     private void Show(float progress)
     {
-        var place = bind_obj!.Transform;
+        var transform = bind_obj!.Transform;
         switch (action_type)
         {
-            case UIAnimationType.Position when place is UIRect rect:
-                rect.AnchoredPosition3D = Mix(From, To, progress);
+            case UIAnimationType.Position when transform is UIRect rect:
+                rect.AnchoredPosition3D = Lerp(From, To, progress);
                 break;
             case UIAnimationType.Scale:
-                place.LocalScale = Mix(From, To, progress);
+                transform.LocalScale = Lerp(From, To, progress);
                 break;
             case UIAnimationType.Alpha when bind_obj.GetComponent<Graphic>() is Graphic graphic:
-                graphic.Color = graphic.Color with { a = Mix(f_arg1, f_arg2, progress) };
+                graphic.Color = graphic.Color with { a = Lerp(f_arg1, f_arg2, progress) };
                 break;
             case UIAnimationType.CanvasAlpha when bind_obj.GetComponent<CanvasGroup>() is CanvasGroup group:
-                group.Alpha = Mix(f_arg1, f_arg2, progress);
+                group.Alpha = Lerp(f_arg1, f_arg2, progress);
                 break;
             case UIAnimationType.Rotation:
-                place.LocalEulerAngles = Mix(From, To, progress);
+                transform.LocalEulerAngles = Lerp(From, To, progress);
                 break;
-            case UIAnimationType.Size when place is UIRect rect:
-                rect.SizeDelta = new Vector2(Mix(f_arg1, f_arg4, progress), Mix(f_arg2, f_arg5, progress));
+            case UIAnimationType.Size when transform is UIRect rect:
+                rect.SizeDelta = new Vector2(Lerp(f_arg1, f_arg4, progress), Lerp(f_arg2, f_arg5, progress));
                 break;
             case UIAnimationType.FillAmount when bind_obj.GetComponent<Image>() is Image image:
-                image.FillAmount = Mix(f_arg1, f_arg2, progress);
+                image.FillAmount = Lerp(f_arg1, f_arg2, progress);
                 break;
-            case UIAnimationType.UV when bind_obj.GetComponent<RawImage>() is RawImage picture:
-                picture.UvRect = new Rect(
-                    Mix(f_arg1, f_arg5, progress), Mix(f_arg2, f_arg6, progress),
-                    Mix(f_arg3, f_arg7, progress), Mix(f_arg4, f_arg8, progress));
+            case UIAnimationType.UV when bind_obj.GetComponent<RawImage>() is RawImage rawImage:
+                rawImage.UvRect = new Rect(
+                    Lerp(f_arg1, f_arg5, progress), Lerp(f_arg2, f_arg6, progress),
+                    Lerp(f_arg3, f_arg7, progress), Lerp(f_arg4, f_arg8, progress));
                 break;
         }
     }
 
-    /// <summary>Exact at the end, and goes on past it.</summary>
-    private static float Mix(float from, float to, float progress) => progress == 1 ? to : from + (to - from) * progress;
+    /// <summary>Linear interpolation. Exact at the end, and not clamped.</summary>
+    private static float Lerp(float from, float to, float progress) => progress == 1 ? to : from + (to - from) * progress;
 
-    private static Vector3 Mix(Vector3 from, Vector3 to, float progress) => progress == 1 ? to : from + (to - from) * progress;
+    private static Vector3 Lerp(Vector3 from, Vector3 to, float progress) => progress == 1 ? to : from + (to - from) * progress;
 }

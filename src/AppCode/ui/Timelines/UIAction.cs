@@ -1,8 +1,8 @@
-/// <summary>One change of a screen element over a part of a timeline.</summary>
+/// <summary>A change of a UI element during a part of a timeline.</summary>
 [LuaVisible]
 public sealed partial class UIAction
 {
-    /// <summary>Bends the course of time from 0 to 1; may go past both.</summary>
+    /// <summary>Easing curve from 0 to 1. Its values may be outside this range.</summary>
     public Curve? curve;
 
     public SceneObject? bind_obj;
@@ -10,7 +10,7 @@ public sealed partial class UIAction
     /// <summary>Seconds from the timeline's start.</summary>
     public float start_time;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float last_time;
 
     public UIAnimationType action_type;
@@ -31,11 +31,11 @@ public sealed partial class UIAction
 
     public void Init(UIAnimationType action_type) => (this.action_type, start_time, last_time) = (action_type, 0, 1);
 
-    /// <summary>Copies all but how far the action has been played.</summary>
+    /// <summary>Copies the action without its playback state.</summary>
     public UIAction Clone()
     {
         var copy = (UIAction)MemberwiseClone();
-        copy._shownTime = NotBegun;
+        copy._shownTime = NotStarted;
         return copy;
     }
 

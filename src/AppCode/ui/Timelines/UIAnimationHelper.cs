@@ -1,10 +1,10 @@
-/// <summary>Plays a screen's timelines in real time, whatever the game's speed.</summary>
+/// <summary>Plays the timelines of a UI screen in real time, independent of the time scale.</summary>
 [LuaVisible]
 public sealed class UIAnimationHelper : Component, IStep
 {
     private const int Idle = -1;
 
-    /// <summary>Hears the actions that call the scripts; none leaves them out.</summary>
+    /// <summary>Receives the actions that call scripts. If null, these actions are skipped.</summary>
     public LuaScriptMgr? scriptMgr;
 
     public UIAnimationInfo[]? playable_list;
@@ -12,11 +12,14 @@ public sealed class UIAnimationHelper : Component, IStep
     private readonly HashSet<(SceneObject Object, UIAnimationType Type)> _seenTargets = [];
     private int _playingIndex = Idle;
 
-    /// <summary>Real seconds since the game's start. The frame's own time would count what the screen took to open.</summary>
+    /// <summary>
+    /// In real seconds since the game's start. The frame's time would be earlier, so the animation would skip the time it took to open the
+    /// screen.
+    /// </summary>
     private double _startTime;
 
-    /// <summary>Changes with each play that begins or ends.</summary>
-    private int _turn;
+    /// <summary>Changes whenever a timeline starts or stops.</summary>
+    private int _playId;
 
     private Action? _callback;
 
@@ -34,7 +37,7 @@ public sealed class UIAnimationHelper : Component, IStep
         callback?.Invoke();
     }
 
-    /// <param name="callback">Called at the end, or at once when there is no such timeline.</param>
+    /// <param name="callback">Called at the end, or at once if there is no such timeline.</param>
     public void StartPlay(string info_name, Action? callback)
     {
         if (playable_list is not { Length: > 0 })
@@ -55,7 +58,7 @@ public sealed class UIAnimationHelper : Component, IStep
         callback?.Invoke();
     }
 
-    /// <summary>Shows the end of the running timeline; its callback is not called.</summary>
+    /// <summary>Jumps to the end of the running timeline. Its callback is not called.</summary>
     public void StopToEnd()
     {
         var playing = Playing;
@@ -63,15 +66,15 @@ public sealed class UIAnimationHelper : Component, IStep
         EndAll(playing);
     }
 
-    /// <summary>Leaves the running timeline where it is; its callback is not called.</summary>
+    /// <summary>Stops the running timeline where it is. Its callback is not called.</summary>
     public void StopPlay()
     {
         (_playingIndex, _callback) = (Idle, null);
-        _turn++;
+        _playId++;
     }
 
-    /// <summary>Shows a moment of a timeline without playing it.</summary>
-    /// <param name="time">Seconds.</param>
+    /// <summary>Shows a timeline at the given time without playing it.</summary>
+    /// <param name="time">In seconds.</param>
     public void PlayToTime(string info_name, float time)
     {
         StopPlay();
@@ -98,7 +101,7 @@ public sealed class UIAnimationHelper : Component, IStep
             playable_list = [.. playable_list!, playable_list![order].Clone()];
     }
 
-    /// <summary>Tells the last index that is left; 0 without a list.</summary>
+    /// <summary>Removes a timeline. Returns the last remaining index, or 0 if there is no list.</summary>
     public int RemovePlayable(int order)
     {
         if (playable_list == null)
@@ -153,7 +156,7 @@ public sealed class UIAnimationHelper : Component, IStep
         CheckAllBegin(playable_list![order]);
     }
 
-    /// <summary>Everything that moves takes its first values at once, even when its first action comes later.</summary>
+    /// <summary>Applies the initial values of every element at once, even if its first action starts later.</summary>
     private void CheckAllBegin(UIAnimationInfo info)
     {
         _seenTargets.Clear();
@@ -166,11 +169,11 @@ public sealed class UIAnimationHelper : Component, IStep
 
     private void UpdateAll(UIAnimationInfo info, float time)
     {
-        var turn = _turn;
+        var playId = _playId;
         foreach (var action in info.action_list ?? [])
         {
-            // A script that an action called may have ended the play.
-            if (turn != _turn)
+            // An action may have called a script that stopped the timeline.
+            if (playId != _playId)
                 return;
 
             action.ActionUpdate(time, scriptMgr);

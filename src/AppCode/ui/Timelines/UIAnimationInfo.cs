@@ -1,10 +1,10 @@
-/// <summary>A timeline of a screen by its name. An index outside of its actions changes nothing.</summary>
+/// <summary>A named timeline of a UI screen. Methods ignore an index that is out of range.</summary>
 [LuaVisible]
 public sealed class UIAnimationInfo
 {
     public string name = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float last_time;
 
     public UIAction[]? action_list;
@@ -18,7 +18,7 @@ public sealed class UIAnimationInfo
         action_list = action_list == null ? null : [.. action_list.Select(static action => action.Clone())],
     };
 
-    /// <summary>Tells the new action's index.</summary>
+    /// <summary>Adds an action and returns its index.</summary>
     public int AddAction(UIAnimationType action_type)
     {
         var action = new UIAction();
@@ -27,13 +27,13 @@ public sealed class UIAnimationInfo
         return action_list.Length - 1;
     }
 
-    /// <summary>Moves an action one place up and tells its new one; 0 when it can't.</summary>
+    /// <summary>Moves an action up by one. Returns its new index, or 0 if it can't be moved.</summary>
     public int UpAction(int order) => Swap(order, order - 1);
 
-    /// <summary>Moves an action one place down and tells its new one; 0 when it can't.</summary>
+    /// <summary>Moves an action down by one. Returns its new index, or 0 if it can't be moved.</summary>
     public int DownAction(int order) => Swap(order, order + 1);
 
-    /// <summary>Tells the last index that is left.</summary>
+    /// <summary>Removes an action. Returns the last remaining index, or 0 if there is no list.</summary>
     public int RemoveAction(int order)
     {
         if (action_list == null)

@@ -1,4 +1,4 @@
-/// <summary>What an action of a screen's timeline changes.</summary>
+/// <summary>What an action of a UI timeline changes.</summary>
 [LuaVisible]
 public enum UIAnimationType
 {
@@ -10,15 +10,15 @@ public enum UIAnimationType
     Alpha = 3,
     CanvasAlpha = 4,
 
-    /// <summary>Lets the scripts play an effect.</summary>
+    /// <summary>Calls the scripts to play an effect.</summary>
     UIEffect = 5,
     Rotation = 6,
 
-    /// <summary>Calls a function of the scripts.</summary>
+    /// <summary>Calls a script function.</summary>
     CustomFunction = 7,
     Size = 8,
     FillAmount = 9,
 
-    /// <summary>Moves a picture within its frame.</summary>
+    /// <summary>Moves the texture of a raw image within its rectangle.</summary>
     UV = 10,
 }

@@ -1,17 +1,17 @@
-/// <summary>Gives an element, or all renderers below an object, its own place in the drawing order.</summary>
+/// <summary>Sets the sorting order of a UI element, or of all renderers in an object and its descendants.</summary>
 [LuaVisible]
 public sealed class CanvasDepth : Component, IStep
 {
-    /// <summary>Greater draws later within the layer.</summary>
+    /// <summary>Higher values are drawn later within the sorting layer.</summary>
     public int order;
 
-    /// <summary>Taken over together with the next change of the order.</summary>
+    /// <summary>Only applied together with the next change of the order.</summary>
     public string sortingLayerName = SortingLayers.Default;
 
-    /// <summary>Whether the object is a screen element; otherwise the renderers on it and below it are sorted.</summary>
+    /// <summary>Whether the object is a UI element. Otherwise, the renderers in the object and its descendants are sorted.</summary>
     public bool isUI = true;
 
-    /// <summary>For scripts alone.</summary>
+    /// <summary>Not used here: scripts store their own value in it.</summary>
     public int extraOrder;
 
     private int _order = int.MinValue;
@@ -33,11 +33,11 @@ public sealed class CanvasDepth : Component, IStep
         SetDepth();
     }
 
-    /// <summary><see cref="Update"/> under another name.</summary>
+    /// <summary>Alias of <see cref="Update"/>.</summary>
     [LuaVisible(false)]
     public void UpdateDepth() => Update();
 
-    /// <summary>Applies an order in its next step in any case, since the renderers have lost theirs.</summary>
+    /// <summary>Applies an order in the next frame even if it is unchanged, because the renderers have lost theirs.</summary>
     internal void SortAgain(string layer_name, int order, bool isUI) =>
         (sortingLayerName, this.order, this.isUI, _order) = (layer_name, order, isUI, int.MinValue);
 

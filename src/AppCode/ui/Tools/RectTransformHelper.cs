@@ -1,4 +1,6 @@
-/// <summary>Ties screen elements to their parents in one call. Corners are named by the keys of a number pad; no rectangle, no effect.</summary>
+/// <summary>
+/// Sets the anchors, offsets and pivots of UI elements; null is ignored. Corners are numbered like the keys of a number pad.
+/// </summary>
 [LuaVisible]
 public static class RectTransformHelper
 {
@@ -99,25 +101,27 @@ public static class RectTransformHelper
             rect.LocalPosition = new Vector3(x, y, 0);
     }
 
-    /// <summary>Fills the parent but for these distances from its edges.</summary>
+    /// <summary>Fills the parent, with the given margins.</summary>
     public static void SetFullStrench(UIRect? rect, float left, float right, float bottom, float top)
     {
         if (rect != null)
             rect.Stretch(Vector2.Zero, Vector2.One, new Vector2(left, bottom), new Vector2(-right, -top));
     }
 
-    /// <summary>Stretches along a line through the parent.</summary>
-    /// <param name="side">The keys at both ends of the line, such as 79 for the upper edge; any other fills the parent.</param>
-    /// <param name="start">Free room at the line's beginning.</param>
-    /// <param name="end">Free room at its end.</param>
-    /// <param name="pos">Distance from the edge; without effect in the middle.</param>
+    /// <summary>Stretches the element along an edge or a center line of its parent.</summary>
+    /// <param name="side">
+    /// The number pad's keys at both ends of the line, such as 79 for the upper edge. Any other value fills the parent.
+    /// </param>
+    /// <param name="start">Margin at the start of the line.</param>
+    /// <param name="end">Margin at the end of the line.</param>
+    /// <param name="pos">Distance from the edge. Ignored on a center line.</param>
     /// <param name="size">Thickness.</param>
     public static void SetSingleStrench(UIRect? rect, int side, float start, float end, float pos, float size)
     {
         if (rect == null)
             return;
 
-        // Where the line lies across: the fraction of the parent, then the near and the far side of the element.
+        // Position across the line: the anchor as a fraction of the parent, and the element's two sides relative to it.
         var (axis, across, low, high) = side switch
         {
             13 => (0, 0f, pos, pos + size),

@@ -1,11 +1,11 @@
 using Plugins.Base;
 
-// Objects and components by name and by path.
+// Finds objects and components by name and by path.
 public static partial class UGUITools
 {
     public static SceneObject GetRoot(SceneObject go) => go.Transform.Root.SceneObject;
 
-    /// <summary>The first descendant of that name: each child comes before its own children, and those before the next child.</summary>
+    /// <summary>Returns the first descendant with that name, in a depth-first search.</summary>
     public static Transform? GetChildTransform(string name, Transform parent)
     {
         for (var i = 0; i < parent.ChildCount; i++)
@@ -38,7 +38,7 @@ public static partial class UGUITools
     public static Component? GetComponent(string type, string name, SceneObject? parent) =>
         GetChildByName(name, parent) is SceneObject found ? FindComponent(found, type) : null;
 
-    /// <param name="path">Names of children, joined by "/".</param>
+    /// <param name="path">Names of children, separated by "/".</param>
     public static SceneObject? FindChild(SceneObject? parent, string path)
     {
         if (parent != null)
@@ -48,11 +48,11 @@ public static partial class UGUITools
         return null;
     }
 
-    /// <param name="path">Names of children, joined by "/".</param>
+    /// <param name="path">Names of children, separated by "/".</param>
     public static Component? FindInChild(string type, SceneObject parent, string path) =>
         parent.Transform.Find(path) is Transform found ? FindComponent(found.SceneObject, type) : null;
 
-    /// <summary>All components of a kind on the object and its active descendants.</summary>
+    /// <summary>Returns all components of a type in the object and its active descendants.</summary>
     public static Component[] FindComponentsInChild(string? componentTypeName, SceneObject? go)
     {
         if (string.IsNullOrEmpty(componentTypeName) || go == null)
@@ -72,10 +72,10 @@ public static partial class UGUITools
         return [.. found.Where(type.IsInstanceOfType)];
     }
 
-    /// <summary>Whether one is the other, or above it.</summary>
+    /// <summary>Whether the child is the parent itself or one of its descendants.</summary>
     public static bool IsChild(Transform? parent, Transform? child) => parent != null && child != null && child.IsChildOf(parent);
 
-    /// <summary>The object's own component of the kind, else its nearest ancestor's.</summary>
+    /// <summary>Returns the component of the object itself or of its nearest ancestor that has one.</summary>
     [LuaVisible(false)]
     public static T? FindInParents<T>(SceneObject? go) where T : Component => go == null ? null : go.GetInParents<T>();
 

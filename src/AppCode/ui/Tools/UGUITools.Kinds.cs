@@ -1,7 +1,7 @@
 using System.Reflection;
 using Plugins.Base;
 
-// Components by the names of their kinds.
+// Finds and adds components by the names of their types.
 public static partial class UGUITools
 {
     private const string EnginePrefix = nameof(Platform) + ".";
@@ -9,24 +9,24 @@ public static partial class UGUITools
     private static readonly Assembly s_game = typeof(UGUITools).Assembly;
     private static readonly Assembly s_engine = typeof(Component).Assembly;
 
-    /// <summary>Looks among the game's kinds, then the screens', then all others.</summary>
+    /// <summary>Searches the game's types first, then the engine's UI types, then its other types.</summary>
     public static Type? GetTypeFromAssembly(string name) =>
         GetTypeFromAssemblyGame(name) ?? GetTypeFromAssemblyEngineUI(name) ?? GetTypeFromAssemblyEngine(name);
 
-    /// <param name="name">With its namespace.</param>
+    /// <param name="name">Full name, including the namespace.</param>
     public static Type? GetTypeFromAssemblyGame(string name) => string.IsNullOrEmpty(name) ? null : s_game.GetType(name);
 
     /// <param name="name">With or without the namespace.</param>
-    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsOfScreens(type) ? type : null;
+    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsUiType(type) ? type : null;
 
     /// <param name="name">With or without the namespace.</param>
-    public static Type? GetTypeFromAssemblyEngine(string name) => FindInEngine(name) is { } type && !IsOfScreens(type) ? type : null;
+    public static Type? GetTypeFromAssemblyEngine(string name) => FindInEngine(name) is { } type && !IsUiType(type) ? type : null;
 
-    /// <exception cref="ArgumentException">There is no such kind.</exception>
+    /// <exception cref="ArgumentException">No component has this name.</exception>
     public static Component AddComponent(SceneObject go, string name) =>
         go.AddComponent(GetTypeFromAssembly(name) ?? throw new ArgumentException($"No component is called {name}", nameof(name)));
 
-    /// <summary>The object's component of that kind, which it gets when it has none.</summary>
+    /// <summary>Returns the object's component of that type, and adds it if necessary.</summary>
     public static Component? AddMissingComponent(SceneObject go, string name)
     {
         if (FindComponent(go, name) is Component own)
@@ -38,7 +38,7 @@ public static partial class UGUITools
         return null;
     }
 
-    /// <summary>The object's component of that kind, which it gets when it has none.</summary>
+    /// <summary>Returns the object's component of that type, and adds it if necessary.</summary>
     [LuaVisible(false)]
     public static T AddMissingComponent<T>(SceneObject go) where T : Component, new()
     {
@@ -46,7 +46,7 @@ public static partial class UGUITools
         return component != null ? component : go.AddComponent<T>();
     }
 
-    /// <summary>The kind's name with its namespace, but without the engine's and without a leading "UI".</summary>
+    /// <summary>Returns the full name of a type, without the engine's namespace and without a leading "UI".</summary>
     public static string GetTypeName(object? obj)
     {
         if (IsNil(obj))
@@ -58,7 +58,7 @@ public static partial class UGUITools
         return name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name[EnginePrefix.Length..] : name;
     }
 
-    /// <summary>Names a method with the kind of its owner, for logs.</summary>
+    /// <summary>Returns the name of a method and its owner's type, for logs.</summary>
     public static string GetFuncName(object? obj, string? method)
     {
         if (IsNil(obj))
@@ -75,9 +75,9 @@ public static partial class UGUITools
         ? null
         : s_engine.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
 
-    private static bool IsOfScreens(Type type) => type.IsSubclassOf(typeof(UIComponent));
+    private static bool IsUiType(Type type) => type.IsSubclassOf(typeof(UIComponent));
 
-    /// <summary>The object's first component that is, or derives from, a kind of that name.</summary>
+    /// <summary>Returns the object's first component whose type, or one of its base types, has that name.</summary>
     private static Component? FindComponent(SceneObject go, string name)
     {
         foreach (var component in go.Components)

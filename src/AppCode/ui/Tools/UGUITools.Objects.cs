@@ -1,4 +1,4 @@
-// Making and ending objects, their layers and the order in which they are drawn.
+// Creates and destroys objects, and sets their layers and sorting order.
 public static partial class UGUITools
 {
     public static SceneObject AddChild(SceneObject? parent) => AddChild(parent, true);
@@ -12,7 +12,7 @@ public static partial class UGUITools
         return child;
     }
 
-    /// <summary>Copies the template; without a parent the copy stands by itself.</summary>
+    /// <summary>Copies a template as a child of the parent, or as a root object if there is no parent.</summary>
     public static SceneObject AddChild(SceneObject? parent, SceneObject prefab)
     {
         var child = prefab.Instantiate();
@@ -21,7 +21,7 @@ public static partial class UGUITools
         return child;
     }
 
-    /// <summary>Copies an object to beside itself.</summary>
+    /// <summary>Copies an object to the same parent.</summary>
     public static SceneObject SimpleClone(SceneObject prefab)
     {
         var copy = prefab.Instantiate();
@@ -30,7 +30,7 @@ public static partial class UGUITools
         return copy;
     }
 
-    /// <summary>Ends an object with the frame; its parent loses it at once.</summary>
+    /// <summary>Destroys an object at the end of the frame. Removes it from its parent at once.</summary>
     public static void Destroy(EngineObject? obj)
     {
         if (obj == null)
@@ -47,7 +47,7 @@ public static partial class UGUITools
         SetChildLayer(go.Transform, layer);
     }
 
-    /// <param name="ignoreLayer">Objects on this one keep it; those below them don't.</param>
+    /// <param name="ignoreLayer">Objects on this layer keep it, but their children may change.</param>
     public static void SetLayerWithIgnore(SceneObject go, int layer, int ignoreLayer)
     {
         if (go.Layer != ignoreLayer)
@@ -62,7 +62,7 @@ public static partial class UGUITools
             SetLayer(t.GetChild(i).SceneObject, layer);
     }
 
-    /// <summary>Sorts every renderer on the object and below it.</summary>
+    /// <summary>Sets the sorting layer and order of all renderers in an object and its descendants.</summary>
     public static void RefreshLayerAndOrder(SceneObject go, string layerName, int order)
     {
         var renderers = new List<Renderer>();
@@ -71,7 +71,7 @@ public static partial class UGUITools
             (renderer.SortingOrder, renderer.SortingLayer) = (order, layerName);
     }
 
-    /// <summary>Begins all particle effects on the object and below it anew.</summary>
+    /// <summary>Restarts all particle systems in an object and its active descendants.</summary>
     public static void PlayParticleSystems(SceneObject root)
     {
         var systems = new List<ParticleSystem>();

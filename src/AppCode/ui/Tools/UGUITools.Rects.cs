@@ -1,4 +1,4 @@
-// The rectangles of screen elements.
+// Measures and moves the rectangles of UI elements.
 public static partial class UGUITools
 {
     private const string MiddleLayer = "MiddleLayer";
@@ -22,8 +22,8 @@ public static partial class UGUITools
         rect.SetSize(1, height);
     }
 
-    /// <summary>Makes a column as high as its elements want to be together, without spaces and margins.</summary>
-    /// <exception cref="ArgumentException">The object is no column.</exception>
+    /// <summary>Sets the height of a column to the sum of its elements' preferred heights, without spacing and padding.</summary>
+    /// <exception cref="ArgumentException">The object has no vertical layout group.</exception>
     public static void UpdateVerticalLayeroutGroup(SceneObject go)
     {
         if (go.GetComponent<VerticalLayoutGroup>() == null)
@@ -32,7 +32,7 @@ public static partial class UGUITools
         var height = 0f;
         for (var i = 0; i < go.Transform.ChildCount; i++)
         {
-            // A layout would leave out inactive children, which count here.
+            // Unlike in a layout, inactive children count, too.
             var elements = go.Transform.GetChild(i).SceneObject.Components.OfType<ILayoutElement>();
             var chosen = elements.Where(static element => element.preferredHeight >= 0)
                 .MaxBy(static element => (element.layoutPriority, element.preferredHeight));
@@ -42,7 +42,7 @@ public static partial class UGUITools
         ((UIRect)go.Transform).SetSize(1, height);
     }
 
-    /// <summary>Lower left, upper left, upper right and lower right, in the world.</summary>
+    /// <summary>Returns the lower left, upper left, upper right and lower right corner, in world space.</summary>
     public static Vector3[] GetWorldCorners(UIRect rect)
     {
         var corners = new Vector3[4];
@@ -50,7 +50,9 @@ public static partial class UGUITools
         return corners;
     }
 
-    /// <summary>The element's place in the window, in pixels. The middle layer must stand about the world's origin.</summary>
+    /// <summary>
+    /// Returns the element's rectangle in the window, in pixels. The middle layer must be centered on the world's origin.
+    /// </summary>
     public static Rect ConvertLocalRectToCanvas(UIRect rect)
     {
         var middle = GetWorldCorners((UIRect)SceneObject.Find(MiddleLayer)!.Transform)[2];
@@ -62,7 +64,7 @@ public static partial class UGUITools
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 
-    /// <summary>Whether an element lies within another; edges may touch. The inner one counts as centred on its pivot.</summary>
+    /// <summary>Whether an element is inside another one; edges may touch. Assumes that the inner element's pivot is its center.</summary>
     public static bool IsContainUI(UIRect? big, UIRect? small)
     {
         if (big == null || small == null)
@@ -76,7 +78,7 @@ public static partial class UGUITools
             && outer[0].Y <= middle.Y - half.Y && middle.Y + half.Y <= outer[2].Y;
     }
 
-    /// <summary>Puts the child where the pointer is in its parent, and tells the place.</summary>
+    /// <summary>Moves the child to the pointer's position in its parent, and returns this position.</summary>
     public static Vector2 MoveToMousePoint(SceneObject child, SceneObject parent, Camera? camera)
     {
         if (!ScreenSpace.TryGetLocalPoint((UIRect)parent.Transform, Engine.Current.Input.PointerPosition, camera, out var point))
@@ -89,13 +91,13 @@ public static partial class UGUITools
     public static bool ContainMousePoint(SceneObject go, Camera? camera) =>
         go.Transform is UIRect rect && ScreenSpace.Contains(rect, Engine.Current.Input.PointerPosition, camera);
 
-    /// <summary>Whether a point lies within an outline, both in the outline's own space.</summary>
+    /// <summary>Whether a point is inside a polygon. Both are in the polygon's local space.</summary>
     public static bool IsLocalPositionInPolygon2D(float x, float y, PolygonShape? collider)
     {
         if (collider == null)
             return false;
 
-        // Counts the edges to the right of the point.
+        // Even-odd rule: the point is inside if the number of edges to its right is odd.
         var isInside = false;
         var points = collider.Points;
         for (int i = 0, j = points.Length - 1; i < points.Length; j = i++)

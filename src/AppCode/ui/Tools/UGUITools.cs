@@ -4,7 +4,7 @@ using GameEngine.Utils;
 using Plugins.Base;
 using Plugins.Utils;
 
-/// <summary>Small things that scripts do with the scene and its screens. A missing object that is needed is an error.</summary>
+/// <summary>Utility functions for scripts that work with scene objects and the UI.</summary>
 [LuaVisible]
 public static partial class UGUITools
 {
@@ -14,34 +14,34 @@ public static partial class UGUITools
         set => Engine.Current.Window.Clipboard = value;
     }
 
-    /// <summary>Whether the component is there, switched on and part of an active object.</summary>
+    /// <summary>Whether the component exists, is enabled and belongs to an active object.</summary>
     public static bool GetActive(Component? mb) => mb != null && mb.IsActiveAndEnabled;
 
     public static bool IsNil(object? value) => value is null or EngineObject { IsDestroyed: true };
 
-    /// <summary>Shakes the device; one that can't says so in the log.</summary>
+    /// <summary>Only logs the call, because the game's devices can't vibrate.</summary>
     public static void VibrateTheMobile() => BaseLogger.Info("VibrateTheMobile");
 
-    /// <summary>Takes a picture of a part of the window once the frame is drawn.</summary>
-    /// <param name="rect">Pixels from the lower left corner.</param>
-    /// <param name="callback">Owns the picture.</param>
+    /// <summary>Captures a part of the window at the end of the frame.</summary>
+    /// <param name="rect">In pixels from the lower left corner.</param>
+    /// <param name="callback">Receives the image, and has to destroy it.</param>
     public static FrameTask ScreenShot(Rect rect, Action<Texture2D> callback) =>
         CoroutineHelper.Instance.StartCoroutine(GetCapture(rect, callback));
 
-    /// <summary>Ends a capture that has not called back yet.</summary>
+    /// <summary>Cancels a capture that has not called back yet.</summary>
     public static void StopScreenShot(FrameTask? handle) => CoroutineHelper.Instance.StopCoroutine(handle);
 
     [LuaVisible(false)]
     public static IEnumerator GetCapture(Rect rect, Action<Texture2D> callback)
     {
         yield return WaitEndOfFrame.Instance;
-        var picture = new Texture2D((int)rect.width, (int)rect.height, TextureFormat.Rgb24);
-        picture.ReadPixels(rect);
-        picture.Apply();
-        callback(picture);
+        var texture = new Texture2D((int)rect.width, (int)rect.height, TextureFormat.Rgb24);
+        texture.ReadPixels(rect);
+        texture.Apply();
+        callback(texture);
     }
 
-    /// <summary>Sets the state while the control is off.</summary>
+    /// <summary>Sets the toggle's state while the toggle is disabled.</summary>
     public static void SetToggleValue(Toggle? toggle, bool value)
     {
         if (toggle == null)
@@ -52,14 +52,14 @@ public static partial class UGUITools
         toggle.Enabled = true;
     }
 
-    /// <summary>Always false: the load is queued, not done.</summary>
+    /// <summary>Queues a resource to be loaded. Always returns false, because it isn't loaded yet.</summary>
     public static bool PreloadCacheRes(string path)
     {
         ResManager.Instance.PreLoadRes(path);
         return false;
     }
 
-    /// <summary>The whole window, as last seen.</summary>
+    /// <summary>Returns the area of the whole window, in pixels.</summary>
     public static Rect GetSafeArea() => new(0, 0, ScreenResizeHelper.width, ScreenResizeHelper.height);
 
     /// <summary>Does nothing; kept for the scripts.</summary>

@@ -1,4 +1,4 @@
-/// <summary>The camera that sees the screens.</summary>
+/// <summary>Finds the camera that renders the UI.</summary>
 internal static class UICamera
 {
     private const string Path = "UIRoot/UICamera";

@@ -1,17 +1,17 @@
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-/// <summary>Loads an effect below a screen element when the element is first shown, and draws it just above that one.</summary>
+/// <summary>Loads an effect into its UI element when the element is first shown, and draws the effect right above the element.</summary>
 public sealed class UIEffectBind : Component
 {
     private const string EffectPath = "Effect/ui/{0}.assetbundle";
 
     public string effect_name = "";
 
-    /// <summary>How many orders above the nearest ordered element the effect is drawn.</summary>
+    /// <summary>Sorting order of the effect, relative to its nearest ancestor that has one.</summary>
     public int depth = 1;
 
-    /// <summary>The effect that is there. A copy of the element gets its own instead.</summary>
+    /// <summary>The loaded effect. Saved, so that a copy of the element can replace the copied effect by its own.</summary>
     [Saved]
     private SceneObject? _effect;
 
@@ -31,7 +31,7 @@ public sealed class UIEffectBind : Component
         _load.StartLoad(false);
     }
 
-    /// <summary>Orders an object above its nearest ordered ancestor, unless it has an order of its own.</summary>
+    /// <summary>Sorts an object above its nearest sorted ancestor, unless the object has a sorting order of its own.</summary>
     public CanvasDepth? AddCanvasDepth(SceneObject? go)
     {
         if (go == null)
@@ -60,9 +60,9 @@ public sealed class UIEffectBind : Component
         if (loaded is not SceneObject effect)
             return;
 
-        var place = effect.Transform;
-        place.SetParent(Transform);
-        (place.LocalPosition, place.LocalScale, place.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
+        var transform = effect.Transform;
+        transform.SetParent(Transform);
+        (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
         AddCanvasDepth(effect);
         _effect = effect;
     }

@@ -1,18 +1,18 @@
 using System.Collections;
 
-/// <summary>Gives an input field's caret the plain look, and moves it by a hair so that it is always drawn anew.</summary>
+/// <summary>Gives an input field's caret the default material, and keeps moving it slightly so that it is always redrawn.</summary>
 public sealed class testFixInputCaret : Component, IStep
 {
     private const float FirstMove = 1;
     private const float BetweenMoves = 0.2f;
-    private const float Way = 0.5f;
+    private const float Distance = 0.5f;
 
-    /// <summary>None takes the one on the same object.</summary>
+    /// <summary>If null, the input field on the same object is used.</summary>
     public InputField? inputfield;
 
     private Transform? _caret;
 
-    /// <summary>Goes round from 0 to 2; the steps cancel each other out.</summary>
+    /// <summary>Cycles from 0 to 2. The moves cancel each other out.</summary>
     private int _phase;
 
     private float _nextMoveTime;
@@ -27,7 +27,7 @@ public sealed class testFixInputCaret : Component, IStep
             return;
 
         _phase = (_phase + 1) % 3;
-        _caret.LocalPosition += new Vector3((_phase - 1) * Way, 0, 0);
+        _caret.LocalPosition += new Vector3((_phase - 1) * Distance, 0, 0);
     }
 
     protected override void OnEnabled() => _nextMoveTime = Engine.Current.Clock.Time + FirstMove;

@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-/// <summary>A row of bits. Copies of the value share them.</summary>
+/// <summary>A fixed-size set of bits. Copies of the struct share the same bits.</summary>
 internal readonly struct BitSet
 {
     private readonly ulong[] _words;
@@ -17,7 +17,7 @@ internal readonly struct BitSet
 
     public BitSet Copy() => new((ulong[])_words.Clone());
 
-    /// <summary>A copy with more bits.</summary>
+    /// <summary>Returns a copy with room for more bits.</summary>
     public BitSet Grow(int length)
     {
         var words = new ulong[(length + 63) / 64];

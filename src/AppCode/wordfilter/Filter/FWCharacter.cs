@@ -1,17 +1,17 @@
 namespace WordFilter;
 
-/// <summary>One character of a text that is being masked.</summary>
+/// <summary>A character of a text that is being masked.</summary>
 internal struct FWCharacter
 {
-    /// <summary>The character as typed.</summary>
+    /// <summary>The original character.</summary>
     public char character;
 
-    /// <summary>Its normal form; none when it stands for itself.</summary>
+    /// <summary>Its normalized form; null if that is the character itself.</summary>
     public string? replace;
 
-    /// <summary>Whether it is a forbidden word by itself; in the end, whether it is masked.</summary>
+    /// <summary>Whether the character alone is a forbidden word. After the search, whether the character is masked.</summary>
     public bool isBlack;
 
-    /// <summary>Whether it is a forbidden word by itself and allowed as well.</summary>
+    /// <summary>Whether the character alone is both forbidden and allowed.</summary>
     public bool isWhite;
 }

@@ -1,12 +1,12 @@
 namespace WordFilter;
 
-// The word lists. Each change is prepared beside the live list and then put in its place, so that no check has to wait.
+// Changes to the word lists. A new list is built first and then swapped in, so that checks don't have to wait.
 internal sealed partial class FWFilter
 {
     private const int BlackTreeCapacity = 3000;
 
-    // Held by the one thread that prepares a change, and taken before the lock of the checks. Expressions have their own:
-    // they arrive on the main thread just when another one is busy with the words.
+    // These locks serialize changes and are always acquired before _lock. The patterns have their own, because the main thread adds them
+    // while another thread is still preparing the words.
     private readonly Lock _preparingWords = new();
     private readonly Lock _preparingRegices = new();
 
@@ -32,10 +32,12 @@ internal sealed partial class FWFilter
         SetTempWhiteWords(null);
     }
 
-    /// <summary>Allows further words until they are set again; none drops them. They need a white list to count.</summary>
+    /// <summary>
+    /// Sets additional allowed words, which replace the previous ones; null removes them. They have no effect without a white list.
+    /// </summary>
     public void SetTempWhiteWords(IEnumerable<string?>? whiteWords)
     {
-        // Set around every check with such words, so it must not wait for a long list that is being prepared.
+        // This is called for every check with such words, so it must not wait for _preparingWords.
         var tree = whiteWords == null ? null : new WordTree();
         if (tree != null)
             Fill(tree, whiteWords, keepSkips: false);
@@ -57,7 +59,7 @@ internal sealed partial class FWFilter
             Replace(ref _patterns, [.. _patterns ?? [], .. Compile(regices)]);
     }
 
-    /// <summary>Adds those patterns of a list that the filter doesn't hold yet.</summary>
+    /// <summary>Adds the patterns that aren't in the filter yet.</summary>
     public void AddNewRegices(IEnumerable<string> regices)
     {
         var known = (_patterns ?? []).Select(static pattern => pattern.ToString()).ToHashSet();
@@ -70,7 +72,7 @@ internal sealed partial class FWFilter
             SetRegices(null);
     }
 
-    /// <summary>Sets which characters may stand inside a forbidden word. Words that are in the lists stay as they are.</summary>
+    /// <summary>Sets the characters that players may insert into forbidden words. Words that were added before aren't updated.</summary>
     public void InitSkipWords(bool useSkipWords, int maxSkipLength, string? skipList)
     {
         var skips = _skips;
@@ -107,7 +109,7 @@ internal sealed partial class FWFilter
             }
             catch (ArgumentException exception)
             {
-                // One bad pattern of a list must not cost the others.
+                // Skip invalid patterns, so that the others in the list still work.
                 GameConsole.Warn($"The pattern '{pattern}' of the forbidden words is left out: {exception.Message}");
             }
         }
@@ -130,7 +132,7 @@ internal sealed partial class FWFilter
             SetWords(ref target, target?.Copy() ?? new WordTree(hasStarts: !keepSkips), words, keepSkips);
     }
 
-    /// <summary>Puts a single word into the live tree when it has room: copying it for every word would cost too much.</summary>
+    /// <summary>Adds a word to the current tree if it has room. Copying the tree for each word would be too slow.</summary>
     private void AddWord(ref WordTree? target, string? word, bool keepSkips)
     {
         lock (_preparingWords)
@@ -184,7 +186,9 @@ internal sealed partial class FWFilter
         }
     }
 
-    /// <summary>Adds a word in the form in which text is checked; a single character stays as it is typed.</summary>
+    /// <summary>
+    /// Adds the normalized form of a word, since text is normalized before it is checked. Single characters are added unchanged.
+    /// </summary>
     private void AddKeyWordTo(WordTree tree, string word, bool keepSkips)
     {
         if (word.Length == 1)
@@ -193,27 +197,27 @@ internal sealed partial class FWFilter
             return;
         }
 
-        var forms = NormalForm.Table(UseConvertNumber, UseConvertChinese);
+        var replacements = NormalForm.Table(UseConvertNumber, UseConvertChinese);
         var skips = _skips;
-        var form = word.Length <= 64 ? stackalloc char[128] : new char[word.Length * 2];
+        var normalized = word.Length <= 64 ? stackalloc char[128] : new char[word.Length * 2];
         var length = 0;
         foreach (var c in word)
         {
-            var replacement = forms[c];
+            var replacement = replacements[c];
             if (replacement == null)
             {
                 if (keepSkips || !skips[c])
-                    form[length++] = c;
+                    normalized[length++] = c;
                 continue;
             }
 
             foreach (var r in replacement)
             {
                 if (!skips[r])
-                    form[length++] = r;
+                    normalized[length++] = r;
             }
         }
 
-        tree.Add(form[..length]);
+        tree.Add(normalized[..length]);
     }
 }

@@ -3,15 +3,15 @@ using System.Text;
 
 namespace WordFilter;
 
-// Masking: one number for each character of the searched text says whether and with which stretch it is masked.
+// Masking. Each character of the searched text gets the number of the match that masks it, or one of the constants below.
 internal sealed partial class FWFilter
 {
     private const int Kept = 0;
     private const int Allowed = -1;
 
     /// <summary>
-    /// Masks the forbidden parts of a text: each character by the replace character or, when there is a replace string,
-    /// each stretch by one copy of that. Everything else stays as it was typed.
+    /// Masks the forbidden parts of a text. With a replacement string, each match is replaced as a whole, otherwise each of its characters
+    /// is replaced. All other characters remain as typed.
     /// </summary>
     public string? ReplaceForbidden(string? input, char replaceChar, string? replaceString, bool useRegices)
     {
@@ -36,23 +36,23 @@ internal sealed partial class FWFilter
         }
     }
 
-    /// <summary>Masks a text whose normal form has the same length; none for another one.</summary>
+    /// <summary>Masks a text whose normalized form has the same length. Returns null for all other texts.</summary>
     private string? MaskInPlace(string input, char replaceChar, bool useRegices)
     {
         var buffer = UseConvert ? ArrayPool<char>.Shared.Rent(input.Length * 2) : null;
         try
         {
-            ReadOnlySpan<char> form = input;
+            ReadOnlySpan<char> normalized = input;
             if (buffer != null)
             {
                 if (!NormalForm.TryWriteSame(input, NormalForm.Table(true, true), buffer))
                     return null;
-                form = buffer.AsSpan(0, input.Length);
+                normalized = buffer.AsSpan(0, input.Length);
             }
 
-            var ranges = FindRanges(form);
+            var ranges = FindRanges(normalized);
             if (useRegices)
-                ranges = FindMatches(form, ranges);
+                ranges = FindMatches(normalized, ranges);
 
             if (buffer != null && _blackWords?.Starts is { HasWholeCharacters: true })
             {
@@ -87,7 +87,7 @@ internal sealed partial class FWFilter
                 result.Append(input[i]);
             else if (replaceString == null)
                 result.Append(replaceChar);
-            else if (BeginsStretch(replacedIndexes, i))
+            else if (StartsMatch(replacedIndexes, i))
                 result.Append(replaceString);
         }
 
@@ -115,7 +115,7 @@ internal sealed partial class FWFilter
             : GetReplacedStringConvert(characters, replaceString, replacedIndexes, originalMap);
     }
 
-    /// <summary>The number of the stretch that masks each character, from 1, or one of the constants above.</summary>
+    /// <summary>Returns the number of the match that masks each character, starting at 1, or one of the constants above.</summary>
     private int[] GetReplacedIndexes(ReadOnlySpan<char> input, bool useRegices)
     {
         var ranges = FindRanges(input);
@@ -157,7 +157,7 @@ internal sealed partial class FWFilter
         return characters;
     }
 
-    /// <summary>The normal form of a text, and for each of its characters the place of the typed one.</summary>
+    /// <summary>Returns the normalized text, and the original index of each of its characters.</summary>
     private static (string Converted, int[] OriginalMap) Convert(FWCharacter[] characters)
     {
         var converted = new StringBuilder(characters.Length);
@@ -176,7 +176,7 @@ internal sealed partial class FWFilter
         return (converted.ToString(), [.. originalMap]);
     }
 
-    /// <summary>Lets characters that are forbidden by themselves be masked, each as a stretch of its own.</summary>
+    /// <summary>Masks characters that are forbidden on their own. Each counts as a separate match.</summary>
     private static void MaskSingleCharacters(FWCharacter[] characters, int[] replacedIndexes, int[] originalMap)
     {
         var top = 1 + Math.Max(replacedIndexes.Max(), Kept);
@@ -200,7 +200,7 @@ internal sealed partial class FWFilter
             var isWritten = i > 0 && originalMap[i - 1] == original;
             if (replacedIndexes[i] > Kept)
             {
-                if (BeginsStretch(replacedIndexes, i))
+                if (StartsMatch(replacedIndexes, i))
                     result.Append(replaceString);
             }
             else if (!characters[original].isBlack && !isWritten)
@@ -212,5 +212,5 @@ internal sealed partial class FWFilter
         return result.ToString();
     }
 
-    private static bool BeginsStretch(int[] replacedIndexes, int i) => i == 0 || replacedIndexes[i - 1] != replacedIndexes[i];
+    private static bool StartsMatch(int[] replacedIndexes, int i) => i == 0 || replacedIndexes[i - 1] != replacedIndexes[i];
 }

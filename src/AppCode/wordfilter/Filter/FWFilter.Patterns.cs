@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-// The regular expressions, which are tried after the words.
+// Regular expressions, which are checked after the words.
 internal sealed partial class FWFilter
 {
     private FWPattern[]? _patterns;
@@ -21,7 +21,7 @@ internal sealed partial class FWFilter
         }
     }
 
-    /// <summary>Adds the first match of each pattern, in the list's order.</summary>
+    /// <summary>Adds the first match of each pattern to the ranges, in the order of the patterns.</summary>
     private List<FWRange>? FindMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
     {
         foreach (var pattern in _patterns ?? [])

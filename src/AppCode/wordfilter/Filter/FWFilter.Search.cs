@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-// How forbidden and allowed words are found in a text. Every method here runs under the shared lock.
+// Search for forbidden and allowed words. Callers must hold the read lock.
 internal sealed partial class FWFilter
 {
     private const byte NoFlag = 0;
@@ -10,7 +10,7 @@ internal sealed partial class FWFilter
 
     private static readonly BitSet s_noSkips = new(char.MaxValue + 1);
 
-    /// <summary>The forbidden stretches from left to right, without white words; none when there are none.</summary>
+    /// <summary>Returns all forbidden ranges from left to right, regardless of the white list; null if there are none.</summary>
     private List<FWRange>? FindRanges(ReadOnlySpan<char> input)
     {
         if (_blackWords is not { Starts: { } starts })
@@ -31,9 +31,9 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>
-    /// Drops the stretches that touch an allowed word, but searches the rest of them again for shorter forbidden words.
+    /// Removes the ranges that overlap with allowed words, then searches the rest of their characters for shorter forbidden words.
     /// </summary>
-    /// <param name="flags">One flag for each character; none when there was no stretch.</param>
+    /// <param name="flags">A flag for each character; null if there were no ranges.</param>
     private List<FWRange>? RebuildFWRangeForWhiteWords(ReadOnlySpan<char> input, List<FWRange>? fWRanges, out byte[]? flags)
     {
         flags = null;
@@ -51,10 +51,10 @@ internal sealed partial class FWFilter
         var rebuilt = new List<FWRange>();
         foreach (var range in fWRanges)
         {
-            var stretch = flags.AsSpan(range.start, range.length);
-            if (!stretch.ContainsAnyExcept(NoFlag))
+            var rangeFlags = flags.AsSpan(range.start, range.length);
+            if (!rangeFlags.ContainsAnyExcept(NoFlag))
                 rebuilt.Add(range);
-            stretch.Replace(NoFlag, RecheckFlag);
+            rangeFlags.Replace(NoFlag, RecheckFlag);
         }
 
         for (var pos = 0; pos < input.Length; pos++)
@@ -75,8 +75,8 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>
-    /// The length of the forbidden stretch that starts at a position, or 0: as far as the characters go on some forbidden
-    /// word, when at least one word ended on the way.
+    /// Returns the length of the forbidden range at a position; 0 if no word ends there. The range includes all characters up to the point
+    /// where no word continues, even after the end of the last complete word.
     /// </summary>
     private int SearchNextBlackKeyword(ReadOnlySpan<char> input, int beginIndex)
     {
@@ -108,7 +108,7 @@ internal sealed partial class FWFilter
         return seenEnd ? pos - beginIndex : 0;
     }
 
-    /// <summary>How many skip characters lie before a character that goes on the word; 0 when none does.</summary>
+    /// <summary>Returns the number of skip characters before the next character that continues the word; 0 if there is none.</summary>
     private int GetSkipWordsLength(WordTree tree, int node, ReadOnlySpan<char> input, int index)
     {
         if (!UseSkipWords)

@@ -2,7 +2,7 @@ namespace WordFilter;
 
 internal sealed partial class FWFilter
 {
-    /// <summary>White space and signs that players put between the letters of a forbidden word.</summary>
+    /// <summary>White space and symbols that players insert into forbidden words to disguise them.</summary>
     public const string DEFAULT_SKIP_LIST =
         " \t\r\n" +
         "~!@#$%^&*()_+-=【】、[]{}|;':\"，。、《》？" +

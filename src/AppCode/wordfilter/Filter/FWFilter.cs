@@ -3,8 +3,8 @@ using System.Buffers;
 namespace WordFilter;
 
 /// <summary>
-/// Finds forbidden words in text that players type, also when they are disguised by look-alikes and by signs between
-/// the letters. Any thread may change the lists while others check: a check sees the words present when it began.
+/// Finds forbidden words in players' text, even if they are disguised with look-alike characters or inserted symbols. Any thread can change
+/// the word lists while others use the filter. A check uses the lists that were current when it began.
 /// </summary>
 internal sealed partial class FWFilter : IDisposable
 {
@@ -19,12 +19,12 @@ internal sealed partial class FWFilter : IDisposable
 
     public bool UseConvertNumber { get; set; }
 
-    /// <summary>Whether text is brought to its normal form before it is checked; needs both conversions.</summary>
+    /// <summary>Whether text is normalized before it is checked. This requires both conversions.</summary>
     public bool UseConvert => UseConvertChinese && UseConvertNumber;
 
     public bool UseSkipWords { get; set; }
 
-    /// <summary>The longest run of skip characters that a forbidden word may hold between two of its characters.</summary>
+    /// <summary>Maximum skip characters between two characters of a forbidden word.</summary>
     public int MaxSkipLength { get; set; }
 
     public string? SkipList { get; private set; }
@@ -55,7 +55,7 @@ internal sealed partial class FWFilter : IDisposable
 
     public string? ToNormalString(string? input) => ToNormalString(input, UseConvertNumber, UseConvertChinese);
 
-    /// <summary>The first forbidden stretch of a text, in its normal form; none when the text is clean.</summary>
+    /// <summary>Returns the first forbidden part of a text in normalized form; null if the text is clean.</summary>
     public string? IsForbidden(string? input, bool useRegices)
     {
         if (string.IsNullOrEmpty(input))
@@ -72,7 +72,7 @@ internal sealed partial class FWFilter : IDisposable
         }
     }
 
-    /// <summary>Releases nothing: the filter keeps working.</summary>
+    /// <summary>Does nothing. The filter remains usable.</summary>
     public void Dispose()
     {
     }

@@ -3,23 +3,24 @@ using System.Text.RegularExpressions;
 namespace WordFilter;
 
 /// <summary>
-/// A regular expression of the lists. Some keep a text busy for minutes: the first time, such a one is exchanged for its form that
-/// needs time by the text's length only. That form costs too much memory for all. A pattern that has none gets more time instead.
+/// A regular expression from the word lists. Some patterns can backtrack for minutes on certain texts. After the first timeout, such a
+/// pattern is replaced with a non-backtracking version, which runs in linear time but uses too much memory to be the default. Patterns that
+/// don't support this get a longer timeout instead.
 /// </summary>
-/// <exception cref="ArgumentException">The text is no regular expression.</exception>
+/// <exception cref="ArgumentException">The text is not a valid regular expression.</exception>
 internal sealed class FWPattern(string text)
 {
-    private const string Nothing = "(?!)";
+    private const string MatchesNothing = "(?!)";
 
-    private static readonly TimeSpan s_limit = TimeSpan.FromMilliseconds(20);
-    private static readonly TimeSpan s_slowLimit = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromMilliseconds(20);
+    private static readonly TimeSpan s_longTimeout = TimeSpan.FromMilliseconds(200);
 
-    private Regex _regex = new(WithoutSlips(text), RegexOptions.None, s_limit);
+    private Regex _regex = new(RemoveEmptyAlternatives(text), RegexOptions.None, s_timeout);
     private bool _isSlow;
 
     public override string ToString() => text;
 
-    /// <summary>The leftmost match; none also for a text that takes too long.</summary>
+    /// <summary>Returns the leftmost match; null if there is none or the search times out.</summary>
     public FWRange? FindMatch(ReadOnlySpan<char> input)
     {
         try
@@ -37,51 +38,51 @@ internal sealed class FWPattern(string text)
         {
             GameConsole.Warn($"The pattern '{text}' of the forbidden words takes too long for some texts.");
             _isSlow = true;
-            _regex = MakeSlow();
+            _regex = CreateFallback();
             return FindMatch(input);
         }
     }
 
-    private Regex MakeSlow()
+    private Regex CreateFallback()
     {
         var pattern = _regex.ToString();
         try
         {
-            return new Regex(pattern, RegexOptions.NonBacktracking, s_slowLimit);
+            return new Regex(pattern, RegexOptions.NonBacktracking, s_longTimeout);
         }
         catch (NotSupportedException)
         {
-            return new Regex(pattern, RegexOptions.None, s_slowLimit);
+            return new Regex(pattern, RegexOptions.None, s_longTimeout);
         }
     }
 
     /// <summary>
-    /// Drops the empty choices of slips such as "one|", "one||two" or a bar alone, which would fit every text. Within brackets they can be
-    /// meant.
+    /// Removes empty alternatives, such as in "one|" or "one||two". These are typos that would match any text. Inside groups they are kept,
+    /// since they may be intended.
     /// </summary>
-    private static string WithoutSlips(string text)
+    private static string RemoveEmptyAlternatives(string text)
     {
         ArgumentNullException.ThrowIfNull(text);
-        var choices = new List<string>();
-        var (start, depth, isSet) = (0, 0, false);
+        var alternatives = new List<string>();
+        var (start, depth, isInClass) = (0, 0, false);
         for (var i = 0; i < text.Length; i++)
         {
             if (text[i] == '\\')
                 i++;
-            else if (isSet || text[i] == '[')
-                isSet = text[i] != ']';
+            else if (isInClass || text[i] == '[')
+                isInClass = text[i] != ']';
             else if (text[i] == '(')
                 depth++;
             else if (text[i] == ')')
                 depth--;
             else if (text[i] == '|' && depth == 0)
             {
-                choices.Add(text[start..i]);
+                alternatives.Add(text[start..i]);
                 start = i + 1;
             }
         }
 
-        choices.Add(text[start..]);
-        return string.Join('|', choices.Where(static choice => choice != "").DefaultIfEmpty(Nothing));
+        alternatives.Add(text[start..]);
+        return string.Join('|', alternatives.Where(static alternative => alternative != "").DefaultIfEmpty(MatchesNothing));
     }
 }

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace WordFilter;
 
 /// <summary>
-/// Words by character. The node of a word's first character has that character's number; the branches between all other
-/// nodes stand in one hash table. A step costs one look-up, however many words there are, and a copy is a few block copies.
+/// A trie of words. The node of a word's first character has the character's code as its ID. All other edges are stored in a single hash
+/// table, so each step takes one lookup, and copying the trie only copies a few arrays.
 /// </summary>
 internal sealed class WordTree
 {
@@ -12,21 +12,21 @@ internal sealed class WordTree
     public const int None = -2;
 
     private const int FirstInnerNode = char.MaxValue + 1;
-    private const int SmallestTable = 16;
-    private const int MarkBits = 3;
+    private const int MinTableSize = 16;
+    private const int FilterBits = 3;
 
     private readonly BitSet _firsts;
     private BitSet _ends;
-    private Branch[] _branches;
+    private Edge[] _edges;
     private int _count;
     private int _shift;
 
-    // Eight bits for each place of the table, one set for each branch. Nearly all steps through a clean text end here,
-    // without touching the table, which is too large for the fast caches.
-    private BitSet _marks;
+    // A filter with eight bits per slot of the hash table, of which each edge sets one. Nearly all lookups for clean text end here, without
+    // access to the table, which is too large for the CPU's fast caches.
+    private BitSet _filter;
 
-    /// <param name="capacity">Characters for which there is room from the start.</param>
-    /// <param name="hasStarts">Whether it is worth knowing how words begin.</param>
+    /// <param name="capacity">The number of characters for which to reserve space.</param>
+    /// <param name="hasStarts">Whether to create <see cref="Starts"/>.</param>
     public WordTree(int capacity = 0, bool hasStarts = false)
     {
         Starts = hasStarts ? new WordStarts() : null;
@@ -40,20 +40,20 @@ internal sealed class WordTree
         Starts = source.Starts?.Copy();
         _firsts = source._firsts.Copy();
         _ends = source._ends.Copy();
-        _branches = (Branch[])source._branches.Clone();
+        _edges = (Edge[])source._edges.Clone();
         _count = source._count;
         _shift = source._shift;
-        _marks = source._marks.Copy();
+        _filter = source._filter.Copy();
     }
 
     public WordStarts? Starts { get; }
 
     public WordTree Copy() => new(this);
 
-    /// <summary>Whether so many more characters fit without a larger table.</summary>
-    public bool HasRoomFor(int characters) => TableSize(_count + characters) <= _branches.Length;
+    /// <summary>Whether this many characters can be added without resizing the table.</summary>
+    public bool HasRoomFor(int characters) => TableSize(_count + characters) <= _edges.Length;
 
-    /// <summary>Adds a word; one without characters is none.</summary>
+    /// <summary>Adds a word. Empty words are ignored.</summary>
     public void Add(ReadOnlySpan<char> word)
     {
         if (word.IsEmpty)
@@ -71,7 +71,7 @@ internal sealed class WordTree
             if (next == None)
             {
                 next = FirstInnerNode + _count++;
-                Insert(new Branch(node, character, next));
+                Insert(new Edge(node, character, next));
             }
 
             node = next;
@@ -80,67 +80,66 @@ internal sealed class WordTree
         _ends[node] = true;
     }
 
-    /// <summary>The node that follows for a character, or none.</summary>
+    /// <summary>Returns the child node for a character, or <see cref="None"/>.</summary>
     public int Next(int node, char character)
     {
         if (node == Root)
             return _firsts[character] ? character : None;
 
         var hash = Hash(node, character);
-        return _marks[Mark(hash)] ? Find(hash, node, character) : None;
+        return _filter[FilterIndex(hash)] ? Find(hash, node, character) : None;
     }
 
-    /// <summary>Whether a word ends at a node.</summary>
     public bool IsEnd(int node) => _ends[node];
 
-    /// <summary>Whether a character is a whole word.</summary>
+    /// <summary>Whether a single character is a word.</summary>
     public bool Contains(char character) => _ends[character];
 
     private static int TableSize(int count) =>
-        (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(count + count / 3, SmallestTable));
+        (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(count + count / 3, MinTableSize));
 
     private static ulong Hash(int node, char character) => ((ulong)node << 16 | character) * 0x9E3779B97F4A7C15;
 
-    private int Mark(ulong hash) => (int)(hash >> (_shift - MarkBits));
+    private int FilterIndex(ulong hash) => (int)(hash >> (_shift - FilterBits));
 
     private int Find(ulong hash, int node, char character)
     {
-        var branches = _branches;
+        var edges = _edges;
         for (var slot = (int)(hash >> _shift); ; slot++)
         {
-            ref readonly var branch = ref branches[slot & (branches.Length - 1)];
-            if (branch.Node == node && branch.Character == character)
-                return branch.Next;
-            if (branch.Next == 0)
+            ref readonly var edge = ref edges[slot & (edges.Length - 1)];
+            if (edge.Node == node && edge.Character == character)
+                return edge.Next;
+            if (edge.Next == 0)
                 return None;
         }
     }
 
-    private void Insert(in Branch branch)
+    private void Insert(in Edge edge)
     {
-        var hash = Hash(branch.Node, branch.Character);
-        _marks[Mark(hash)] = true;
+        var hash = Hash(edge.Node, edge.Character);
+        _filter[FilterIndex(hash)] = true;
         var slot = (int)(hash >> _shift);
-        while (_branches[slot & (_branches.Length - 1)].Next != 0)
+        while (_edges[slot & (_edges.Length - 1)].Next != 0)
             slot++;
-        _branches[slot & (_branches.Length - 1)] = branch;
+        _edges[slot & (_edges.Length - 1)] = edge;
     }
 
-    [MemberNotNull(nameof(_branches))]
+    [MemberNotNull(nameof(_edges))]
     private void Resize(int size)
     {
-        var old = _branches;
-        _branches = new Branch[size];
-        _marks = new BitSet(size << MarkBits);
+        var old = _edges;
+        _edges = new Edge[size];
+        _filter = new BitSet(size << FilterBits);
         _shift = 64 - BitOperations.Log2((uint)size);
         _ends = _ends.Grow(FirstInnerNode + size);
-        foreach (ref readonly var branch in old.AsSpan())
+        foreach (ref readonly var edge in old.AsSpan())
         {
-            if (branch.Next != 0)
-                Insert(branch);
+            if (edge.Next != 0)
+                Insert(edge);
         }
     }
 
-    /// <summary>The way from a node to the next one; an empty place of the table has no next one.</summary>
-    private readonly record struct Branch(int Node, char Character, int Next);
+    /// <summary>An edge from a node to its child. In an empty slot of the table, Next is 0.</summary>
+    private readonly record struct Edge(int Node, char Character, int Next);
 }

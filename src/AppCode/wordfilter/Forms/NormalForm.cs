@@ -1,57 +1,60 @@
 namespace WordFilter;
 
-/// <summary>Brings look-alike characters to one form: a flat table for each choice of conversions.</summary>
+/// <summary>Normalizes text by replacing look-alike characters. There is a lookup table for each combination of conversions.</summary>
 internal static class NormalForm
 {
     private static readonly string?[]?[] s_tables = new string?[]?[4];
 
-    /// <summary>Of the table that was used last. One reference, so that other threads see all of it or nothing.</summary>
+    /// <summary>
+    /// The single-character replacements of the table that was used last. They are stored together with the table, so that other
+    /// threads never combine them with a different table.
+    /// </summary>
     private static volatile Singles? s_singles;
 
-    /// <summary>The replacement of every UTF-16 code unit; none where a character stands for itself.</summary>
+    /// <summary>Returns the replacement of every UTF-16 code unit; null for characters that stay the same.</summary>
     public static string?[] Table(bool useConvertNumber, bool useConvertChinese)
     {
         var choice = (useConvertNumber ? 1 : 0) | (useConvertChinese ? 2 : 0);
         return Volatile.Read(ref s_tables[choice]) ?? Build(choice, useConvertNumber, useConvertChinese);
     }
 
-    /// <summary>Writes the form of a text and returns its length, at most twice that of the text.</summary>
-    public static int Write(ReadOnlySpan<char> text, string?[] table, Span<char> form)
+    /// <summary>Writes the normalized text and returns its length, which is at most twice the original length.</summary>
+    public static int Write(ReadOnlySpan<char> text, string?[] table, Span<char> result)
     {
         var length = 0;
         var singles = FindSingles(table);
         foreach (var c in text)
         {
-            // Nearly all characters have a form of one character, and this table is small enough for the fast caches.
+            // Nearly all replacements are a single character, and this table is small enough for the CPU's fast caches.
             var single = singles[c];
             if (single != 0)
             {
-                form[length++] = single;
+                result[length++] = single;
                 continue;
             }
 
             var replacement = table[c];
             if (replacement == null)
             {
-                form[length++] = c;
+                result[length++] = c;
                 continue;
             }
 
             foreach (var r in replacement)
-                form[length++] = r;
+                result[length++] = r;
         }
 
         return length;
     }
 
-    /// <summary>Writes the form of a text when each character stands for one.</summary>
-    public static bool TryWriteSame(ReadOnlySpan<char> text, string?[] table, Span<char> form)
+    /// <summary>Writes the normalized text and returns true, unless a character has a longer replacement.</summary>
+    public static bool TryWriteSame(ReadOnlySpan<char> text, string?[] table, Span<char> result)
     {
         var singles = FindSingles(table);
-        form = form[..text.Length];
+        result = result[..text.Length];
         for (var i = 0; i < text.Length; i++)
         {
-            if ((form[i] = singles[text[i]]) == 0)
+            if ((result[i] = singles[text[i]]) == 0)
                 return false;
         }
 
@@ -79,7 +82,7 @@ internal static class NormalForm
         if (useConvertChinese)
             Fill(table, T2SDict.Dict);
 
-        // The number tables come last because they win where both know a character.
+        // The number tables take precedence, so they are applied last.
         if (useConvertNumber)
         {
             Fill(table, NumDict.DoubleDict);
@@ -92,10 +95,10 @@ internal static class NormalForm
 
     private static void Fill(string?[] table, Dictionary<char, string> dict)
     {
-        foreach (var (character, form) in dict)
-            table[character] = form;
+        foreach (var (character, result) in dict)
+            table[character] = result;
     }
 
-    /// <summary>The forms that have one character; 0 for the others.</summary>
+    /// <summary>The single-character replacements of a table; 0 for characters with a longer one.</summary>
     private sealed record Singles(string?[] Table, char[] Forms);
 }

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace WordFilter;
 
-/// <summary>Look-alikes of Latin letters, digits and signs, and characters that stand for a number of two digits.</summary>
+/// <summary>Maps look-alike characters to Latin letters, digits and punctuation, and characters such as ⑩ to two-digit numbers.</summary>
 internal static class NumDict
 {
     private const string Digits = "123456789";
     private const string SmallLetters = "abcdefghijklmnopqrstuvwxyz";
 
-    /// <summary>Characters whose form is one character.</summary>
+    /// <summary>Replacements that consist of one character.</summary>
     public static readonly Dictionary<char, string> Dict = BuildSingles();
 
-    /// <summary>Characters whose form is a number from 10 to 50.</summary>
+    /// <summary>Replacements that are numbers from 10 to 50.</summary>
     public static readonly Dictionary<char, string> DoubleDict = BuildDoubles();
 
     private static Dictionary<char, string> BuildSingles()
@@ -21,7 +21,7 @@ internal static class NumDict
             dict[c] = ((char)(c - 0xFEE0)).ToString();
         dict['\uFF07'] = "\"";
 
-        // The capital O is typed for a zero more often than for an o.
+        // Players use the capital O as a zero more often than as a letter.
         AddRun(dict, 'A', SmallLetters);
         dict['O'] = "0";
         foreach (var first in "⒜Ⓐⓐ")

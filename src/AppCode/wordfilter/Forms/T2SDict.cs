@@ -1,9 +1,9 @@
 namespace WordFilter;
 
-/// <summary>Traditional Chinese characters and variant forms with their simplified form.</summary>
+/// <summary>Maps traditional and variant Chinese characters to their simplified forms.</summary>
 internal static class T2SDict
 {
-    // Two parallel texts: the form of each character stands at the same place below.
+    // The simplified form of each character is at the same index in the second string.
     private const string Characters =
         "㑯㑳㑶㓨㘔㘚㜄㜏㠏㥮㩜㩳㩵䁻䊷䋙䋚䋹䋻䍦䎱䙡䜀䝼䥇䥱䦛䦟䯀䰾䱷䱽䲁䲘䴉丟並乾亂亙亞佇佈佔併來侖侶侷俁係俔俠俥俬倀" +
         "倆倈倉個們倖倫倲偉偑側偵偽傌傑傖傘備傢傭傯傳傴債傷傾僂僅僉僑僕僞僥僨僱價儀儁儂億儈儉儎儐儔儕儘償優儲儷儸儺儻儼兇" +

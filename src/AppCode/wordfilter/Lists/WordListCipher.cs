@@ -3,12 +3,12 @@ using System.Text;
 
 namespace WordFilter;
 
-/// <summary>Word lists are AES-128 texts whose key and start value both come from one secret text.</summary>
+/// <summary>Decrypts word lists, which use AES-128 with a key and initialization vector that are derived from a secret.</summary>
 internal static class WordListCipher
 {
     private static readonly UTF8Encoding s_strictUtf8 = new(false, throwOnInvalidBytes: true);
 
-    /// <summary>The list's text; none for bytes that are no list, or with another secret.</summary>
+    /// <summary>Returns the decrypted list; null if the data or the secret is invalid.</summary>
     public static string? Decrypt(byte[]? data, string? secret)
     {
         if (data is not { Length: > 0 } || string.IsNullOrEmpty(secret))
@@ -26,13 +26,16 @@ internal static class WordListCipher
         }
     }
 
-    /// <summary>The cipher for a secret: the first 16 digits of its digest are the key, the others the start value.</summary>
+    /// <summary>
+    /// Creates the cipher for a secret. Of the secret's MD5 hash in hexadecimal, the first 16 characters are the key and the other 16 the
+    /// initialization vector.
+    /// </summary>
     public static Aes CreateAes(string secret)
     {
-        var digits = Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(secret))));
+        var hash = Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(secret))));
         var aes = Aes.Create();
-        aes.Key = digits[..16];
-        aes.IV = digits[16..];
+        aes.Key = hash[..16];
+        aes.IV = hash[16..];
         return aes;
     }
 }

@@ -6,13 +6,14 @@ using Plugins.Utils;
 namespace WordFilter;
 
 /// <summary>
-/// Brings one word list up to date: asks the server for a newer copy than the cached one, and makes do with the cached or
-/// the packaged copy otherwise. Only a list that decrypts replaces a good copy. Main thread, but for the decryption.
+/// Updates a word list. If the server has a newer version than the cached copy, it is downloaded, otherwise the cached or packaged copy is
+/// used. Downloads that can't be decrypted are discarded. Runs on the main thread, except for the decryption.
 /// </summary>
-/// <param name="name">The list's name in the log.</param>
-/// <param name="path">The cached file under the resource root, and the key of its ETag in the settings.</param>
-/// <param name="packagedPath">The bundle that comes with the game.</param>
-/// <param name="url">The list's address; empty where no server has one.</param>
+/// <param name="name">The list's name in log messages.</param>
+/// <param name="path">The path of the cached file relative to the resource root. The ETag is stored in
+/// the settings under the same key.</param>
+/// <param name="packagedPath">The asset bundle that is shipped with the game.</param>
+/// <param name="url">The list's URL; empty if there is no server.</param>
 internal sealed class WordListSync(string name, string path, string packagedPath, string url, string? secret)
 {
     private const int NotModified = 304;
@@ -20,10 +21,10 @@ internal sealed class WordListSync(string name, string path, string packagedPath
     private readonly string _file = $"{FileUtils.resRoot}/{path}";
     private string? _text;
 
-    /// <summary>Stays empty without a good cached copy, so that the server sends the whole list.</summary>
+    /// <summary>Empty if there is no valid cached copy, so that the server sends the full list.</summary>
     private string _etag = "";
 
-    /// <summary>The lines of the best copy after the run; none without any.</summary>
+    /// <summary>The list's lines after <see cref="Run"/>; empty if no copy was found.</summary>
     public IEnumerable<string> Lines =>
         _text?.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
@@ -34,7 +35,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         if (_text == null)
             yield return LoadPackaged();
 
-        // Without a server nothing would ever renew what one has sent before: that counts last.
+        // Without a server the cached copy can't be updated, so the packaged copy takes precedence.
         if (url != "")
             yield return Download();
         else if (_text == null)
@@ -69,7 +70,8 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
         if (url != "")
         {
-            // The ETag belongs to a copy that is gone: the server would take this one for it and never send the list again.
+            // Delete the ETag of the old cached copy. Otherwise the server would treat the packaged copy as
+            // up to date and never send the list again.
             Engine.Current.Settings.Set(path, "");
             FileUtils.CreateBinFile(_file, packaged);
         }
@@ -81,7 +83,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
     private IEnumerator Download()
     {
-        // Not by the running game's object: that goes when the game starts again, but the filter stays.
+        // Don't run this on one of the game's objects: a restart of the game destroys them, but the filter remains.
         byte[]? body = null;
         var (status, headers) = (0, Array.Empty<string>());
         yield return Downloader.instance.DownloadHttp(
@@ -102,7 +104,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         GameLogger.Info($"[FWFilter] {name} file is not the latest version, save to local");
         _text = text.Result;
 
-        // The ETag comes last: with an old file under a new ETag, the server would never send the list again.
+        // Save the ETag only after the file. A new ETag with an old file would keep the server from sending the list again.
         var etag = Array.IndexOf(headers, "ETag") + 1;
         if (FileUtils.CreateBinFile(_file, body) && etag > 0 && etag < headers.Length)
             Engine.Current.Settings.Set(path, headers[etag]);

@@ -6,11 +6,11 @@ public static partial class WordFilter
 {
     private static FWPattern[] s_fakeRegexes = [];
 
-    /// <summary>Fetches the expressions of <see cref="IsFakePass"/>. The old ones stay until all new ones are good.</summary>
+    /// <summary>Downloads the patterns for <see cref="IsFakePass"/>. If any of them is invalid, the old patterns remain.</summary>
     public static void RefreshFakeRegexes(string url) => RequestUrlHelper.Instance.CoriutineRequestUrl(
         url, false, static text => s_fakeRegexes = ParseFakeRegexes(text) ?? s_fakeRegexes, null, null, null, null);
 
-    /// <summary>Whether one of the fetched expressions matches anywhere in the message.</summary>
+    /// <summary>Whether any of the downloaded patterns matches a part of the message.</summary>
     public static bool IsFakePass(string message)
     {
         foreach (var regex in s_fakeRegexes)
@@ -23,8 +23,7 @@ public static partial class WordFilter
     }
 
     /// <summary>
-    /// Reads a JSON array of objects whose "reg" holds a pattern between slashes with the flag u. One bad element spoils
-    /// the whole list.
+    /// Parses a JSON array of objects whose "reg" property is a pattern such as "/abc/u". Returns null if any element is invalid.
     /// </summary>
     internal static FWPattern[]? ParseFakeRegexes(string text)
     {

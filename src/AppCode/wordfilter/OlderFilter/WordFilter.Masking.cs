@@ -7,37 +7,37 @@ public static partial class WordFilter
     private const int Kept = 0;
     private const int Replaced = -1;
 
-    // Reused by every call: chat lines are masked all the time.
+    // Reused by every call, because chat messages are masked frequently.
     private static readonly StringBuilder s_output = new();
     private static char[] s_text = new char[256];
 
-    /// <summary>For each character of the message: kept, replaced, or the number of the hit that masks it.</summary>
+    /// <summary>For each character of the message, the number of the match that masks it, or one of the constants above.</summary>
     private static int[] s_marks = new int[128];
 
-    /// <summary>For each character of the searched text, the place of the typed one.</summary>
+    /// <summary>Maps characters of the normalized text to their index in the message.</summary>
     private static int[] s_typedIndices = new int[256];
 
-    /// <summary>Masks each banned character and each banned word with one placeholder; the rest stays as typed.</summary>
-    /// <param name="placeholder">Its first character is used.</param>
+    /// <summary>Replaces each banned character and each banned word with a single placeholder.</summary>
+    /// <param name="placeholder">Only the first character is used.</param>
     public static string ReplaceFilter(string message, string placeholder) => ReplaceFilter(message, placeholder, null);
 
-    /// <param name="extraWhiteListArray">Banned words that are allowed in this call.</param>
+    /// <param name="extraWhiteListArray">Banned words that are allowed in this call only.</param>
     public static string ReplaceFilter(string message, string placeholder, string[]? extraWhiteListArray)
     {
         ArgumentNullException.ThrowIfNull(message);
         ArgumentException.ThrowIfNullOrEmpty(placeholder);
         var text = WriteText(message, placeholder[0], extraWhiteListArray);
-        var hits = 0;
+        var matches = 0;
         foreach (var word in s_bannedWords)
         {
             if (text.IndexOf(word) >= 0 && !IsListed(extraWhiteListArray, word))
-                hits = MarkHits(text, word, placeholder[0], hits);
+                matches = MarkMatches(text, word, placeholder[0], matches);
         }
 
         return Mask(message, placeholder[0]);
     }
 
-    /// <summary>Writes the text in which words are searched, with banned characters replaced, and its marks.</summary>
+    /// <summary>Writes the normalized text to search, with placeholders for banned characters, and initializes the marks.</summary>
     private static Span<char> WriteText(string message, char placeholder, string[]? extraWhiteList)
     {
         if (s_marks.Length < message.Length)
@@ -47,7 +47,7 @@ public static partial class WordFilter
             s_text = new char[message.Length * 4];
         }
 
-        var forms = NormalForm.Table(true, UsesChinese());
+        var replacements = NormalForm.Table(true, UsesChinese());
         var length = 0;
         for (var i = 0; i < message.Length; i++)
         {
@@ -59,7 +59,7 @@ public static partial class WordFilter
             else if (s_bannedCharacters.Contains(message[i]) || IsListed(extraWhiteList, message.AsSpan(i, 1)))
                 s_text[length++] = message[i];
             else
-                length += NormalForm.Write(message.AsSpan(i, 1), forms, s_text.AsSpan(length));
+                length += NormalForm.Write(message.AsSpan(i, 1), replacements, s_text.AsSpan(length));
 
             s_typedIndices.AsSpan(start, length - start).Fill(i);
         }
@@ -67,23 +67,23 @@ public static partial class WordFilter
         return s_text.AsSpan(0, length);
     }
 
-    /// <summary>Marks the places of a word that no phrase covers, and returns the number of hits so far.</summary>
-    private static int MarkHits(Span<char> text, string word, char placeholder, int hits)
+    /// <summary>Marks all occurrences of a word outside of allowed phrases. Returns the total number of matches so far.</summary>
+    private static int MarkMatches(Span<char> text, string word, char placeholder, int matches)
     {
-        for (var at = text.IndexOf(word); at >= 0; at = IndexOf(text, word, at + word.Length))
+        for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
         {
-            if (EndOfPhrase(text, at, word) >= 0)
+            if (EndOfPhrase(text, index, word) >= 0)
                 continue;
 
-            hits++;
-            for (var i = at; i < at + word.Length; i++)
-                s_marks[s_typedIndices[i]] = hits;
+            matches++;
+            for (var i = index; i < index + word.Length; i++)
+                s_marks[s_typedIndices[i]] = matches;
         }
 
-        // Later words must not match across this one, whether it was allowed or not.
-        for (var at = text.IndexOf(word); at >= 0; at = IndexOf(text, word, at + word.Length))
-            text.Slice(at, word.Length).Fill(placeholder);
-        return hits;
+        // Overwrite the word, even if it is allowed, so that later words don't match across it.
+        for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
+            text.Slice(index, word.Length).Fill(placeholder);
+        return matches;
     }
 
     private static string Mask(string message, char placeholder)

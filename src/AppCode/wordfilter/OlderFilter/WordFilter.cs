@@ -4,7 +4,7 @@ using System.Globalization;
 namespace WordFilter;
 
 /// <summary>
-/// The older filter: a flat list of banned words, each with the phrases in which it is allowed. Main thread only.
+/// The older text filter. It uses a list of banned words and, for each word, the phrases in which it is allowed. Main thread only.
 /// </summary>
 [LuaVisible]
 public static partial class WordFilter
@@ -14,7 +14,7 @@ public static partial class WordFilter
     private static readonly Dictionary<string, string[]> s_allowedPhrases = [];
 
     /// <param name="table">The banned words.</param>
-    /// <param name="whiteList">By banned word, the phrases in which it is allowed; none for no phrases.</param>
+    /// <param name="whiteList">Maps banned words to the phrases in which they are allowed; null if there are none.</param>
     public static void SetFilters(ILuaTable table, ILuaTable? whiteList)
     {
         s_bannedWords.Clear();
@@ -38,10 +38,10 @@ public static partial class WordFilter
         }
     }
 
-    /// <summary>The first banned word or character of a message, or none.</summary>
+    /// <summary>Returns the first banned character or word in a message; null if there is none.</summary>
     public static string? IsFilter(string message) => IsFilter(message, null);
 
-    /// <param name="extraWhiteListArray">Banned words that are allowed in this call.</param>
+    /// <param name="extraWhiteListArray">Banned words that are allowed in this call only.</param>
     public static string? IsFilter(string message, string[]? extraWhiteListArray)
     {
         ArgumentNullException.ThrowIfNull(message);
@@ -73,36 +73,36 @@ public static partial class WordFilter
     {
         foreach (var word in s_bannedWords)
         {
-            var at = text.IndexOf(word);
-            if (at < 0 || IsListed(extraWhiteList, word))
+            var index = text.IndexOf(word);
+            if (index < 0 || IsListed(extraWhiteList, word))
                 continue;
 
-            while (at >= 0)
+            while (index >= 0)
             {
-                var end = EndOfPhrase(text, at, word);
+                var end = EndOfPhrase(text, index, word);
                 if (end < 0)
                     return word;
 
                 var next = text[end..].IndexOf(word);
-                at = next < 0 ? -1 : end + next;
+                index = next < 0 ? -1 : end + next;
             }
         }
 
         return null;
     }
 
-    /// <summary>Whether a character is banned by itself where it stands.</summary>
-    private static bool IsBanned(string message, int at, string[]? extraWhiteList)
+    /// <summary>Whether the character at an index is banned on its own and not part of an allowed phrase.</summary>
+    private static bool IsBanned(string message, int index, string[]? extraWhiteList)
     {
-        if (!s_bannedCharacters.Contains(message[at]))
+        if (!s_bannedCharacters.Contains(message[index]))
             return false;
 
-        var word = message.AsSpan(at, 1);
-        return !IsListed(extraWhiteList, word) && EndOfPhrase(message, at, word) < 0;
+        var word = message.AsSpan(index, 1);
+        return !IsListed(extraWhiteList, word) && EndOfPhrase(message, index, word) < 0;
     }
 
-    /// <summary>The end of the allowed phrase that covers a banned word of a text; below 0 when none does.</summary>
-    private static int EndOfPhrase(ReadOnlySpan<char> text, int at, ReadOnlySpan<char> word)
+    /// <summary>Returns the end of the allowed phrase that contains a banned word; -1 if there is none.</summary>
+    private static int EndOfPhrase(ReadOnlySpan<char> text, int index, ReadOnlySpan<char> word)
     {
         if (!s_allowedPhrases.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(word, out var phrases))
             return -1;
@@ -110,8 +110,8 @@ public static partial class WordFilter
         foreach (var phrase in phrases)
         {
             var offset = phrase.AsSpan().IndexOf(word);
-            if (offset >= 0 && offset <= at && text[(at - offset)..].StartsWith(phrase))
-                return at - offset + phrase.Length;
+            if (offset >= 0 && offset <= index && text[(index - offset)..].StartsWith(phrase))
+                return index - offset + phrase.Length;
         }
 
         return -1;

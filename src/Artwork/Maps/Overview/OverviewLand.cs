@@ -3,30 +3,30 @@ using System.Text;
 
 namespace Artwork.Maps;
 
-/// <summary>The land's shape on the overview map: flat where people live and travel, with steep mountains between.</summary>
+/// <summary>The terrain of the overview map. It is flat where people live and travel, with steep mountains in between.</summary>
 internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
 {
-    /// <summary>Squares of the world map that take one unit.</summary>
+    /// <summary>World map squares per unit.</summary>
     public const float Scale = 4;
 
-    /// <summary>Squares between two corners of the ground.</summary>
+    /// <summary>World map squares between two vertices of the land.</summary>
     private const int Step = 5;
 
-    /// <summary>The same on the sea, which only has to follow the shadows of clouds.</summary>
+    /// <summary>The sea needs fewer vertices, which only follow the shadows of clouds.</summary>
     private const int SeaStep = 25;
 
-    /// <summary>The sea lies a little lower, so that no shore flickers.</summary>
+    /// <summary>The sea is slightly lower than the land, to avoid flickering at the shore.</summary>
     private const float SeaLevel = -0.04f;
 
     private readonly Noise _noise = new(seed);
 
-    /// <summary>The middle of the map lies at the world's origin.</summary>
+    /// <summary>Converts a position in map squares to units. The center of the map is the origin.</summary>
     public Vector2 ToWorld(Vector2 place) => (place - new Vector2(terrain.Size / 2f)) / Scale;
 
-    /// <summary>How far a place lies from the shore in squares; below 0 in water.</summary>
+    /// <summary>The distance from the shore in map squares; negative in water.</summary>
     public float ToShore(Vector2 place) => terrain.ToWater.At(place) - terrain.ToLand.At(place);
 
-    /// <summary>In units; 0 on water.</summary>
+    /// <summary>The height in units; 0 on water.</summary>
     public float HeightAt(Vector2 place)
     {
         var inland = Tint.Step(0, 5, ToShore(place));
@@ -38,11 +38,13 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
         return inland * (0.12f + 0.05f * height + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Crests(place.X / 34, place.Y / 34, 4)) : 0));
     }
 
-    /// <summary>The ground of a rectangle of squares over the sea, with the place on the whole map's picture at its corners.</summary>
+    /// <summary>
+    /// Returns the mesh of a square part of the map, including the sea. The texture coordinates refer to the image of the whole land.
+    /// </summary>
     public byte[] ToObj(int firstX, int firstY, int width)
     {
         var (points, faces) = (new StringBuilder(), new StringBuilder());
-        var (numbers, count) = (new Dictionary<(int, int), int>(), 0);
+        var (indices, count) = (new Dictionary<(int, int), int>(), 0);
         for (var y = firstY; y < firstY + width; y += Step)
         {
             for (var x = firstX; x < firstX + width; x += Step)
@@ -55,8 +57,8 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
             }
         }
 
-        // Last, for what the land hides needs no colours.
-        numbers.Clear();
+        // The sea comes last, so that the GPU can skip pixels that are hidden by the land.
+        indices.Clear();
         for (var y = firstY; y < firstY + width; y += SeaStep)
         {
             for (var x = firstX; x < firstX + width; x += SeaStep)
@@ -73,14 +75,14 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
 
         int Number(int x, int y, float height)
         {
-            if (numbers.TryGetValue((x, y), out var number))
-                return number;
+            if (indices.TryGetValue((x, y), out var index))
+                return index;
 
-            // The format's space is right-handed.
+            // The file format is right-handed.
             var place = ToWorld(new Vector2(x, y));
             points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {height:0.###} {-place.Y:0.###}\n");
             points.Append(CultureInfo.InvariantCulture, $"vt {x / (float)terrain.Size:0.#####} {y / (float)terrain.Size:0.#####}\n");
-            numbers.Add((x, y), ++count);
+            indices.Add((x, y), ++count);
             return count;
         }
     }

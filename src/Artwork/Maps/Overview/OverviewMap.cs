@@ -2,32 +2,32 @@ using GameEngine.GameData;
 
 namespace Artwork.Maps;
 
-/// <summary>The whole land from afar, made of the same plan as the world map: its data, and the files of its art.</summary>
+/// <summary>Creates the data and the files of the overview map from the same plan as the world map.</summary>
 internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds, uint seed)
 {
     public const int Scene = 1;
 
-    /// <summary>Blocks of the ground a side.</summary>
+    /// <summary>Terrain blocks per side.</summary>
     public const int Blocks = 2;
 
-    /// <summary>Those of the mist's picture a side, and of the world that it covers: the map with a tenth of it all round.</summary>
+    /// <summary>Texels per side of the fog texture, and its margin around the map as a fraction of the map's size.</summary>
     private const int Texels = 256;
     private const float MistMargin = 0.1f;
 
-    /// <summary>Units from the map's edge where nobody sees through the mist.</summary>
+    /// <summary>The width of the strip at the map's edge where the fog is never removed, in units.</summary>
     private const float Rim = 7;
 
-    /// <summary>Squares between two points of a road.</summary>
+    /// <summary>Map squares between two points of a road.</summary>
     private const float RoadStep = 9;
 
-    /// <summary>How long a unit takes, in thousandths of a day.</summary>
+    /// <summary>Travel time per unit, in thousandths of a day.</summary>
     private const int TimeOfUnit = 100;
 
-    /// <summary>Mountains with clouds round them, and the squares between two of them.</summary>
+    /// <summary>The number of mountains with clouds around them, and their minimum distance in map squares.</summary>
     private const int Peaks = 7;
     private const float PeakDistance = 120;
 
-    /// <summary>How far the tilted camera sees beyond its view's rectangle, at most.</summary>
+    /// <summary>How far the tilted camera can see beyond the rectangle of its view, in units.</summary>
     private const float FarSight = 30;
 
     private readonly OverviewLand _land = new(terrain, realm, seed);
@@ -49,14 +49,14 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
 
     public byte[] PaintLand() => new OverviewPicture(_land, terrain, grounds, _roads, seed).ToJpeg();
 
-    /// <param name="block">Row by row from the south-west.</param>
+    /// <param name="block">The index of the block, row by row from the southwest.</param>
     public byte[] BuildGround(int block)
     {
         var width = terrain.Size / Blocks;
         return _land.ToObj(block % Blocks * width, block / Blocks * width, width);
     }
 
-    /// <summary>Haze far away.</summary>
+    /// <summary>The settings of the haze in the distance.</summary>
     public static byte[] WriteHaze()
     {
         const int isOn = 1, linear = 1;
@@ -97,7 +97,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
         }
     }
 
-    /// <summary>Forks and the bends between them are points of events, so that ways follow the roads.</summary>
+    /// <summary>Adds junctions and bends of roads as event points, so that routes follow the roads.</summary>
     private void AddRoads(BigMap3DDataMgr data)
     {
         var nodes = realm.All.ToDictionary(city => city.Y * terrain.Size + city.X, static city => city.Id);
@@ -141,7 +141,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
             ((BigMap3DEffectPoint)Add(data, data.AddEffectPoint().id, peak)).effect = "peak_clouds";
     }
 
-    /// <summary>The mist over a city's province; what lies at the map's edge belongs to no city.</summary>
+    /// <summary>Adds the fog over each city's province. The edge of the map belongs to no city.</summary>
     private void AddMist(OrderedDictionary<int, BigMap3DFogInfo> mist)
     {
         var (owners, noise) = (new int[Texels * Texels], new Noise(seed));

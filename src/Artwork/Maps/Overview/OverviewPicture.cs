@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork.Maps;
 
-/// <summary>Paints the whole land as seen from above, lit from the north-west, with its roads.</summary>
+/// <summary>Paints the texture of the overview map: the whole land from above with its roads, lit from the northwest.</summary>
 internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Grounds grounds, RoadNet roads, uint seed)
 {
     private const int Size = 2048;
@@ -10,11 +10,14 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     private static readonly Vector3 s_light = Vector3.Normalize(new Vector3(-0.6f, 0.75f, 0.5f));
     private static readonly Vector3 s_ink = new(0.2f, 0.18f, 0.15f);
 
-    /// <summary>Of mountains, and of those in deserts.</summary>
+    /// <summary>The color of mountains, and of mountains in deserts.</summary>
     private static readonly Vector3 s_rock = new(0.56f, 0.54f, 0.5f);
     private static readonly Vector3 s_redRock = new(0.68f, 0.53f, 0.41f);
 
-    /// <summary>By <see cref="Ground"/>; water has the colour of beaches, which show where it ends, and scree is too small to be seen.</summary>
+    /// <summary>
+    /// Colors by <see cref="Ground"/>. Water has the color of sand for the beaches at its edge, and rock that of meadows, since scree is
+    /// too small to be visible.
+    /// </summary>
     private static readonly Vector3[] s_tints = [.. Enum.GetValues<Ground>().Select(static ground =>
     {
         var seen = ground switch { Ground.Water => Ground.Sand, Ground.Rock => Ground.Meadow, _ => ground };
@@ -49,7 +52,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return isLand > 0 ? Vector3.Lerp(water, PaintLand(place, shore), isLand) : water;
     }
 
-    /// <summary>The mean of four places round one, or coasts would have the corners of the map's squares.</summary>
+    /// <summary>The mean of four positions around one, as coasts would otherwise show the corners of the map squares.</summary>
     private float ShoreAt(Vector2 place)
     {
         const float reach = 0.85f;
@@ -63,7 +66,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return sum / 4;
     }
 
-    /// <summary>Light at the shores, with lines along them, and dark far out.</summary>
+    /// <summary>Shallow water is light, with lines along the shore. Deep water is dark.</summary>
     private Vector3 PaintWater(Vector2 place, float depth)
     {
         var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.Step(0, 9, depth));
@@ -76,7 +79,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
 
     private Vector3 PaintLand(Vector2 place, float shore)
     {
-        // Ragged borders between the kinds of ground.
+        // The noise makes the borders between types of ground irregular.
         var near = place + 1.1f * new Vector2(_noise.At(place.X * 0.7f, place.Y * 0.7f), _noise.At(place.X * 0.7f + 40, place.Y * 0.7f));
         near = Vector2.Clamp(near, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
         var (x, y) = ((int)near.X, (int)near.Y);
@@ -97,12 +100,12 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return Vector3.Lerp(color, s_ink, 0.5f * Tint.Step(1.1f, 0.2f, shore));
     }
 
-    /// <summary>Trees stand where it is high; their north-western side is in the light.</summary>
+    /// <summary>The density of trees. Their northwest side is lit.</summary>
     private float CrownAt(Vector2 place) => _noise.At(place.X * 0.85f, place.Y * 0.85f);
 
     private Vector3 TintAt(int x, int y) => s_tints[(int)grounds.At(x, y)];
 
-    /// <summary>1 on flat ground.</summary>
+    /// <summary>The brightness relative to flat ground.</summary>
     private float LightAt(Vector2 place, float height)
     {
         const float step = 1.5f;

@@ -1,9 +1,9 @@
 namespace Artwork.Maps;
 
-/// <summary>The highways as rounded lines between cities, forks and ends.</summary>
+/// <summary>The roads as smooth lines between cities, junctions and ends.</summary>
 internal sealed class RoadNet
 {
-    private const int Roundings = 14;
+    private const int SmoothingPasses = 14;
 
     private readonly int _size;
     private readonly Realm _realm;
@@ -27,7 +27,7 @@ internal sealed class RoadNet
         }
     }
 
-    /// <summary>Each line's first and last square, and its places in squares.</summary>
+    /// <summary>The first and the last square of each line, and its positions in map squares.</summary>
     public List<(int From, int To, Vector2[] Places)> Lines { get; } = [];
 
     private int ShapeAt(int square) => _realm.Roads.ShapeAt(square % _size, square / _size);
@@ -58,7 +58,7 @@ internal sealed class RoadNet
 
     private static Vector2[] Round(List<Vector2> places)
     {
-        for (var i = 0; i < Roundings; i++)
+        for (var i = 0; i < SmoothingPasses; i++)
         {
             var last = places[0];
             for (var j = 1; j < places.Count - 1; j++)

@@ -73,8 +73,8 @@ internal sealed class Archer : Footman
             new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.36f), 0.03f), new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.5f), 0));
     }
 
-    /// <summary>Takes an arrow, draws and lets go.</summary>
-    /// <param name="up">Degrees to the sky.</param>
+    /// <summary>Takes an arrow, draws the bow and shoots.</summary>
+    /// <param name="up">The angle above the horizon in degrees.</param>
     private void Shoot(Posture posture, float time, float up)
     {
         var raised = Motion.Keys(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
@@ -94,11 +94,11 @@ internal sealed class Archer : Footman
         Plant(posture, RightFoot, -0.2f * raised, 0.04f);
 
         var (sin, cos) = MathF.SinCos(up * MathF.PI / 180);
-        var way = new Vector3(0, sin, cos);
-        var grip = new Vector3(-0.1f, 1.36f, 0.06f) + way * 0.55f;
+        var direction = new Vector3(0, sin, cos);
+        var grip = new Vector3(-0.1f, 1.36f, 0.06f) + direction * 0.55f;
         posture.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
         posture.Hold(_bow, x: float.Lerp(22, -up, raised));
-        var nock = posture.PointOn(_bow, _string.Place) - way * (0.42f * pull);
+        var nock = posture.PointOn(_bow, _string.Place) - direction * (0.42f * pull);
         posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
         if (raised < 1)
         {
@@ -107,7 +107,7 @@ internal sealed class Archer : Footman
         }
 
         posture.Put(_string, nock);
-        posture.Put(_arrow, nock + way * 0.36f);
+        posture.Put(_arrow, nock + direction * 0.36f);
         posture.Hold(_arrow, x: -up);
     }
 

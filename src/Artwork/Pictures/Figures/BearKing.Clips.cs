@@ -2,7 +2,7 @@ namespace Artwork;
 
 internal sealed partial class BearKing
 {
-    /// <summary>Where he holds his weapon while he stands, and how far it leans forward.</summary>
+    /// <summary>The position of the weapon's grip while he stands.</summary>
     private static readonly Vector3 s_grip = new(0.95f, 1.15f, 0.42f);
 
     private void AddClips()
@@ -27,7 +27,7 @@ internal sealed partial class BearKing
         posture.Reach(_leftHand, new(-0.92f, 1.08f + 0.02f * breath, 0.22f), new(-0.5f, -0.3f, -1));
     }
 
-    /// <summary>Swings from side to side, as heavy ones do.</summary>
+    /// <summary>Sways from side to side like a heavy animal.</summary>
     private void Walk(Posture posture, float time)
     {
         var (swing, sway) = (Motion.Wave(time, 0.25f), Motion.Wave(time));
@@ -42,7 +42,7 @@ internal sealed partial class BearKing
         posture.Reach(_leftHand, new(-0.92f, 1.14f, 0.16f - 0.42f * swing), new(-0.5f, -0.3f, -1));
     }
 
-    /// <summary>Raises the weapon over his head and brings it down before him.</summary>
+    /// <summary>Raises the weapon over his head and smashes it down in front of him.</summary>
     private void Smash(Posture posture, float time)
     {
         var up = Motion.Keys(time, (0, 0), (0.38f, 1), (0.48f, 1), (0.58f, 0));
@@ -108,7 +108,7 @@ internal sealed partial class BearKing
         posture.Reach(_leftHand, Vector3.Lerp(new(-0.92f, 1.08f, 0.22f), new(-0.95f, 0.26f, 1.2f), Math.Max(down, 0.5f * knees)), new(-1, 0.3f, -0.3f));
     }
 
-    /// <param name="forward">How far the left foot stands before the right one.</param>
+    /// <param name="forward">The distance between the left foot, in front, and the right one.</param>
     private void PlantFeet(Posture posture, float forward = 0.06f)
     {
         foreach (var (foot, side) in new[] { (_leftFoot, -1), (_rightFoot, 1) })
@@ -118,7 +118,7 @@ internal sealed partial class BearKing
         }
     }
 
-    /// <summary>A foot is on the ground for the first half and then goes forward.</summary>
+    /// <summary>The foot is on the ground for the first half of the time, then moves forward.</summary>
     private static void Step(Posture posture, Bone foot, float time)
     {
         const float stride = 0.46f;
@@ -128,7 +128,7 @@ internal sealed partial class BearKing
         posture.Hold(foot, x: 30 * lift * (0.75f - time) * 4);
     }
 
-    /// <param name="x">Degrees that the weapon leans forward, and to the left by z.</param>
+    /// <param name="x">The angle in degrees by which the weapon leans forward; <paramref name="z"/> is the angle to the left.</param>
     private void HoldWeapon(Posture posture, Vector3 place, float x, float z = 0, bool isHeld = true)
     {
         posture.Put(_grip, place);

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>A bear as tall as a house, who walks upright, wears armour and a crown, and holds what "Point001" is put to.</summary>
+/// <summary>An upright bear, as tall as a house, with armor and a crown. His weapon is attached to the bone "Point001".</summary>
 internal sealed partial class BearKing : Figure
 {
     private const int Sides = 10;
@@ -16,7 +16,7 @@ internal sealed partial class BearKing : Figure
     private readonly Bone _rightFoot;
     private readonly Bone _leftFoot;
 
-    /// <summary>Where the game hangs the weapon. It stands beside the others, so that the game finds it.</summary>
+    /// <summary>The game attaches the weapon here. This bone has no parent, so that the game finds it.</summary>
     private readonly Bone _grip;
 
     public BearKing()
@@ -59,7 +59,7 @@ internal sealed partial class BearKing : Figure
             new Ring(_chest, new(0, 2.36f, -0.03f), 0.4f, 0.38f, _head, Share: 0.3f, Shade: 1.1f),
             new Ring(_head, new(0, 2.5f, 0.02f), 0.26f, 0.28f, Shade: 1));
 
-        // A bright belly, and a short tail.
+        // The light belly, and the short tail.
         Body.AddTube(Paint.Linen, 8,
             new Ring(_hips, new(0, 0.96f, 0.34f), 0.2f, 0.2f, Shade: 0.75f),
             new Ring(_hips, new(0, 1.22f, 0.43f), 0.42f, 0.3f, _chest, Share: 0.2f, Shade: 0.9f),
@@ -143,16 +143,16 @@ internal sealed partial class BearKing : Figure
         AddClaws(foot, foot.Place + new Vector3(0, -0.06f, 0.34f), new(0, -0.05f, 0.14f), 0.1f);
     }
 
-    private void AddClaws(Bone bone, Vector3 middle, Vector3 way, float apart)
+    private void AddClaws(Bone bone, Vector3 middle, Vector3 tip, float apart)
     {
         for (var i = -1; i <= 1; i++)
         {
             var start = middle + new Vector3(i * apart, 0, 0);
-            Body.AddTube(Paint.Linen, 4, new Ring(bone, start, 0.035f, 0.035f, Shade: 0.9f), new Ring(bone, start + way, 0, Shade: 1.2f));
+            Body.AddTube(Paint.Linen, 4, new Ring(bone, start, 0.035f, 0.035f, Shade: 0.9f), new Ring(bone, start + tip, 0, Shade: 1.2f));
         }
     }
 
-    /// <summary>What makes him known from afar: steel shoulders, a belt, a red cape and a golden crown.</summary>
+    /// <summary>Recognizable from a distance: steel shoulders, a belt, a red cape and a golden crown.</summary>
     private void AddArmor()
     {
         foreach (var (hand, side) in new[] { (_rightHand, 1), (_leftHand, -1) })
@@ -201,7 +201,7 @@ internal sealed partial class BearKing : Figure
             }
         }
 
-        // It bends around his sides.
+        // The cape bends around his sides.
         Vector3 At(int row, int side) => new(side * rows[row].Width, rows[row].Height, rows[row].Back + 0.16f * MathF.Abs(side));
     }
 

@@ -15,7 +15,7 @@ internal sealed class Builder : Footman
         Body.AddTube(Paint.Wood, 3, new Ring(_hammer, grip - new Vector3(0, 0, 0.14f), 0.026f), new Ring(_hammer, grip + new Vector3(0, 0, 0.5f), 0.026f));
         Body.AddBlock(Paint.DarkSteel, _hammer, grip + new Vector3(0, 0, 0.5f), new(0.12f, 0.3f, 0.14f));
 
-        // They stroll: the game lets them go half a metre a second.
+        // Builders stroll: the game moves them at half a meter per second.
         AddCommonClips(1.3f, 0.16f);
         AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) => Strike(posture, time, 0.75f, 1));
         AddClip("skill", 0.9f, ClipEnd.Ends, (posture, time) => Strike(posture, time, 0.35f, 1));
@@ -30,7 +30,7 @@ internal sealed class Builder : Footman
         posture.Reach(LeftHand, new(-0.33f, 0.88f + 0.6f * up, 0.06f - 0.16f * swing), new(-0.6f, -0.6f, -0.8f));
     }
 
-    /// <param name="height">Where the hammer comes down.</param>
+    /// <param name="height">The height at which the hammer hits.</param>
     private void Strike(Posture posture, float time, float height, float strength)
     {
         var up = strength * Motion.Keys(time, (0, 0), (0.4f, 1), (0.55f, 0), (0.62f, 0.12f), (0.7f, 0), (1, 0));

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>A cart full of sacks, with its horse and driver.</summary>
+/// <summary>A horse cart full of sacks, with its driver.</summary>
 internal sealed class Cart : Horseman
 {
     private const float Radius = 0.46f;
@@ -39,7 +39,7 @@ internal sealed class Cart : Horseman
         }
     }
 
-    /// <summary>Its marks look the same after each quarter of a turn, so any clip can repeat.</summary>
+    /// <summary>The marks on the wheels repeat every quarter turn, so that all clips can loop.</summary>
     protected override void Roll(Posture posture, float strides) => posture.Turn(_wheels, x: strides / 4 * 270);
 
     private void AddBox()
@@ -52,7 +52,7 @@ internal sealed class Cart : Horseman
             AddWheel(side);
         }
 
-        // Sacks under a sheet in the army's colour.
+        // Sacks below a sheet in the army's color.
         Body.AddTube(Paint.Cloth, 6,
             new Ring(_box, new(0, 0.95f, -1.26f), 0.2f, 0.14f, Shade: 0.85f),
             new Ring(_box, new(0, 1.02f, -1.1f), 0.4f, 0.32f),

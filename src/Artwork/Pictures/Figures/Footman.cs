@@ -1,11 +1,11 @@
 namespace Artwork;
 
-/// <summary>People on foot whose hands do the same work in all clips, only higher or lower.</summary>
+/// <summary>People on foot who hold their hands in the same way in all clips, only higher or lower.</summary>
 internal abstract class Footman : Human
 {
-    /// <summary>Holds what they carry.</summary>
+    /// <summary>Poses the hands and what they carry.</summary>
     /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
-    /// <param name="up">0 for hanging arms to 1 for cheering ones.</param>
+    /// <param name="up">From 0 (hanging arms) to 1 (raised to cheer).</param>
     protected abstract void Carry(Posture posture, float swing, float up);
 
     protected void AddCommonClips(float marchTime = MarchTime, float marchStride = MarchStride)

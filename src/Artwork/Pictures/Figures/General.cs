@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>A general on a white horse, with a cloak, a sword and a tall banner by which one finds his army.</summary>
+/// <summary>A general on a white horse, with a cloak, a sword and a tall banner that marks his army.</summary>
 internal sealed class General : Mounted
 {
     private readonly Bone _sword;

@@ -2,13 +2,13 @@ namespace Artwork;
 
 internal abstract partial class Horseman
 {
-    /// <summary>Puts the people where the horse carries or draws them, and gives them something to do.</summary>
-    /// <param name="strike">-1 for the weapon drawn back to 1 for the enemy hit.</param>
-    /// <param name="up">0 at rest to 1 for the weapon raised to the sky.</param>
+    /// <summary>Poses the people on the horse or behind it.</summary>
+    /// <param name="strike">From -1 (weapon drawn back) to 1 (enemy hit).</param>
+    /// <param name="up">From 0 (at rest) to 1 (weapon raised to the sky).</param>
     protected abstract void Sit(Posture posture, float time, float strike, float up);
 
-    /// <summary>Lets what has wheels roll.</summary>
-    /// <param name="strides">How many half steps the horse has gone.</param>
+    /// <summary>Turns the wheels, if there are any.</summary>
+    /// <param name="strides">The distance in half steps of the horse.</param>
     protected virtual void Roll(Posture posture, float strides)
     {
     }
@@ -45,7 +45,7 @@ internal abstract partial class Horseman
     private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Ends, (posture, time) =>
         Wait(posture, 0, strike: strength * Motion.Keys(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
 
-    /// <param name="nod">Degrees that the horse lowers its neck.</param>
+    /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
     private void Wait(Posture posture, float time, float strike = 0, float up = 0, float nod = 0)
     {
         posture.Move(Trunk, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
@@ -55,7 +55,7 @@ internal abstract partial class Horseman
         Sit(posture, time, strike, up);
     }
 
-    /// <param name="beat">How much later each leg steps than the one before.</param>
+    /// <param name="beat">The delay of each leg after the previous one.</param>
     private void Go(Posture posture, float time, float stride, float lift, float beat)
     {
         posture.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
@@ -67,7 +67,7 @@ internal abstract partial class Horseman
         Roll(posture, 4 * time);
     }
 
-    /// <summary>Rises on the hind legs.</summary>
+    /// <summary>Rears up on the hind legs.</summary>
     private void Rear(Posture posture, float time)
     {
         var up = Motion.Keys(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
@@ -93,7 +93,7 @@ internal abstract partial class Horseman
         posture.Turn(_tail, x: -6, z: swish);
     }
 
-    /// <summary>The knees of a horse bend forward at its fore legs and back at the others.</summary>
+    /// <summary>The knees of a horse bend forward at the forelegs, and backward at the hind legs.</summary>
     private void MoveHoof(Posture posture, Bone hoof, float time, float stride, float lift) =>
         MoveFoot(posture, hoof, time, stride, lift, hoof.Place.Z > Trunk.Place.Z ? 1 : -1);
 }

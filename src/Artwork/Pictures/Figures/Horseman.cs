@@ -1,9 +1,9 @@
 namespace Artwork;
 
-/// <summary>People with a horse, which carries or draws them.</summary>
+/// <summary>People who ride a horse or drive a cart.</summary>
 internal abstract partial class Horseman : Human
 {
-    /// <summary>Half the length of a step: the horse walks as fast as soldiers march.</summary>
+    /// <summary>The horse walks as fast as soldiers march. The stride is half the length of a step.</summary>
     private const float WalkTime = 0.95f;
     private const float WalkStride = 0.456f;
 
@@ -11,10 +11,10 @@ internal abstract partial class Horseman : Human
     private readonly Bone _muzzle;
     private readonly Bone _tail;
 
-    /// <summary>The hooves in the order in which they step.</summary>
+    /// <summary>In the order in which they step.</summary>
     private readonly Bone[] _hooves;
 
-    /// <param name="ahead">How far the horse stands before the middle.</param>
+    /// <param name="ahead">The distance of the horse in front of the center.</param>
     protected Horseman(float ahead = 0)
     {
         Trunk = AddBone("horse", Root, new(0, 1.05f, ahead));
@@ -75,7 +75,7 @@ internal abstract partial class Horseman : Human
             AddLeg(hoof, coat, mane);
     }
 
-    /// <summary>A cloth over the horse in the army's colour, which one sees from afar.</summary>
+    /// <summary>Covers the horse with a cloth in the army's color, which is recognizable from a distance.</summary>
     protected void AddCover()
     {
         Body.AddTube(Paint.Cloth, 6,
@@ -87,7 +87,7 @@ internal abstract partial class Horseman : Human
             new Ring(Trunk, OnHorse(0.03f, -0.62f), 0.265f, 0.285f));
     }
 
-    /// <summary>A point of the resting horse.</summary>
+    /// <summary>A point on the horse in the bind pose.</summary>
     protected Vector3 OnHorse(float up, float forward) => Trunk.Place + new Vector3(0, up, forward);
 
     private void AddLeg(Bone hoof, Paint coat, Paint dark)

@@ -1,9 +1,9 @@
 namespace Artwork;
 
-// What bodies do whatever the hands hold.
+// Body movements that don't depend on what the hands hold.
 internal abstract partial class Human
 {
-    /// <summary>The pace of all who march together: feet stay on the ground at 1.92 metres a second.</summary>
+    /// <summary>The marching speed of all armies is 1.92 meters per second. At this pace, feet don't slide on the ground.</summary>
     protected const float MarchTime = 0.75f;
     protected const float MarchStride = 0.36f;
 
@@ -30,7 +30,7 @@ internal abstract partial class Human
         Walk(posture, time, 0.46f, 0.26f);
     }
 
-    /// <summary>Staggers after a blow.</summary>
+    /// <summary>Staggers after a hit.</summary>
     protected void Reel(Posture posture, float time)
     {
         var (aside, forward) = (Motion.Wave(time), Motion.Wave(time, 0.25f));
@@ -40,7 +40,7 @@ internal abstract partial class Human
         StandFirm(posture, 0.08f);
     }
 
-    /// <summary>Sinks to the knees and falls on the back; returns how far the back has come down, from 0 to 1.</summary>
+    /// <summary>Sinks to the knees and falls on the back. Returns how far the back has come down, from 0 to 1.</summary>
     protected float Fall(Posture posture, float time)
     {
         var knees = Motion.Keys(time, (0, 0), (0.35f, 1));
@@ -59,8 +59,8 @@ internal abstract partial class Human
         return back;
     }
 
-    /// <param name="ease">0 for standing to attention, 1 for being at ease.</param>
-    /// <param name="side">Where he looks, -1 for the left to 1 for the right.</param>
+    /// <param name="ease">From 0 (standing to attention) to 1 (at ease).</param>
+    /// <param name="side">The direction of the view, from -1 (left) to 1 (right).</param>
     protected void LookAround(Posture posture, float ease, float side)
     {
         posture.Move(Hips, x: 0.05f * ease, y: -0.02f);

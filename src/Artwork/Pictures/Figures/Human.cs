@@ -1,8 +1,7 @@
 namespace Artwork;
 
-/// <summary>
-/// What all people have: bones, a dressed body and a way to walk. Heads and hands are large, since people are seen from afar.
-/// </summary>
+/// <summary>The base of all people: a skeleton, a dressed body and a way to walk.</summary>
+/// <remarks>Heads and hands are large, since people are only seen from a distance.</remarks>
 internal abstract partial class Human : Figure
 {
     protected Human()
@@ -73,9 +72,9 @@ internal abstract partial class Human : Figure
         new Ring(Head, new(0, 1.78f, 0), 0.1f, Shade: 1.1f),
         new Ring(Head, new(0, 1.8f, 0), 0, Shade: 1.15f));
 
-    /// <summary>Lets the legs walk on the spot while the body moves on.</summary>
+    /// <summary>Walks on the spot; the game moves the figure.</summary>
     /// <param name="stride">Half the length of a step.</param>
-    /// <param name="lift">How high a foot is raised.</param>
+    /// <param name="lift">The height to which a foot is raised.</param>
     protected void Walk(Posture posture, float time, float stride, float lift)
     {
         posture.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
@@ -85,15 +84,15 @@ internal abstract partial class Human : Figure
         MoveFoot(posture, RightFoot, (time + 0.5f) % 1, stride, lift);
     }
 
-    /// <summary>Keeps a foot on the ground, however the hips move.</summary>
+    /// <summary>Keeps a foot on the ground, regardless of the hips.</summary>
     protected static void Plant(Posture posture, Bone foot, float forward = 0, float aside = 0)
     {
         posture.Reach(foot, foot.Place + new Vector3(aside, 0, forward), Vector3.UnitZ);
         posture.Hold(foot);
     }
 
-    /// <summary>A foot is on the ground for the first half and then goes forward.</summary>
-    /// <param name="bend">Where the knee points to; forward unless it is said.</param>
+    /// <summary>The foot is on the ground for the first half of the time, then moves forward.</summary>
+    /// <param name="bend">The direction in which the knee points: 1 is forward, -1 backward.</param>
     protected static void MoveFoot(Posture posture, Bone foot, float time, float stride, float lift, float bend = 1)
     {
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
@@ -102,7 +101,7 @@ internal abstract partial class Human : Figure
         posture.Hold(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
-    /// <summary>Adds an arm or a leg and gives its hand or foot.</summary>
+    /// <summary>Adds an arm or a leg, and returns its hand or foot.</summary>
     protected Bone AddLimb(string name, Bone parent, Vector3 start, Vector3 middle, Vector3 end)
     {
         var upper = AddBone(name + "Upper", parent, start);

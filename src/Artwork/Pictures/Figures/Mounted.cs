@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Those who sit on their horse.</summary>
+/// <summary>People who sit on their horse.</summary>
 internal abstract class Mounted : Horseman
 {
     protected sealed override void Sit(Posture posture, float time, float strike, float up)
@@ -19,7 +19,7 @@ internal abstract class Mounted : Horseman
 
     protected abstract void HoldWeapon(Posture posture, float strike, float up);
 
-    /// <summary>A place beside the rider, wherever the horse carries him.</summary>
+    /// <summary>A position beside the rider, which moves with the horse.</summary>
     protected Vector3 Beside(Posture posture, float right, float up, float forward) =>
         posture.PointOn(Trunk, OnHorse(up, forward) + new Vector3(right, 0, 0));
 }

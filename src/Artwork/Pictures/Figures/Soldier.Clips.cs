@@ -2,7 +2,7 @@ namespace Artwork;
 
 internal sealed partial class Soldier
 {
-    /// <summary>Where the hand holds the spear that stands beside him.</summary>
+    /// <summary>The position of the hand on the spear, which stands upright beside him.</summary>
     private static readonly Vector3 s_grip = new(0.4f, ShaftBelow, 0.12f);
 
     private void AddClips()
@@ -51,8 +51,8 @@ internal sealed partial class Soldier
         HoldShield(posture, new(-0.26f, 1.08f, 0.34f - 0.05f * swing), -12);
     }
 
-    /// <param name="reach">-1 for drawn back to 1 for the spear in the enemy.</param>
-    /// <param name="down">Degrees that the spear points down.</param>
+    /// <param name="reach">From -1 (spear drawn back) to 1 (enemy hit).</param>
+    /// <param name="down">The angle in degrees by which the spear points down.</param>
     private void Thrust(Posture posture, float reach, float down)
     {
         posture.Move(Hips, y: -0.09f, z: 0.12f * reach);
@@ -75,7 +75,7 @@ internal sealed partial class Soldier
         HoldShield(posture, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
     }
 
-    /// <param name="reach">-1 for the arm drawn back over the shoulder to 1 for the spear let go.</param>
+    /// <param name="reach">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
     private void Throw(Posture posture, float reach)
     {
         posture.Turn(Chest, x: 10 * reach, y: -30 * reach);
@@ -93,7 +93,7 @@ internal sealed partial class Soldier
         HoldShield(posture, new(-0.36f, 0.86f, 0.12f), -55);
     }
 
-    /// <summary>Falls on his back; the spear drops beside him.</summary>
+    /// <summary>Falls on his back, while the spear drops beside him.</summary>
     private void Die(Posture posture, float time)
     {
         var back = Fall(posture, time);
@@ -113,8 +113,8 @@ internal sealed partial class Soldier
         HoldShield(posture, new(-0.32f, 0.98f - 0.1f * ease, 0.2f), -20 - 15 * ease);
     }
 
-    /// <summary>Puts the spear into the right hand; upright unless it is turned.</summary>
-    /// <param name="moveSpear">Whether the spear goes with the hand, which otherwise slides along it.</param>
+    /// <summary>Holds the spear in the right hand. Without a rotation it is upright.</summary>
+    /// <param name="moveSpear">Whether the spear moves with the hand. Otherwise the hand slides along the spear.</param>
     private void HoldSpear(Posture posture, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
     {
         if (moveSpear)
@@ -123,7 +123,7 @@ internal sealed partial class Soldier
         posture.Reach(RightHand, grip - new Vector3(0.03f, 0, 0.02f), new(0.4f, -0.7f, -0.6f));
     }
 
-    /// <param name="turn">Degrees that the shield looks to the right.</param>
+    /// <param name="turn">The angle in degrees by which the shield faces to the right.</param>
     private void HoldShield(Posture posture, Vector3 place, float turn)
     {
         posture.Reach(LeftHand, place, new(-0.8f, -0.6f, -0.4f));

@@ -41,12 +41,12 @@ internal sealed partial class Soldier : Human
             new Ring(_spear, top + new Vector3(0, 0.33f, 0), 0, Shade: 1.2f));
     }
 
-    /// <summary>In front of the left hand; it looks the way that the hand is held.</summary>
+    /// <summary>The shield is in front of the left hand and rotates with it.</summary>
     private void AddShield()
     {
         var middle = LeftHand.Place + new Vector3(-0.02f, 0.02f, 0.09f);
         var rim = Enumerable.Range(0, 8).Select(i => MathF.SinCos(-MathF.Tau * i / 8))
-            .Select(way => middle + new Vector3(way.Sin, way.Cos, 0) * 0.31f).ToArray();
+            .Select(direction => middle + new Vector3(direction.Sin, direction.Cos, 0) * 0.31f).ToArray();
         Body.AddPlate(Paint.Wood, Paint.Wood, LeftHand, middle + new Vector3(0, 0, 0.05f), rim);
         Body.AddTube(Paint.Cloth, 8,
             new Ring(LeftHand, middle + new Vector3(0, 0, 0.01f), 0.27f, Shade: 0.9f),

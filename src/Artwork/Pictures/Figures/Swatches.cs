@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>The colours of a figure that belongs to no army, one for each <see cref="Paint"/>.</summary>
+/// <summary>The colors of a figure that doesn't belong to an army, one for each <see cref="Paint"/>.</summary>
 internal sealed class Swatches : Drawing
 {
     public required string[] Colors { get; set; }

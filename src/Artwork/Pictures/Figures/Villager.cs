@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Somebody of the land: a man in a straw hat or a woman in a long skirt. Pedlars carry their goods on the back.</summary>
+/// <summary>A man with a straw hat, or a woman with a long skirt. Pedlars carry their goods on their back.</summary>
 internal sealed class Villager : Human
 {
     public bool IsWoman { get; set; }

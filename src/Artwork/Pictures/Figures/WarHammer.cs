@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>A hammer of stone and iron for one who is as tall as a house; it is held at height 0.</summary>
+/// <summary>A hammer of stone and iron for the bear king. Its grip is at height 0.</summary>
 internal sealed class WarHammer : Figure
 {
     private const float Head = 1.35f;

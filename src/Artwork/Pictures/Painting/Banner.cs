@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>A banner in the wind on its pole.</summary>
+/// <summary>A banner on a pole, waving in the wind.</summary>
 internal static class Banner
 {
     private const int Strips = 240;
 
-    /// <param name="top">The pole's upper end.</param>
-    /// <param name="size">The cloth's length.</param>
+    /// <param name="top">The upper end of the pole.</param>
+    /// <param name="size">The length of the cloth.</param>
     public static void Draw(SKCanvas canvas, SKPoint top, float size, SKColor cloth, SKColor trim)
     {
         using var paint = new SKPaint { IsAntialias = true };
@@ -21,14 +21,14 @@ internal static class Banner
             Band(Tint.Of(trim) * light, 0.05f, 0.1f);
             Band(Tint.Of(trim) * light, 0.9f, 0.95f);
 
-            // The sign: a mountain's two slopes.
+            // The emblem: the two slopes of a mountain.
             var slope = MathF.Abs(t - 0.4f) / 0.17f;
             if (slope < 1)
                 Band(Tint.Of(trim) * light, 0.3f + slope * 0.42f, Math.Min(0.78f, 0.44f + slope * 0.42f));
 
             void Band(Vector3 color, float from, float to)
             {
-                // A little wider than the strip, so that no gap shows.
+                // Slightly wider than the strip, to avoid gaps.
                 var next = t + 1.4f / Strips;
                 using var path = Outline.Of([PointOf(t, from), PointOf(next, from), PointOf(next, to), PointOf(t, to)]);
                 paint.Color = Tint.ToColor(color);
@@ -41,7 +41,7 @@ internal static class Banner
             top.Y + (MathF.Sin(Phase(t)) * 0.045f * t + 0.06f * t + down * (0.58f - 0.08f * t)) * size);
     }
 
-    /// <summary>Where in its wave the cloth is: 0 at the pole, 1 at the free end.</summary>
+    /// <summary>The phase of the cloth's wave; t is 0 at the pole and 1 at the free end.</summary>
     private static float Phase(float t) => t * 9 - 0.6f;
 
     private static void DrawPole(SKCanvas canvas, SKPoint top, float size, SKPaint paint)

@@ -1,14 +1,14 @@
 namespace Artwork;
 
-/// <summary>A walled town on a low hill, as heights to add to the land.</summary>
+/// <summary>A walled town on a low hill, as a height field to add to the land.</summary>
 internal sealed class Castle(Vector2 place, float turn)
 {
-    /// <summary>The height of the flat ground that the castle stands on.</summary>
+    /// <summary>The height of the flat ground below the castle.</summary>
     public const float Ground = 0.16f;
 
     private const float Wall = 0.26f;
 
-    // Towers: place within the walls, radius, height to the roof.
+    // The position within the walls, the radius, and the height of the walls up to the roof.
     private static readonly (Vector2 Place, float Radius, float Height)[] s_towers =
     [
         (new(-Wall, -Wall), 0.045f, 0.16f), (new(Wall, -Wall), 0.045f, 0.16f),
@@ -20,10 +20,10 @@ internal sealed class Castle(Vector2 place, float turn)
     private readonly float _sine = MathF.Sin(turn);
     private readonly float _cosine = MathF.Cos(turn);
 
-    /// <summary>1 on the castle's hill, 0 far from it.</summary>
+    /// <summary>1 on the castle's hill, falling to 0 around it.</summary>
     public float Hill(float x, float z) => Tint.Step(0.95f, 0.3f, (new Vector2(x, z) - place).Length());
 
-    /// <summary>The height above the hill, and where the roof begins.</summary>
+    /// <summary>The height above the hill, and the height at which the roof starts.</summary>
     public (float Height, float Roof) At(float x, float z)
     {
         var offset = new Vector2(x, z) - place;
@@ -51,7 +51,7 @@ internal sealed class Castle(Vector2 place, float turn)
         if (reach > Wall)
             return default;
 
-        // Houses stand in rows with lanes between them.
+        // Rows of houses with lanes between them.
         var (x, y) = (point.X / 0.075f, point.Y / 0.06f);
         var (u, v) = (MathF.Abs(x - MathF.Round(x)), MathF.Abs(y - MathF.Round(y)));
         return u < 0.36f && v < 0.33f ? (0.04f + (0.33f - v) * 0.1f, 0.04f) : default;

@@ -2,8 +2,8 @@ namespace Artwork;
 
 internal sealed partial class InkPicture
 {
-    /// <summary>Lays smooth colours on anew in dabs, as a brush does.</summary>
-    /// <param name="reach">How many points a dab of colour reaches.</param>
+    /// <summary>Gives smooth colors the look of brush strokes. This is a Kuwahara filter.</summary>
+    /// <param name="reach">The size of the strokes in pixels.</param>
     public void Brush(int reach)
     {
         var smooth = _colors.ToArray();
@@ -14,11 +14,11 @@ internal sealed partial class InkPicture
         });
     }
 
-    /// <summary>The mean colour of the calmest of the four squares that touch a point, so that edges stay sharp.</summary>
+    /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel, so that edges stay sharp.</summary>
     private Vector3 Dab(Vector3[] colors, int reach, int x, int y)
     {
         float count = (reach + 1) * (reach + 1);
-        var (calmest, least) = (Vector3.Zero, float.MaxValue);
+        var (best, least) = (Vector3.Zero, float.MaxValue);
         for (var corner = 0; corner < 4; corner++)
         {
             var (left, top) = (x - corner % 2 * reach, y - corner / 2 * reach);
@@ -33,11 +33,11 @@ internal sealed partial class InkPicture
                 }
             }
 
-            var unrest = squares / count - (sum / count).LengthSquared();
-            if (unrest < least)
-                (calmest, least) = (sum / count, unrest);
+            var variance = squares / count - (sum / count).LengthSquared();
+            if (variance < least)
+                (best, least) = (sum / count, variance);
         }
 
-        return calmest;
+        return best;
     }
 }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Colours with their distance from the eye, so that ink lines can follow the edges of things.</summary>
+/// <summary>Colors with their depth, so that ink lines can follow the outlines of objects.</summary>
 internal sealed partial class InkPicture(int width, int height)
 {
     private readonly Vector3[] _colors = new Vector3[width * height];
@@ -20,7 +20,7 @@ internal sealed partial class InkPicture(int width, int height)
         _depths[y * width + x] = depth;
     }
 
-    /// <summary>Draws a line where something near ends before something farther, strongest close to the eye.</summary>
+    /// <summary>Draws a line where a near object ends in front of a distant one. Lines are strongest close to the camera.</summary>
     public void Ink(Vector3 ink) => Parallel.For(2, height - 2, y =>
     {
         for (var x = 2; x < width - 2; x++)

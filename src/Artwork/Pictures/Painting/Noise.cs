@@ -1,9 +1,9 @@
 namespace Artwork;
 
-/// <summary>Smooth random values, the same for the same seed.</summary>
+/// <summary>Value noise: smooth random values that only depend on the seed.</summary>
 internal readonly struct Noise(uint seed)
 {
-    /// <summary>About -1 to 1; changes over a distance of 1.</summary>
+    /// <summary>Returns about -1 to 1. The values change over a distance of about 1.</summary>
     public float At(float x, float y = 0)
     {
         var (left, low) = (MathF.Floor(x), MathF.Floor(y));
@@ -14,7 +14,7 @@ internal readonly struct Noise(uint seed)
             float.Lerp(Corner(i, j + 1), Corner(i + 1, j + 1), u), v);
     }
 
-    /// <summary>Adds ever finer noise: clouds and rough ground.</summary>
+    /// <summary>Fractal noise, for clouds and rough ground: the sum of several octaves.</summary>
     public float Rough(float x, float y, int octaves)
     {
         var (sum, size, total) = (0f, 1f, 0f);
@@ -28,7 +28,7 @@ internal readonly struct Noise(uint seed)
         return sum / total;
     }
 
-    /// <summary>Like <see cref="Rough"/> with sharp crests: 0 to 1.</summary>
+    /// <summary>Ridged fractal noise, with sharp crests. Returns 0 to 1.</summary>
     public float Crests(float x, float y, int octaves)
     {
         var (sum, size, total, weight) = (0f, 1f, 0f, 1f);

@@ -1,14 +1,14 @@
 namespace Artwork;
 
 /// <summary>
-/// The land's heights as an eye needs them: along lines that lead away from it, in steps that grow with the distance.
+/// The heights of the land as seen from the camera: along lines that lead away from it, in steps that grow with the distance.
 /// </summary>
 internal sealed class Relief
 {
-    /// <summary>The picture's width at a distance of 1, times this, is what the eye sees.</summary>
+    /// <summary>The focal length: at a distance of 1, the view is 1 / Lens wide.</summary>
     public const float Lens = 0.55f;
 
-    private const float Nearest = 0.9f;
+    private const float NearestDistance = 0.9f;
     private const float Growth = 1.003f;
     private const int Steps = 1400;
 
@@ -35,13 +35,13 @@ internal sealed class Relief
 
     public static int StepCount => Steps - 1;
 
-    public static float DistanceOf(float step) => Nearest * MathF.Pow(Growth, step);
+    public static float DistanceOf(float step) => NearestDistance * MathF.Pow(Growth, step);
 
     public float HeightAt(float line, float step) => Mix(_heights, line, step);
 
     public float ForestAt(float line, float step) => Mix(_forests, line, step);
 
-    /// <summary>The direction in which the ground looks.</summary>
+    /// <summary>The surface normal.</summary>
     public Vector3 NormalAt(float line, float step)
     {
         var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
@@ -52,7 +52,7 @@ internal sealed class Relief
         return Vector3.Normalize(new Vector3(-across, 1, -away));
     }
 
-    /// <summary>A line's place in the picture, from -0.5 to 0.5.</summary>
+    /// <summary>The horizontal position of a line in the image, from -0.5 to 0.5.</summary>
     private float SideOf(int line) => (float)line / _lines - 0.5f;
 
     private float Mix(float[] values, float line, float step)

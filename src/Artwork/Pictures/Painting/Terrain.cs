@@ -1,6 +1,7 @@
 namespace Artwork;
 
-/// <summary>Land to look at: a river in a wide valley between mountains. Lengths are in kilometres, y is up, z leads away.</summary>
+/// <summary>A landscape with a river in a wide valley between mountains.</summary>
+/// <remarks>Units are kilometers. y points up, and z away from the camera.</remarks>
 internal sealed class Terrain(uint seed)
 {
     private readonly Noise _shape = new(seed * 7919 + 1);
@@ -8,15 +9,15 @@ internal sealed class Terrain(uint seed)
 
     public Castle Castle { get; } = new(new Vector2(-0.78f, 4.1f), 0.5f);
 
-    /// <summary>The river's middle at a distance.</summary>
+    /// <summary>The x coordinate of the river's center at a distance.</summary>
     public float RiverAt(float z) =>
         1.1f * MathF.Sin(z * 0.62f + 0.6f) * Tint.Step(0, 5, z) + 0.5f * MathF.Sin(z * 0.23f + 2) - 0.25f;
 
-    /// <summary>How far a point is from the water's edge; negative on the river.</summary>
+    /// <summary>The distance from the shore; negative in the river.</summary>
     public float Shore(float x, float z) =>
         MathF.Abs(x - RiverAt(z)) - 0.17f - 0.05f * _shape.At(x * 1.5f, z * 1.5f) - 0.006f * z;
 
-    /// <param name="forest">What <see cref="Forest"/> gives for the point.</param>
+    /// <param name="forest">The result of <see cref="Forest"/> for the point.</param>
     public float Height(float x, float z, float forest)
     {
         var shore = Shore(x, z);
@@ -34,11 +35,11 @@ internal sealed class Terrain(uint seed)
         return land + Tree(x, z, forest) * 0.045f * Tint.Step(2.4f, 1.6f, land);
     }
 
-    /// <summary>0 to 1: how densely trees stand.</summary>
+    /// <summary>The density of trees, from 0 to 1.</summary>
     public float Forest(float x, float z) =>
         Tint.Step(-0.05f, 0.2f, _forest.Rough(x * 0.9f, z * 0.9f, 3)) * Tint.Step(0.03f, 0.12f, Shore(x, z)) * (1 - Castle.Hill(x, z));
 
-    /// <summary>How high a tree's cone reaches at a point: 1 at its tip, 0 beside the trees.</summary>
+    /// <summary>The height of the trees at a point: 1 at the tip of a tree, 0 between them.</summary>
     private float Tree(float x, float z, float forest)
     {
         if (forest <= 0)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Mixes colours as vectors from 0 to 1.</summary>
+/// <summary>Mixes colors as vectors from 0 to 1.</summary>
 internal static class Tint
 {
     public static Vector3 Of(SKColor color) => new Vector3(color.Red, color.Green, color.Blue) / 255;
@@ -13,11 +13,11 @@ internal static class Tint
         return new SKColor((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, (byte)(Math.Clamp(alpha, 0, 1) * 255));
     }
 
-    /// <summary>Keeps the first colour's alpha.</summary>
+    /// <summary>The result has the alpha of the first color.</summary>
     public static SKColor Mix(SKColor from, SKColor to, float part) =>
         ToColor(Vector3.Lerp(Of(from), Of(to), part), from.Alpha / 255f);
 
-    /// <summary>0 below the first value, 1 above the second, smooth between them.</summary>
+    /// <summary>Smoothstep: 0 below the first value, 1 above the second, smooth between them.</summary>
     public static float Step(float from, float to, float value)
     {
         var t = Math.Clamp((value - from) / (to - from), 0, 1);

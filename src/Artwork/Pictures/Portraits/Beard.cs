@@ -2,7 +2,7 @@ using static Artwork.Shape;
 
 namespace Artwork;
 
-/// <summary>Beard and moustache.</summary>
+/// <summary>A beard, a mustache or both.</summary>
 internal sealed class Beard(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(5);

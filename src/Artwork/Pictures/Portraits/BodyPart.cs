@@ -1,11 +1,10 @@
 namespace Artwork;
 
-/// <summary>
-/// A part of a portrait's figure. The head's middle is the origin, its half height about 1; y is up and z leads out of the face.
-/// </summary>
+/// <summary>A part of a person in a portrait, as a distance field.</summary>
+/// <remarks>The origin is the center of the head, which is about 2 high. y points up, and z out of the face.</remarks>
 internal abstract class BodyPart
 {
-    /// <summary>0 to 1: how clearly it mirrors the sun.</summary>
+    /// <summary>The strength of the sun's reflection, from 0 to 1.</summary>
     public abstract float Shine { get; }
 
     public abstract float DistanceTo(Vector3 point);

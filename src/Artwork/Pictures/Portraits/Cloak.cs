@@ -21,7 +21,7 @@ internal sealed class Cloak(Portrait person) : BodyPart
         var folds = 0.2f * _noise.Crests(point.X * 1.6f + 0.25f * point.Y, point.Y * 0.22f, 3);
         var back = Egg(point, new(0, -3.2f, -1.1f), new(2.5f, 2.6f, 0.45f)) - folds;
 
-        // Gathered on his left shoulder.
+        // Gathered on the left shoulder.
         var gather = Rod(point, new(0.1f, -1.2f, -0.75f), new(1.35f, -1.3f, 0.15f), 0.3f, 0.26f);
         var fall = Rod(point, new(1.35f, -1.3f, 0.12f), new(1.9f, -4.2f, 0.25f), 0.28f, 0.75f);
         return Math.Min(Blend(back, Blend(gather, fall, 0.25f) - folds, 0.2f) * 0.8f, Clasp(point));

@@ -2,7 +2,7 @@ using static Artwork.Shape;
 
 namespace Artwork;
 
-/// <summary>What covers shoulders and breast.</summary>
+/// <summary>Clothes on the shoulders and the chest.</summary>
 internal sealed class Clothes(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(3);

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Eyes and brows, painted on the face.</summary>
+/// <summary>Eyes and eyebrows, which are painted on the face.</summary>
 internal sealed class Eyes(Portrait person)
 {
     private const float FromMiddle = 0.28f;
@@ -10,12 +10,12 @@ internal sealed class Eyes(Portrait person)
     private readonly Vector3 _iris = Tint.Of(person.Eyes);
     private readonly Vector3 _brow = Tint.Of(person.HairColor) * 0.62f;
 
-    /// <summary>How far the eyes turn back to who looks at the picture.</summary>
+    /// <summary>How far the eyes turn back towards the viewer.</summary>
     private readonly float _gaze = -person.Turn * 0.0012f;
 
     public Vector3 Paint(Vector3 point, Vector3 skin)
     {
-        // From the inner corner, -1, to the outer one, 1.
+        // From -1 at the inner corner to 1 at the outer one.
         var across = (MathF.Abs(point.X) - FromMiddle) / 0.17f;
         var up = point.Y - 0.03f - 0.015f * across;
         var color = PaintBrow(skin, across, up);
@@ -36,7 +36,7 @@ internal sealed class Eyes(Portrait person)
     {
         var place = new Vector2(x - MathF.CopySign(FromMiddle, x) - _gaze, up - 0.012f);
         if ((place - new Vector2(0.032f, 0.034f)).Length() < 0.026f)
-            return new(1.3f);       // the sun
+            return new(1.3f);       // the sun's reflection
 
         var color = place.Length() switch
         {

@@ -45,8 +45,8 @@ internal sealed class Hair(Portrait person) : BodyPart
         return Carve(hair, half.Y + low - 0.6f * half.Z, 0.06f);
     }
 
-    /// <summary>Parted in the middle and drawn to both sides.</summary>
-    /// <param name="low">How far below the eyes it reaches.</param>
+    /// <summary>Parted in the middle, and combed to both sides.</summary>
+    /// <param name="low">How far the hair reaches below the eyes.</param>
     private static float Parted(Vector3 half, float low)
     {
         var hair = Egg(half, new(0.13f, 0.31f, -0.17f), new(0.66f, 0.85f, 0.9f));
@@ -54,7 +54,7 @@ internal sealed class Hair(Portrait person) : BodyPart
         return Carve(hair, half.Y + low - 0.8f * half.Z, 0.08f);
     }
 
-    /// <summary>Drawn to the back of the head, but for a thin lock before each ear.</summary>
+    /// <summary>Combed to the back of the head, except for a thin lock in front of each ear.</summary>
     private static float Bound(Vector3 half, float low)
     {
         var upper = Rod(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f);
@@ -64,7 +64,7 @@ internal sealed class Hair(Portrait person) : BodyPart
 
     private static float Knot(Vector3 half) => Egg(half, new(0, 1.08f, -0.3f), new(0.34f, 0.27f, 0.34f));
 
-    /// <summary>Hair that falls beside the face over the shoulders.</summary>
+    /// <summary>Hair that falls over the shoulders on both sides of the face.</summary>
     private static float Fall(Vector3 half)
     {
         var front = Blend(
@@ -73,7 +73,7 @@ internal sealed class Hair(Portrait person) : BodyPart
         return Blend(front, Egg(half, new(0, -0.5f, -0.5f), new(0.85f, 1.3f, 0.4f)), 0.2f);
     }
 
-    /// <summary>A plait that lies over one shoulder.</summary>
+    /// <summary>A braid over one shoulder.</summary>
     private static float Plait(Vector3 point)
     {
         var plait = float.MaxValue;
@@ -86,7 +86,7 @@ internal sealed class Hair(Portrait person) : BodyPart
         return plait;
     }
 
-    /// <summary>Lines that run back from the face when the hair is short or bound, else around it and down.</summary>
+    /// <summary>Strands run back from the face if the hair is short or tied back. Otherwise they run around the face and down.</summary>
     private float Strand(Vector3 point)
     {
         if (person.Hair is Portrait.Hairs.Short or Portrait.Hairs.Bun)

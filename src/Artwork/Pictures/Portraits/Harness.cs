@@ -2,7 +2,7 @@ using static Artwork.Shape;
 
 namespace Artwork;
 
-/// <summary>A general's armour: a breastplate with his badge, shoulders of three plates each, and golden edges.</summary>
+/// <summary>A general's armor: a breastplate with his emblem, three plates on each shoulder, and golden edges.</summary>
 internal sealed class Harness(Portrait person) : BodyPart
 {
     private readonly Vector3 _steel = Tint.Of(person.Trim);
@@ -28,12 +28,12 @@ internal sealed class Harness(Portrait person) : BodyPart
         if (shoulder < breast)
             return MathF.Abs(PlateAt(half) - 0.05f) < 0.05f ? _gold : _steel;
 
-        // His badge, and a line along the arms.
+        // The emblem, and a line along the arms.
         var badge = half.X / 0.3f + MathF.Abs(point.Y + 2.15f) / 0.42f;
         return point.Z > 0 && badge is < 0.72f or > 0.86f and < 1 || shoulder is > 0.07f and < 0.11f ? _gold : _steel;
     }
 
-    /// <summary>Domed, with a ridge in its middle.</summary>
+    /// <summary>Domed, with a ridge in the middle.</summary>
     private static float Breast(Vector3 half)
     {
         var chest = Blend(Egg(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)), Egg(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
@@ -41,7 +41,7 @@ internal sealed class Harness(Portrait person) : BodyPart
         return Blend(chest, Rod(half, new(0, -1.3f, -0.3f), new(1.1f, -1.5f, -0.3f), 0.36f, 0.3f), 0.2f);
     }
 
-    /// <param name="within">How far inside its lower edge.</param>
+    /// <param name="within">The distance from the lower edge of the collar.</param>
     private static float Collar(Vector3 half, float within = 0) => Math.Min(
         Ring(half, new(0, -1.02f, -0.17f), new(0.5f, 0.48f), 0.06f),
         Math.Max(Egg(half, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(within)), half.Y + 1.02f));
@@ -54,7 +54,7 @@ internal sealed class Harness(Portrait person) : BodyPart
         return Math.Min(Math.Max(top, -half.Y - 1.78f), Math.Min(Math.Max(middle, -half.Y - 2.08f), Math.Max(low, -half.Y - 2.4f)));
     }
 
-    /// <summary>How high a point lies over the lower edge of its plate.</summary>
+    /// <summary>The height of a point above the lower edge of its plate.</summary>
     private static float PlateAt(Vector3 half) => half.Y > -1.78f ? half.Y + 1.78f : half.Y > -2.08f ? half.Y + 2.08f : half.Y + 2.4f;
 
     private static float Arm(Vector3 half) => Rod(half, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);

@@ -2,7 +2,7 @@ using static Artwork.Shape;
 
 namespace Artwork;
 
-/// <summary>Skull, face, ears and neck.</summary>
+/// <summary>The skull with face, ears and neck.</summary>
 internal sealed class Head(Portrait person) : BodyPart
 {
     private readonly Eyes _eyes = new(person);
@@ -42,7 +42,7 @@ internal sealed class Head(Portrait person) : BodyPart
         return Blend(Blend(Blend(skull, jaw, 0.22f), chin, 0.24f), cheek, 0.2f);
     }
 
-    /// <summary>Makes room for the eyes; men have a ridge above them.</summary>
+    /// <summary>Makes space for the eyes. Men also have a ridge above them.</summary>
     private float Hollow(float skull, Vector3 half)
     {
         var face = Carve(skull, Ball(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
@@ -67,7 +67,7 @@ internal sealed class Head(Portrait person) : BodyPart
         return Rod(half, new(0, -0.5f, -0.15f), new(0, -1.8f, -0.3f), width, width * 1.15f);
     }
 
-    /// <summary>0 to 1: the lines that years draw on the forehead, beside the eyes and from the nose down.</summary>
+    /// <summary>Wrinkles on the forehead, beside the eyes and below the nose, from 0 to 1.</summary>
     private static float Wrinkles(float side, float y)
     {
         var forehead = Tint.Step(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52))

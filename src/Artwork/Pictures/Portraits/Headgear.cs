@@ -2,7 +2,7 @@ using static Artwork.Shape;
 
 namespace Artwork;
 
-/// <summary>What the head wears.</summary>
+/// <summary>Hats, crowns and helmets.</summary>
 internal sealed class Headgear(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(9);
@@ -49,7 +49,7 @@ internal sealed class Headgear(Portrait person) : BodyPart
         return Math.Max(wall, Math.Max(half.Y - 0.86f - 0.36f * spike * spike, 0.68f - half.Y) * 0.6f);
     }
 
-    /// <summary>1 in the middle of one of the crown's spikes, 0 between two.</summary>
+    /// <summary>1 in the middle of a spike of the crown, 0 between two spikes.</summary>
     private static float SpikeAt(Vector3 point)
     {
         var angle = MathF.Atan2(point.X, point.Z + 0.15f) * 5 / MathF.PI;
@@ -65,7 +65,7 @@ internal sealed class Headgear(Portrait person) : BodyPart
 
     private static float Opening(Vector3 point) => Egg(point, new(0, -0.12f, 0.62f), new(0.76f, 1, 1));
 
-    /// <summary>Open over the face, with a ridge and a band.</summary>
+    /// <summary>Open at the face, with a ridge and a band.</summary>
     private static float Helmet(Vector3 half)
     {
         var ridge = Egg(half, new(0, 0.4f, -0.16f), new(0.06f, 1.02f, 1));

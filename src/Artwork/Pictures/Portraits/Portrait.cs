@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>A painted head and shoulders before a far land, lit by the low sun.</summary>
+/// <summary>A painted portrait with head and shoulders in front of a landscape, in the light of a low sun.</summary>
 internal sealed class Portrait : Drawing
 {
     public enum Hairs
@@ -42,7 +42,7 @@ internal sealed class Portrait : Drawing
         Fur,
         Armour,
 
-        /// <summary>Armour with a badge, under a cloak.</summary>
+        /// <summary>Armor with an emblem, below a cloak.</summary>
         Harness,
     }
 
@@ -50,16 +50,16 @@ internal sealed class Portrait : Drawing
 
     public bool Lady { get; set; }
 
-    /// <summary>From 0, young, to 1.</summary>
+    /// <summary>From 0 (young) to 1.</summary>
     public float Age { get; set; }
 
-    /// <summary>Less than 1 is slim, more is stout.</summary>
+    /// <summary>Less than 1 is slim, more than 1 is stout.</summary>
     public float Breadth { get; set; } = 1;
 
-    /// <summary>From 0, earnest, to 1, kind.</summary>
+    /// <summary>From 0 (serious) to 1 (friendly).</summary>
     public float Smile { get; set; } = 0.3f;
 
-    /// <summary>Degrees that the face looks aside, towards the right when positive.</summary>
+    /// <summary>The angle of the face in degrees; positive values turn it to the right.</summary>
     public float Turn { get; set; } = 22;
 
     public SKColor Skin { get; set; } = new(0xE4, 0xB8, 0x94);
@@ -80,13 +80,13 @@ internal sealed class Portrait : Drawing
 
     public SKColor Cloth { get; set; } = new(0x8C, 0x3A, 0x2C);
 
-    /// <summary>Hems, fur or plates.</summary>
+    /// <summary>The color of hems, fur or armor plates.</summary>
     public SKColor Trim { get; set; } = new(0xC0, 0x9A, 0x58);
 
-    /// <summary>How much of the figure is seen: 1 its head and shoulders, 2 all down to the belt.</summary>
+    /// <summary>The part of the person that is visible: 1 shows head and shoulders, 2 everything down to the belt.</summary>
     public float View { get; set; } = 1;
 
-    /// <summary>Another one gives another land behind the figure.</summary>
+    /// <summary>Each seed gives a different landscape.</summary>
     public uint Seed { get; set; } = 1;
 
     protected override void Draw(SKCanvas canvas)

@@ -2,19 +2,20 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Looks at a figure point by point, and lights what it meets. To the painter, x is right, y up, and z leads to the eye.</summary>
+/// <summary>Renders a person by ray marching.</summary>
+/// <remarks>x points to the right, y up, and z towards the camera.</remarks>
 internal sealed class PortraitPainter(Portrait person)
 {
-    /// <summary>Points are painted this much finer and then blended, for smooth edges.</summary>
-    private const int Fine = 2;
+    /// <summary>The number of samples per pixel and axis, for smooth edges.</summary>
+    private const int Supersampling = 2;
 
-    // What a picture of head and shoulders shows of the figure's space.
+    // The visible part of the person's space, for a portrait with head and shoulders.
     private const float Top = 1.33f;
     private const float Span = 2.68f;
     private const float Near = 1.6f;
     private const float Far = -1.4f;
 
-    /// <summary>What shines more than this mirrors the land around it.</summary>
+    /// <summary>Materials with a higher shine reflect the landscape.</summary>
     private const float Polished = 0.45f;
 
     private static readonly Vector3 s_sun = Vector3.Normalize(new(0.7f, 0.55f, 0.6f));
@@ -27,7 +28,7 @@ internal sealed class PortraitPainter(Portrait person)
 
     public SKBitmap Paint(int width, int height)
     {
-        var picture = new InkPicture(width * Fine, height * Fine);
+        var picture = new InkPicture(width * Supersampling, height * Supersampling);
         using var land = PaintLand(picture.Width, picture.Height);
         Parallel.For(0, picture.Height, row =>
         {
@@ -47,7 +48,7 @@ internal sealed class PortraitPainter(Portrait person)
         return picture.ToBitmap();
     }
 
-    /// <summary>The sun stands behind the head, which shows its glow alone.</summary>
+    /// <summary>The sun is hidden behind the head, so that only its glow is visible.</summary>
     private SKBitmap PaintLand(int width, int height) => new Landscape
     {
         Width = width,
@@ -61,7 +62,9 @@ internal sealed class PortraitPainter(Portrait person)
         HasBanner = false,
     }.ToBitmap();
 
-    /// <summary>Where the look from the eye ends, beyond <see cref="Far"/> when it passes the figure.</summary>
+    /// <summary>
+    /// Returns the z coordinate where a ray from the camera hits the person. It is below <see cref="Far"/> if the ray misses.
+    /// </summary>
     private float Meet(float x, float y)
     {
         var z = Near;
@@ -79,23 +82,23 @@ internal sealed class PortraitPainter(Portrait person)
     private Vector3 Light(Vector3 point)
     {
         var normal = NormalAt(point);
-        var open = Openness(point, normal);
+        var ambient = Openness(point, normal);
         var sun = Math.Max(0, 0.15f + 0.85f * Vector3.Dot(normal, s_sun)) * float.Lerp(0.22f, 1, SunAt(point + normal * 0.03f));
-        var light = s_skylight * (0.85f + 0.35f * normal.Y) * open + s_sunlight * sun * 1.12f;
+        var light = s_skylight * (0.85f + 0.35f * normal.Y) * ambient + s_sunlight * sun * 1.12f;
 
-        // The bright sky behind the figure draws its edges.
-        var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.Step(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * open;
-        var mirrored = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sun + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
+        // The bright sky behind the person adds light to the edges.
+        var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.Step(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
+        var specular = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sun + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
 
         var inner = ToFigure(point);
         var part = _parts.MinBy(part => part.DistanceTo(inner))!;
         var color = part.ColorAt(inner);
         if (part.Shine > Polished)
-            light = Vector3.Lerp(light, MirroredLand(point, normal) * (0.4f + 0.6f * open) * (0.5f + 0.5f * sun), 0.6f);
-        return color * light + s_sunlight * (0.3f * edge + part.Shine * mirrored);
+            light = Vector3.Lerp(light, MirroredLand(point, normal) * (0.4f + 0.6f * ambient) * (0.5f + 0.5f * sun), 0.6f);
+        return color * light + s_sunlight * (0.3f * edge + part.Shine * specular);
     }
 
-    /// <summary>Polished metal shows the dark land below a bright sky.</summary>
+    /// <summary>Polished metal reflects the dark land below a bright sky.</summary>
     private Vector3 MirroredLand(Vector3 point, Vector3 normal)
     {
         var up = Vector3.Reflect(-Vector3.UnitZ, normal).Y + 0.12f * _dents.Rough(point.X * 4, point.Y * 4, 3);
@@ -103,27 +106,27 @@ internal sealed class PortraitPainter(Portrait person)
         return Vector3.Lerp(new(0.3f, 0.27f, 0.22f), sky, Tint.Step(-0.14f, 0.05f, up));
     }
 
-    /// <summary>0 in the shadow, 1 in the sun, between them at the shadow's soft edge.</summary>
+    /// <summary>From 0 in the shadow to 1 in the sun, with soft edges.</summary>
     private float SunAt(Vector3 point)
     {
-        var (light, way) = (1f, 0.04f);
-        for (var step = 0; step < 18 && way < 2 && light > 0; step++)
+        var (light, traveled) = (1f, 0.04f);
+        for (var step = 0; step < 18 && traveled < 2 && light > 0; step++)
         {
-            var distance = DistanceTo(point + s_sun * way);
-            light = Math.Min(light, 5 * distance / way);
-            way += Math.Clamp(distance, 0.04f, 0.25f);
+            var distance = DistanceTo(point + s_sun * traveled);
+            light = Math.Min(light, 5 * distance / traveled);
+            traveled += Math.Clamp(distance, 0.04f, 0.25f);
         }
 
         return Tint.Step(0, 1, light);
     }
 
-    /// <summary>How much of the sky a point sees: little in folds.</summary>
+    /// <summary>Ambient occlusion: the visible part of the sky, which is small in folds.</summary>
     private float Openness(Vector3 point, Vector3 normal)
     {
-        var open = 0f;
+        var ambient = 0f;
         for (var way = 0.1f; way < 0.35f; way += 0.1f)
-            open += DistanceTo(point + normal * way) / way / 3;
-        return Math.Clamp(1.1f * open - 0.1f, 0.15f, 1);
+            ambient += DistanceTo(point + normal * way) / way / 3;
+        return Math.Clamp(1.1f * ambient - 0.1f, 0.15f, 1);
     }
 
     private Vector3 NormalAt(Vector3 point)
@@ -145,7 +148,7 @@ internal sealed class PortraitPainter(Portrait person)
         return nearest;
     }
 
-    /// <summary>The neck turns: the shoulders look a little to the other side than the face.</summary>
+    /// <summary>Rotates the head around the neck. The shoulders turn slightly to the opposite side.</summary>
     private Vector3 ToFigure(Vector3 point)
     {
         var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Tint.Step(-1.4f, -0.7f, point.Y)));

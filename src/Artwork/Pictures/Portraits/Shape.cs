@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Round shapes as the distance to their surface, negative within, and ways to join them.</summary>
+/// <summary>Signed distance functions of round shapes, which are negative inside, and operators to combine them.</summary>
 internal static class Shape
 {
     public static float Ball(Vector3 point, Vector3 center, float radius) => (point - center).Length() - radius;
@@ -12,15 +12,15 @@ internal static class Shape
         return length < 0.001f ? -Math.Min(radii.X, Math.Min(radii.Y, radii.Z)) : length * (length - 1) / (scaled / radii).Length();
     }
 
-    /// <summary>A rod with round ends, which may differ in thickness.</summary>
+    /// <summary>A capsule whose ends can differ in thickness.</summary>
     public static float Rod(Vector3 point, Vector3 from, Vector3 to, float fromRadius, float toRadius)
     {
-        var way = to - from;
-        var part = Math.Clamp(Vector3.Dot(point - from, way) / way.LengthSquared(), 0, 1);
-        return (point - from - way * part).Length() - float.Lerp(fromRadius, toRadius, part);
+        var axis = to - from;
+        var part = Math.Clamp(Vector3.Dot(point - from, axis) / axis.LengthSquared(), 0, 1);
+        return (point - from - axis * part).Length() - float.Lerp(fromRadius, toRadius, part);
     }
 
-    /// <summary>A level ring, oval when the radii differ.</summary>
+    /// <summary>A horizontal torus, which is oval if the radii differ.</summary>
     public static float Ring(Vector3 point, Vector3 center, Vector2 radii, float thickness)
     {
         var offset = point - center;
@@ -29,13 +29,13 @@ internal static class Shape
         return new Vector2((length - 1) * flat.Length() / Math.Max(length, 0.001f), offset.Y).Length() - thickness;
     }
 
-    /// <summary>Joins two shapes; their seam is as soft as the width says.</summary>
+    /// <summary>The smooth union of two shapes. The width is that of the seam.</summary>
     public static float Blend(float one, float other, float width)
     {
         var seam = Math.Max(width - MathF.Abs(one - other), 0) / width;
         return Math.Min(one, other) - seam * seam * width / 4;
     }
 
-    /// <summary>Takes the second shape out of the first.</summary>
+    /// <summary>Smoothly subtracts the second shape from the first.</summary>
     public static float Carve(float shape, float hole, float width) => -Blend(-shape, hole, width);
 }

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Grey patterns for shaders, another one in each colour. Opposite edges fit together.</summary>
+/// <summary>Tileable noise patterns for shaders, with a different pattern in each color channel.</summary>
 internal sealed class Clouds : Drawing
 {
     private const int Waves = 4;
 
-    /// <summary>Those of red, green and blue.</summary>
+    /// <summary>The patterns of the red, green and blue channels.</summary>
     public Pattern[] Patterns { get; set; } = [Pattern.Soft, Pattern.Soft, Pattern.Soft];
 
     protected override void Draw(SKCanvas canvas)
@@ -19,7 +19,7 @@ internal sealed class Clouds : Drawing
         canvas.DrawBitmap(picture, 0, 0, SKSamplingOptions.Default);
     }
 
-    /// <summary>Values from 0 to 1, row by row.</summary>
+    /// <summary>Returns values from 0 to 1, row by row.</summary>
     private float[] Paint(Pattern pattern, uint seed)
     {
         if (pattern == Pattern.Leaves)
@@ -35,7 +35,7 @@ internal sealed class Clouds : Drawing
         return values;
     }
 
-    /// <summary>Dabs of a brush, the lighter the higher they lie.</summary>
+    /// <summary>Paints brush strokes that get lighter towards the top layer.</summary>
     private float[] PaintLeaves(int seed)
     {
         const int dabs = 900;
@@ -54,7 +54,7 @@ internal sealed class Clouds : Drawing
     {
         Soft,
 
-        /// <summary>Sharp lines, as where rock has broken.</summary>
+        /// <summary>Sharp lines, as in broken rock.</summary>
         Crests,
         Leaves,
     }

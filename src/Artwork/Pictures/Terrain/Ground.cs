@@ -1,14 +1,14 @@
 namespace Artwork;
 
 /// <summary>
-/// The kinds of ground, which are the types of the map's texture numbers (type × 32 + value). Value 15 fills a whole square.
-/// Values 1 to 14 cover some of its corners: 1 that of the lower row and column, 2 the next column's, 4 the next row's, 8 both's.
-/// A number is one byte, so these eight take all types.
+/// The types of ground. A texture index of the map is type × 32 + value; it is a byte, so there can't be more than these eight types.
+/// Value 15 fills a whole map square. Values 1 to 14 cover some of its corners: bit 1 is the corner at the lower row and column, 2 the one
+/// at the next column, 4 at the next row, and 8 at both.
 /// </summary>
 /// <remarks>
-/// A square's first layer is the kind at its corners that is the lowest by <see cref="GroundOrder"/>, and fills it; each further kind adds
-/// a layer for the corners of its own height or higher. So borders come out soft, and four layers always do. A second layer of water over
-/// water is the deep sea.
+/// The first layer of a square is the lowest type at its corners by <see cref="GroundOrder"/>, and fills it. Each further type adds a layer
+/// that covers the corners with this type or a higher one. So borders are soft, and four layers are always enough. A second layer of water
+/// on top of water marks the deep sea.
 /// </remarks>
 internal enum Ground
 {
@@ -18,7 +18,7 @@ internal enum Ground
     Sand = 3,
     Snow = 4,
 
-    /// <summary>The floor of woods.</summary>
+    /// <summary>The forest floor.</summary>
     Woods = 5,
     Rock = 6,
     Heath = 7,

@@ -2,10 +2,11 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>
-/// The ground of a season: 16 by 16 tiles, which make up 4 by 4 paintings. Each kind has two, where the map's texture numbers lead to:
-/// row by row from below, in the order of <see cref="Ground"/>. Atlas.glsl tells it to all shaders.
-/// </summary>
+/// <summary>The ground textures of a season: 16 × 16 tiles, which form 4 × 4 paintings.</summary>
+/// <remarks>
+/// Each type of ground has two paintings, as the map's texture indices require: row by row from the bottom, in the order of <see
+/// cref="Ground"/>. For shaders the layout is defined in Atlas.glsl.
+/// </remarks>
 internal sealed class GroundAtlas : Drawing
 {
     private const int Side = 4;

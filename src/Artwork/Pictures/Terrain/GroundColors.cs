@@ -2,11 +2,12 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>The colours of a kind of ground in a season.</summary>
-/// <param name="Accent">Of what is scattered over it: blossoms, leaves, straw.</param>
+/// <summary>The colors of a type of ground in a season.</summary>
+/// <param name="Accent">The color of details such as flowers, leaves or straw.</param>
 internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light, SKColor Accent)
 {
-    /// <param name="second">Whether for the second painting: meadows change between the two, so that no land is of one colour.</param>
+    /// <param name="second">Whether the colors are for the second painting. Meadows alternate between both, so that large areas don't look
+    /// uniform.</param>
     public static GroundColors Of(Ground ground, Season season, bool second) => (ground, season) switch
     {
         (Ground.Meadow, Season.Spring) when second => Read("#6B8A46 #8AA455 #AFC170 #FBF4D8"),
@@ -40,7 +41,7 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
         (Ground.Rock, Season.Winter) => Read("#8F98A3 #BAC4CE #E6ECF2 #F7FAFC"),
         (Ground.Rock, _) => Read("#6F6B62 #8A867B #ABA698 #7C8C4E"),
 
-        // The other seasons' light is warm.
+        // The other seasons have warm light, which the blue compensates.
         (Ground.Snow, Season.Winter) => Read("#AEC2DF #DFE8F4 #FAFCFF #FFFFFF"),
         (Ground.Snow, _) => Read("#9FBCE6 #CFDFF8 #ECF3FF #F6FAFF"),
         _ => Read("#2C6F86 #3F8FA3 #7CC4CB #FFFFFF"),

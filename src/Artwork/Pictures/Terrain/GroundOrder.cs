@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>The kinds of ground from low to high: each covers those before it.</summary>
+/// <summary>The types of ground from low to high. Each one covers the previous ones.</summary>
 internal static class GroundOrder
 {
     public static readonly Ground[] All =

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Paints squares of ground with brush strokes. There are two of each kind, which shaders mix over the land.</summary>
+/// <summary>Paints tileable ground textures with brush strokes. There are two for each type, which shaders blend across the land.</summary>
 internal static class GroundPainter
 {
-    /// <param name="second">Whether it is the richer one of the two.</param>
+    /// <param name="second">Whether to paint the richer one of the two.</param>
     public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
     {
         var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
@@ -16,7 +16,7 @@ internal static class GroundPainter
             return canvas;
         }
 
-        // Stones lie in the grass.
+        // Between the stones there is grass.
         var below = ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors;
         if (ground == Ground.Snow || season == Season.Winter)
             PrimeSnow(canvas, below, ground, second);
@@ -50,7 +50,7 @@ internal static class GroundPainter
         return canvas;
     }
 
-    /// <summary>The mottled first coat.</summary>
+    /// <summary>Paints the mottled base layer.</summary>
     private static void Prime(RingCanvas canvas, GroundColors colors, Ground ground, bool second)
     {
         var broad = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
@@ -69,7 +69,7 @@ internal static class GroundPainter
         }
     }
 
-    /// <summary>Drifts that the wind has laid, with their shade on the side away from the sun.</summary>
+    /// <summary>Paints snow drifts, with shadows on the side away from the sun.</summary>
     private static void PrimeSnow(RingCanvas canvas, GroundColors colors, Ground ground, bool second)
     {
         var noise = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
@@ -89,7 +89,7 @@ internal static class GroundPainter
         if (season == Season.Winter)
             return;
 
-        // Tufts from dark to light, as a painter would lay them.
+        // Tufts from dark to light, in the order of a painter.
         for (var coat = 0; coat < 3; coat++)
         {
             var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
@@ -109,7 +109,7 @@ internal static class GroundPainter
         }
     }
 
-    /// <summary>Fallen leaves, moss and ferns.</summary>
+    /// <summary>Paints fallen leaves, moss and ferns.</summary>
     private static void PaintForestFloor(RingCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 900; i++)
@@ -122,7 +122,7 @@ internal static class GroundPainter
             Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
     }
 
-    /// <summary>Low shrubs in cushions, some of them in blossom.</summary>
+    /// <summary>Paints low, round shrubs, some of them in bloom.</summary>
     private static void PaintHeath(RingCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 420; i++)
@@ -143,8 +143,8 @@ internal static class GroundPainter
     {
         for (var i = 0; i < 900; i++)
         {
-            var way = new Vector2(canvas.Random(6, 22), canvas.Random(-3, 3));
-            canvas.Stroke(canvas.RandomPlace(), way, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3), Pick(canvas, colors).WithAlpha(110));
+            var end = new Vector2(canvas.Random(6, 22), canvas.Random(-3, 3));
+            canvas.Stroke(canvas.RandomPlace(), end, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3), Pick(canvas, colors).WithAlpha(110));
         }
 
         for (var i = 0; i < 80; i++)
@@ -158,10 +158,10 @@ internal static class GroundPainter
         for (var i = 0; i < (second ? 340 : 200); i++)
         {
             var place = canvas.RandomPlace();
-            var way = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
+            var end = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
             var bend = canvas.Random(-0.22f, 0.22f);
-            canvas.Stroke(place + new Vector2(0, 1.6f), way, bend, 1.6f, colors.Dark.WithAlpha(60));
-            canvas.Stroke(place, way, bend, 1.8f, colors.Light.WithAlpha(120));
+            canvas.Stroke(place + new Vector2(0, 1.6f), end, bend, 1.6f, colors.Dark.WithAlpha(60));
+            canvas.Stroke(place, end, bend, 1.8f, colors.Light.WithAlpha(120));
         }
 
         for (var i = 0; i < (second ? 70 : 24); i++)
@@ -173,8 +173,8 @@ internal static class GroundPainter
         for (var i = 0; i < 160; i++)
         {
             var place = canvas.RandomPlace();
-            var way = new Vector2(canvas.Random(30, 90), canvas.Random(-14, 14));
-            canvas.Stroke(place, way, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8), (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
+            var end = new Vector2(canvas.Random(30, 90), canvas.Random(-14, 14));
+            canvas.Stroke(place, end, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8), (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
         }
 
         Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
@@ -189,9 +189,9 @@ internal static class GroundPainter
     }
 
     /// <summary>
-    /// The first is the net that light draws on the bottom, the second the crests of small waves, both in red. The green of the first
-    /// tells how cold the water looks.
+    /// Paints the first texture with caustics, and the second one with the crests of small waves, both in the red channel.
     /// </summary>
+    /// <remarks>The green channel of the first one determines how cold the water looks.</remarks>
     private static void PaintWater(RingCanvas canvas, Season season, bool second)
     {
         if (second)
@@ -213,7 +213,7 @@ internal static class GroundPainter
         }
     }
 
-    /// <summary>It is bright where two cells meet.</summary>
+    /// <summary>The lines are bright where two cells of a Voronoi diagram meet.</summary>
     private static void PaintNet(RingCanvas canvas, float coldness)
     {
         const int cells = 8;
@@ -240,12 +240,12 @@ internal static class GroundPainter
     {
         for (var blade = -1; blade <= 1; blade++)
         {
-            var way = new Vector2(blade * length * 0.42f + canvas.Random(-2, 2), -length * canvas.Random(0.7f, 1.1f));
-            canvas.Stroke(place + new Vector2(blade * 1.5f, 0), way, -0.15f * blade, canvas.Random(1.2f, 2.2f), color.WithAlpha((byte)(color.Alpha * 0.8f)));
+            var end = new Vector2(blade * length * 0.42f + canvas.Random(-2, 2), -length * canvas.Random(0.7f, 1.1f));
+            canvas.Stroke(place + new Vector2(blade * 1.5f, 0), end, -0.15f * blade, canvas.Random(1.2f, 2.2f), color.WithAlpha((byte)(color.Alpha * 0.8f)));
         }
     }
 
-    /// <summary>Small spots in groups.</summary>
+    /// <summary>Paints small spots in groups.</summary>
     private static void Scatter(RingCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
     {
         for (var group = 0; group < groups; group++)

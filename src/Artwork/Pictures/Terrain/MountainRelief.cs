@@ -3,12 +3,13 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>
-/// How light falls on all mountains, in more detail than their corners have: a square for each kind. Red and green tell how far the
-/// ground leans east and north, blue how much light reaches it. They are counted from the left and from below.
+/// Normal and light maps of all mountains, which have more detail than the meshes. Each type of mountain has a square, counted from the
+/// lower left.
 /// </summary>
+/// <remarks>Red and green are the normal's x and z components, and blue is the light that reaches the ground.</remarks>
 internal sealed class MountainRelief : Drawing
 {
-    /// <summary>Squares a side.</summary>
+    /// <summary>Squares per side.</summary>
     private const int Columns = 6;
 
     protected override void Draw(SKCanvas canvas)

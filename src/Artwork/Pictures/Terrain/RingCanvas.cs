@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>A square to paint on whose opposite edges fit together: what reaches over one comes in at the other.</summary>
+/// <summary>A tileable square canvas: whatever crosses an edge continues at the opposite one.</summary>
 internal sealed class RingCanvas : IDisposable
 {
     private readonly SKCanvas _canvas;
@@ -22,8 +22,8 @@ internal sealed class RingCanvas : IDisposable
 
     public SKBitmap Bitmap { get; }
 
-    /// <summary>Colours each pixel, rows side by side.</summary>
-    /// <param name="color">By place, from 0 to 1.</param>
+    /// <summary>Sets the color of each pixel. Rows are processed in parallel.</summary>
+    /// <param name="color">Returns the color at a position, with coordinates from 0 to 1.</param>
     public void Fill(Func<float, float, Vector3> color) => Parallel.For(0, Size, y =>
     {
         var row = MemoryMarshal.Cast<byte, Color32>(Bitmap.GetPixelSpan()).Slice(y * Size, Size);
@@ -38,7 +38,7 @@ internal sealed class RingCanvas : IDisposable
 
     public Vector2 RandomPlace() => new(Random(0, Size), Random(0, Size));
 
-    /// <summary>A soft spot.</summary>
+    /// <summary>Paints an oval spot.</summary>
     public void Dab(Vector2 place, float width, float height, float turn, SKColor color) =>
         Draw(place, Math.Max(width, height), () =>
         {
@@ -48,14 +48,14 @@ internal sealed class RingCanvas : IDisposable
             _canvas.DrawOval(0, 0, width, height, _paint);
         });
 
-    /// <summary>A line that bends to one side.</summary>
-    public void Stroke(Vector2 place, Vector2 way, float bend, float width, SKColor color)
+    /// <summary>Paints a curved line.</summary>
+    public void Stroke(Vector2 place, Vector2 end, float bend, float width, SKColor color)
     {
         using var builder = new SKPathBuilder();
         builder.MoveTo(0, 0);
-        builder.QuadTo(way.X / 2 - way.Y * bend, way.Y / 2 + way.X * bend, way.X, way.Y);
+        builder.QuadTo(end.X / 2 - end.Y * bend, end.Y / 2 + end.X * bend, end.X, end.Y);
         using var path = builder.Detach();
-        Draw(place, way.Length() + width, () =>
+        Draw(place, end.Length() + width, () =>
         {
             _paint.Style = SKPaintStyle.Stroke;
             _paint.StrokeWidth = width;
@@ -64,7 +64,7 @@ internal sealed class RingCanvas : IDisposable
         });
     }
 
-    /// <summary>A stone with its shadow on the side away from the light.</summary>
+    /// <summary>Paints a stone, with its shadow on the side away from the light.</summary>
     public void Stone(Vector2 place, float size, SKColor color)
     {
         var corners = new SKPoint[7];

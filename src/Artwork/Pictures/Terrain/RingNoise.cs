@@ -1,10 +1,10 @@
 namespace Artwork;
 
-/// <summary>Smooth random values over a square whose opposite edges fit together. Places are from 0 to 1.</summary>
+/// <summary>Tileable value noise over a square. Coordinates are from 0 to 1.</summary>
 internal readonly struct RingNoise(uint seed)
 {
-    /// <summary>About -1 to 1.</summary>
-    /// <param name="waves">Changes across the square.</param>
+    /// <summary>Returns about -1 to 1.</summary>
+    /// <param name="waves">The number of noise cells across the square.</param>
     public float At(float u, float v, int waves)
     {
         var (x, y) = (u * waves, v * waves);
@@ -18,7 +18,7 @@ internal readonly struct RingNoise(uint seed)
             float.Lerp(Corner(i, high, waves), Corner(right, high, waves), s), t);
     }
 
-    /// <summary>Adds ever finer noise.</summary>
+    /// <summary>Fractal noise: the sum of several octaves.</summary>
     public float Rough(float u, float v, int waves, int octaves)
     {
         var (sum, size, total) = (0f, 1f, 0f);
@@ -32,7 +32,7 @@ internal readonly struct RingNoise(uint seed)
         return sum / total;
     }
 
-    /// <summary>Adds ever finer noise with sharp crests: 0 to 1.</summary>
+    /// <summary>Ridged fractal noise, with sharp crests. Returns 0 to 1.</summary>
     public float Crests(float u, float v, int waves, int octaves)
     {
         var (sum, size, total, weight) = (0f, 1f, 0f, 1f);

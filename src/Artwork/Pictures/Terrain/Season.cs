@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>In the order in which the game numbers them.</summary>
+/// <summary>The values are those of the game.</summary>
 internal enum Season
 {
     Spring,

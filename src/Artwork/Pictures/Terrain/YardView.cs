@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>One of the player's buildings as it stands on the map, from nearer to the ground and before a wood.</summary>
+/// <summary>A close-up of one of the player's buildings, as it looks on the map, in front of a wood.</summary>
 internal sealed class YardView : Drawing
 {
-    /// <summary>Points are painted this much finer and then blended, for smooth edges.</summary>
-    private const int Fine = 3;
+    /// <summary>The number of samples per pixel and axis, for smooth edges.</summary>
+    private const int Supersampling = 3;
 
-    /// <summary>How far the eye looks down, in radians, and its distance in widths of the picture.</summary>
-    private const float Tilt = 0.3f;
-    private const float Away = 1.3f;
+    /// <summary>The tilt of the camera in radians, and its distance in image widths.</summary>
+    private const float CameraTilt = 0.3f;
+    private const float CameraDistance = 1.3f;
 
-    /// <summary>World units of a painting of ground.</summary>
+    /// <summary>The size of a ground texture in world units.</summary>
     private const float GroundSize = 22;
 
     private static readonly Vector3 s_sun = Vector3.Normalize(new Vector3(-0.62f, 1, -0.5f));
@@ -23,26 +23,26 @@ internal sealed class YardView : Drawing
 
     private readonly Noise _noise = new(5);
 
-    /// <summary>The name of the yard that it shows; without one the city itself.</summary>
+    /// <summary>The name of the building's yard. Null shows the city itself.</summary>
     public string? Yard { get; set; }
 
-    /// <summary>Each number gives another wood.</summary>
+    /// <summary>Each seed gives a different wood.</summary>
     public int Seed { get; set; }
 
-    /// <summary>World units across the picture's middle.</summary>
+    /// <summary>The width of the view in world units, measured at the center.</summary>
     public float Reach { get; set; } = 12;
 
     protected override bool IsOpaque => true;
 
-    private static Vector3 Forward => new(0, -MathF.Sin(Tilt), MathF.Cos(Tilt));
+    private static Vector3 Forward => new(0, -MathF.Sin(CameraTilt), MathF.Cos(CameraTilt));
 
-    private static Vector3 Up => new(0, MathF.Cos(Tilt), MathF.Sin(Tilt));
+    private static Vector3 Up => new(0, MathF.Cos(CameraTilt), MathF.Sin(CameraTilt));
 
-    private Vector3 Eye => new Vector3(0, Reach * 0.07f, 0) - Forward * Reach * Away;
+    private Vector3 Eye => new Vector3(0, Reach * 0.07f, 0) - Forward * Reach * CameraDistance;
 
     protected override void Draw(SKCanvas canvas)
     {
-        var picture = new InkPicture(Width * Fine, Height * Fine);
+        var picture = new InkPicture(Width * Supersampling, Height * Supersampling);
         PaintGround(picture);
         var scene = Build();
         foreach (var face in scene.Veil.Chunk(3))
@@ -81,8 +81,9 @@ internal sealed class YardView : Drawing
         {
             for (var x = 0; x < picture.Width; x++)
             {
-                var way = Forward + ((x - picture.Width / 2f) * Vector3.UnitX + (picture.Height / 2f - y) * Up) / (picture.Width * Away);
-                var spot = Eye - way * (Eye.Y / way.Y);
+                var ray = Forward
+                    + ((x - picture.Width / 2f) * Vector3.UnitX + (picture.Height / 2f - y) * Up) / (picture.Width * CameraDistance);
+                var spot = Eye - ray * (Eye.Y / ray.Y);
                 var (u, v) = (spot.X / GroundSize, spot.Z / GroundSize);
                 var color = pixels[(int)((v - MathF.Floor(v)) * 511) * 512 + (int)((u - MathF.Floor(u)) * 511)];
                 picture.Set(x, y, Lit(Tint.Of(color), light, spot), DepthOf(spot));
@@ -90,7 +91,7 @@ internal sealed class YardView : Drawing
         });
     }
 
-    /// <summary>Corners of round surfaces share their light.</summary>
+    /// <summary>The triangles of a round surface share their normals.</summary>
     private void PaintSolid(InkPicture picture, IReadOnlyList<Solid.Corner> corners)
     {
         var normals = new Dictionary<Solid.Corner, Vector3>();
@@ -113,21 +114,21 @@ internal sealed class YardView : Drawing
     private static Vector3 LightOn(Vector3 normal) =>
         s_skylight * (0.75f + 0.25f * normal.Y) + s_sunlight * Math.Max(Vector3.Dot(normal, s_sun) * 0.85f + 0.15f, 0);
 
-    /// <summary>Haze lies before what is far away.</summary>
+    /// <summary>Distant objects are hazy.</summary>
     private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 place) =>
         Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.Step(0.25f, 1.2f, place.Z / Reach));
 
-    /// <summary>Grows so fast that ink finds the edges of near things, too.</summary>
-    private float DepthOf(Vector3 place) => 6 * MathF.Exp(2.4f * (Vector3.Dot(place - Eye, Forward) / Reach - Away));
+    /// <summary>Increases exponentially, so that ink lines also appear between objects that are close to each other.</summary>
+    private float DepthOf(Vector3 place) => 6 * MathF.Exp(2.4f * (Vector3.Dot(place - Eye, Forward) / Reach - CameraDistance));
 
-    /// <param name="isVeil">Whether it lies on the ground, which is all that is painted by then.</param>
+    /// <param name="isVeil">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
     private void Fill(InkPicture picture, Solid.Corner[] face, Vector3[] colors, bool isVeil)
     {
         var points = Array.ConvertAll(face, corner =>
         {
-            var way = corner.Place - Eye;
-            var size = picture.Width * Away / Vector3.Dot(way, Forward);
-            return new Vector3(picture.Width / 2f + way.X * size, picture.Height / 2f - Vector3.Dot(way, Up) * size, DepthOf(corner.Place));
+            var ray = corner.Place - Eye;
+            var size = picture.Width * CameraDistance / Vector3.Dot(ray, Forward);
+            return new Vector3(picture.Width / 2f + ray.X * size, picture.Height / 2f - Vector3.Dot(ray, Up) * size, DepthOf(corner.Place));
         });
         var (a, b, c) = (points[0], points[1], points[2]);
         var area = Cross(b - a, c - a);

@@ -1,6 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>Soft bowed strings far away, a little out of tune with each other.</summary>
+/// <summary>Soft, distant strings that are slightly out of tune with each other.</summary>
 internal static class Choir
 {
     private const int Overtones = 7;
@@ -11,7 +11,7 @@ internal static class Choir
         {
             var tuned = frequency * (1 + (random.NextDouble() - 0.5) * 0.005);
             var start = random.NextDouble();
-            var waves = 0.1 + random.NextDouble() * 0.1;
+            var rate = 0.1 + random.NextDouble() * 0.1;
             wave.Add(time, length, strength * 0.4f, pan, seconds =>
             {
                 var angle = (seconds * tuned + start) * Math.Tau;
@@ -20,7 +20,7 @@ internal static class Choir
                     tone += Math.Sin(angle * n) / (n * n);
 
                 var swell = Math.Sin(Math.PI * seconds / length);
-                return tone * swell * swell * (0.85 + 0.15 * Math.Sin((seconds * waves + start) * Math.Tau));
+                return tone * swell * swell * (0.85 + 0.15 * Math.Sin((seconds * rate + start) * Math.Tau));
             });
         }
     }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Holds on to assets of any kind for those who look them up by name.</summary>
+/// <summary>Holds references to assets of any type, for code that looks them up by name.</summary>
 public sealed class AssetList : Component
 {
     public EngineObject?[] list = [];

@@ -2,22 +2,24 @@ using System.Runtime;
 
 namespace Platform;
 
-/// <summary>Gives back what assets hold that nothing refers to any more. Frame tasks can wait for it.</summary>
+/// <summary>Frees the memory of assets that nothing refers to anymore. Frame tasks can wait for it.</summary>
 public static class AssetMemory
 {
-    /// <summary>Collects beside the game, which goes on meanwhile.</summary>
+    /// <summary>Runs a full garbage collection in the background.</summary>
     public static IWaitable CollectUnused() => new Collection(Task.Run(static () =>
     {
         var last = LastCollection();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
-        // The call returns when the collection begins, and nothing tells of its end.
+        // GC.Collect returns as soon as the collection begins, and no event reports its end.
         while (LastCollection() == last)
             Thread.Sleep(10);
         ReturnMemory();
     }));
 
-    /// <summary>Also closes the large holes that pictures and models have left. All threads stand still meanwhile.</summary>
+    /// <summary>
+    /// Runs a full garbage collection that also compacts the large object heap, where images and models leave holes. Blocks all threads.
+    /// </summary>
     public static IWaitable CompactUnused() => new Collection(Task.Run(static () =>
     {
         GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
@@ -25,7 +27,7 @@ public static class AssetMemory
         ReturnMemory();
     }));
 
-    /// <summary>The number of the last full collection that has ended, of either kind.</summary>
+    /// <summary>Index of the last completed full collection, whether in the background or blocking.</summary>
     private static long LastCollection() =>
         Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 

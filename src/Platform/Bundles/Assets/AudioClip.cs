@@ -9,13 +9,13 @@ public sealed class AudioClip : Asset
 
     internal AudioClip(FileBytes file) => File = file;
 
-    /// <summary>Empty once unloaded.</summary>
+    /// <summary>Empty after <see cref="UnloadData"/>.</summary>
     internal FileBytes File { get; private set; }
 
-    /// <summary>The whole file.</summary>
+    /// <summary>Returns the whole file, still encoded.</summary>
     public byte[] ReadBytes() => File.ToArray();
 
-    /// <summary>Gives back the memory; the clip itself stays.</summary>
+    /// <summary>Frees the sound data, but keeps the clip.</summary>
     public void UnloadData() => File = new FileBytes([]);
 
     protected override void OnDestroyed() => UnloadData();

@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>Shaders that are to be ready before they are first drawn with.</summary>
+/// <summary>Shaders to compile before they are first used.</summary>
 public sealed class ShaderVariants(IReadOnlyList<Shader> shaders) : Asset
 {
     public IReadOnlyList<Shader> Shaders { get; } = shaders;
 
-    /// <summary>Compiles them now, so that no frame waits for it later.</summary>
+    /// <summary>Compiles the shaders now, so that no frame has to wait for them later.</summary>
     public void WarmUp()
     {
         foreach (var shader in Shaders)

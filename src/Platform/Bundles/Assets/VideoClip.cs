@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A film's bytes, still encoded. The platform has nothing that plays it.</summary>
+/// <summary>An encoded video file. The platform can't play it.</summary>
 public sealed class VideoClip(byte[] bytes) : Asset
 {
     public byte[] Bytes { get; } = bytes;

@@ -3,9 +3,9 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// A movement as people write it: { "length": 2, "loops": true, "tracks": { "path/below": { "position": [ [ time, x, y, z ], … ],
-/// "rotation": …, "scale": … } }, "events": [ { "time": 1, "method": "Ring", "value": "bell" } ] }. Rotations are in degrees; the path
-/// "" is the playing object itself.
+/// A hand-written animation: { "length": 2, "loops": true, "tracks": { "path/below": { "position": [ [ time, x, y, z ], … ],
+/// "rotation": …, "scale": … } }, "events": [ { "time": 1, "method": "Ring", "value": "bell" } ] }. Rotations are in degrees. The path
+/// "" is the animated object itself.
 /// </summary>
 internal static class ClipFormat
 {
@@ -44,7 +44,7 @@ internal static class ClipFormat
         }
     }
 
-    /// <param name="keys">Values with their time in w.</param>
+    /// <param name="keys">Values, with their time in w.</param>
     private static Vector3 At(Vector4[] keys, float time)
     {
         var next = Array.FindIndex(keys, key => key.W >= time);

@@ -3,18 +3,18 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// The states of a figure. Each plays the clip of its name unless it has a "clip", and begins when a whole number has a value:
+/// Animation states. Each plays the clip of the same name, or the one in "clip", and starts when an int is set to a certain value:
 /// <code>
 /// { "clips": [ "boss.glb/stand", "boss.glb/run", "boss.glb/attack" ],
 ///   "ints": { "trigger": -1 }, "floats": { "speed": 0 },
 ///   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" } } }
 /// </code>
-/// "mix" names a clip that is mixed in by a number from 0 to 1, "next" the state that follows at the clip's end, "fade" the seconds
-/// until the state before is gone.
+/// "mix" is a clip to blend in, and "by" the float with its weight, from 0 to 1. "next" is the state that follows at the end of the
+/// clip, and "fade" the duration of the transition into this state, in seconds.
 /// </summary>
 internal static class ControllerFormat
 {
-    private const float UsualFade = 0.15f;
+    private const float DefaultFade = 0.15f;
 
     public static AssetDraft Decode(AssetSource source)
     {
@@ -39,7 +39,7 @@ internal static class ControllerFormat
         ControllerState ReadState(JsonProperty state)
         {
             var clip = ClipOf(state.Name);
-            var (other, by, calledBy, calledAt, next, fade) = (-1, -1, -1, 0, -1, UsualFade);
+            var (blendClip, by, triggerIndex, triggerValue, next, fade) = (-1, -1, -1, 0, -1, DefaultFade);
             foreach (var setting in state.Value.EnumerateObject())
             {
                 switch (setting.Name)
@@ -48,7 +48,7 @@ internal static class ControllerFormat
                         clip = ClipOf(setting.Value.GetString()!);
                         break;
                     case "mix":
-                        other = ClipOf(setting.Value.GetString()!);
+                        blendClip = ClipOf(setting.Value.GetString()!);
                         break;
                     case "by":
                         by = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
@@ -62,9 +62,9 @@ internal static class ControllerFormat
                         fade = setting.Value.GetSingle();
                         break;
                     default:
-                        calledBy = Array.FindIndex(ints, value => value.Name == setting.Name);
-                        calledAt = setting.Value.GetInt32();
-                        if (calledBy < 0)
+                        triggerIndex = Array.FindIndex(ints, value => value.Name == setting.Name);
+                        triggerValue = setting.Value.GetInt32();
+                        if (triggerIndex < 0)
                             throw new ContentException(state.Name, $"a state has clip, mix, by, next, fade and one of the ints, no {setting.Name}");
                         break;
                 }
@@ -72,9 +72,9 @@ internal static class ControllerFormat
 
             if (clip < 0)
                 throw new ContentException(state.Name, "there is no such clip");
-            if (other >= 0 != by >= 0)
+            if (blendClip >= 0 != by >= 0)
                 throw new ContentException(state.Name, "\"mix\" and \"by\" name a clip and one of the floats");
-            return new ControllerState(state.Name, clip, other, by, calledBy, calledAt, next, fade);
+            return new ControllerState(state.Name, clip, blendClip, by, triggerIndex, triggerValue, next, fade);
         }
 
         int ClipOf(string name) => Array.FindIndex(clips, clip => clip.Name == name);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>TrueType and OpenType fonts, and collections, of which the first is taken.</summary>
+/// <summary>TrueType and OpenType. Takes the first font of a collection.</summary>
 internal static class FontFormat
 {
     public static AssetDraft Decode(AssetSource source) => new(_ => new Font(source.Bytes, source.Stem));

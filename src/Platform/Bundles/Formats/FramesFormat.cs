@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// A flat figure: { "texture", "rate", "pivot", "animations": [{ "name", "frames": [[x, y, width, height], …] }] }, in texels
-/// from the texture's lower left corner.
+/// A sprite sheet with animations: { "texture", "rate", "pivot", "animations": [{ "name", "frames": [[x, y, width, height], …] }] }.
+/// Frames are in texels from the lower left corner of the texture.
 /// </summary>
 internal static class FramesFormat
 {

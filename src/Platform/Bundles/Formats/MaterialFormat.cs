@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// A shader with values: { "shader", "queue", "properties": { "_Name": number, [ numbers ], "#colour" or "picture" } }.
+/// A shader with its property values: { "shader", "queue", "properties": { "_Name": number, [ numbers ], "#color" or "texture" } }.
 /// </summary>
 internal static class MaterialFormat
 {

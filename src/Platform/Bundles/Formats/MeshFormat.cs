@@ -4,8 +4,8 @@ using System.Text;
 namespace Platform;
 
 /// <summary>
-/// Wavefront .obj text: positions with or without a colour, texture coordinates, and faces, whose corners go
-/// counter-clockwise in that format's right-handed space.
+/// Wavefront .obj: positions with optional colors, texture coordinates and faces. Its space is right-handed, and its faces are
+/// counter-clockwise.
 /// </summary>
 internal static class MeshFormat
 {
@@ -15,10 +15,10 @@ internal static class MeshFormat
     {
         var reader = new Reader();
         ReadOnlySpan<byte> text = source.Bytes;
-        var number = 0;
+        var lineNumber = 0;
         foreach (var range in text.Split((byte)'\n'))
         {
-            number++;
+            lineNumber++;
             var line = text[range];
             try
             {
@@ -26,7 +26,7 @@ internal static class MeshFormat
             }
             catch (Exception error) when (error is FormatException or ArgumentException or OverflowException)
             {
-                throw new ContentException($"line {number}", $"\"{Encoding.UTF8.GetString(line).Trim()}\" is wrong");
+                throw new ContentException($"line {lineNumber}", $"\"{Encoding.UTF8.GetString(line).Trim()}\" is wrong");
             }
         }
 
@@ -35,15 +35,15 @@ internal static class MeshFormat
 
     private sealed class Reader
     {
-        private readonly List<(Vector3 Place, Vector4 Color)> _points = [];
+        private readonly List<(Vector3 Position, Vector4 Color)> _points = [];
         private readonly List<Vector2> _uvs = [];
-        private readonly Dictionary<(int Point, int Uv), int> _corners = [];
+        private readonly Dictionary<(int Point, int Uv), int> _vertexIndices = [];
         private readonly List<Vector3> _vertices = [];
         private readonly List<Vector4> _vertexColors = [];
         private readonly List<Vector2> _vertexUvs = [];
         private readonly List<int> _triangles = [];
 
-        /// <summary>Takes the line apart where it lies: a town has a million words.</summary>
+        /// <summary>Parses a line without creating strings, since the file of a city has a million words.</summary>
         public void Read(ReadOnlySpan<byte> line)
         {
             TryTakeWord(ref line, out var kind);
@@ -82,7 +82,7 @@ internal static class MeshFormat
             if (count < 3)
                 throw new FormatException();
 
-            // The mirrored z turns the space left-handed.
+            // Negating z makes the space left-handed.
             _points.Add((new Vector3(values[0], values[1], -values[2]), count < 6 ? Vector4.One : new Vector4(values[3], values[4], values[5], 1)));
         }
 
@@ -91,31 +91,34 @@ internal static class MeshFormat
             var (first, last) = (0, 0);
             for (var i = 0; TryTakeWord(ref line, out var word); i++)
             {
-                var corner = Corner(word);
+                var vertex = GetVertex(word);
                 if (i == 0)
-                    first = corner;
+                    first = vertex;
                 else if (i > 1)
-                    _triangles.AddRange([first, corner, last]);
-                last = corner;
+                    _triangles.AddRange([first, vertex, last]);
+                last = vertex;
             }
         }
 
-        private int Corner(ReadOnlySpan<byte> text)
+        private int GetVertex(ReadOnlySpan<byte> text)
         {
             var point = Index(TakePart(ref text), _points.Count);
-            var place = TakePart(ref text);
-            var uv = place.IsEmpty ? -1 : Index(place, _uvs.Count);
-            if (_corners.TryGetValue((point, uv), out var index))
+            var uvText = TakePart(ref text);
+            var uv = uvText.IsEmpty ? -1 : Index(uvText, _uvs.Count);
+            if (_vertexIndices.TryGetValue((point, uv), out var index))
                 return index;
 
-            _corners[(point, uv)] = index = _vertices.Count;
-            _vertices.Add(_points[point].Place);
+            _vertexIndices[(point, uv)] = index = _vertices.Count;
+            _vertices.Add(_points[point].Position);
             _vertexColors.Add(_points[point].Color);
             _vertexUvs.Add(uv < 0 ? default : _uvs[uv]);
             return index;
         }
 
-        /// <summary>Files count from 1, and backwards from the last with negative numbers.</summary>
+        /// <summary>
+        /// Converts an index in the file to a list index. In the file, indices start at 1, and negative ones count back from the latest
+        /// element.
+        /// </summary>
         private static int Index(ReadOnlySpan<byte> text, int count)
         {
             var index = int.Parse(text, CultureInfo.InvariantCulture);
@@ -137,7 +140,7 @@ internal static class MeshFormat
             return !word.IsEmpty;
         }
 
-        /// <summary>The text up to the next slash, which goes too.</summary>
+        /// <summary>Removes the text up to the next slash from the input and returns it without the slash.</summary>
         private static ReadOnlySpan<byte> TakePart(ref ReadOnlySpan<byte> text)
         {
             var length = text.IndexOf((byte)'/');

@@ -5,8 +5,8 @@ using SharpGLTF.Schema2;
 namespace Platform;
 
 /// <summary>
-/// Reads a .glb file's animations. Their "extras" may hold { "loops": false, "events": [ { "time": 0.4, "method": "Hit", "value": 3 } ] };
-/// without them a clip loops.
+/// Reads the animations of a .glb file. Their "extras" may hold { "loops": false, "events": [ { "time": 0.4, "method": "Hit",
+/// "value": 3 } ] }. By default, clips loop.
 /// </summary>
 internal static class ModelClip
 {
@@ -17,7 +17,7 @@ internal static class ModelClip
         var frames = Math.Max((int)MathF.Ceiling(animation.Duration * FramesPerSecond), 1);
         var times = Enumerable.Range(0, frames + 1).Select(frame => animation.Duration * frame / frames).ToArray();
 
-        // Parents go first: the first bone is the one that walks.
+        // Keeps the order of the nodes, with parents first: the first track provides the root motion.
         var tracks = nodes.Where(node => animation.FindChannels(node).Any()).Select(node => new ClipTrack(
             ModelFormat.NameOf(node),
             Sample(animation.FindTranslationChannel(node)?.GetTranslationSampler(), times, ModelFormat.Mirror),
@@ -29,7 +29,9 @@ internal static class ModelClip
             [.. tracks], ClipFormat.ReadEvents(extras));
     }
 
-    /// <summary>One value when all are the same.</summary>
+    /// <summary>
+    /// Samples a channel at the given times. Returns a single value if the channel is constant, and none without a sampler.
+    /// </summary>
     private static T[] Sample<T>(IAnimationSampler<T>? sampler, float[] times, Func<T, T> convert) where T : struct
     {
         if (sampler == null)

@@ -4,7 +4,7 @@ using SharpGLTF.Validation;
 namespace Platform;
 
 /// <summary>
-/// glTF's binary form, .glb. Its space is right-handed: x is mirrored, so that figures look along +z as they do here.
+/// Binary glTF (.glb). Its space is right-handed. Mirroring x makes it left-handed, and characters still face +z.
 /// </summary>
 internal static class ModelFormat
 {
@@ -14,7 +14,7 @@ internal static class ModelFormat
     {
         var file = ModelRoot.ParseGLB(source.Bytes, s_settings);
         var nodes = (file.DefaultScene ?? file.LogicalScenes[0]).VisualChildren.SelectMany(Node.Flatten).ToArray();
-        var places = nodes.Select(static (node, place) => (node, place)).ToDictionary(static pair => pair.node, static pair => pair.place);
+        var indices = nodes.Select(static (node, index) => (node, index)).ToDictionary(static pair => pair.node, static pair => pair.index);
         var meshes = Array.ConvertAll(nodes, static node => node.Mesh == null ? null : ModelMesh.Read(node.Mesh, node.Skin));
         var clips = file.LogicalAnimations.Select(animation => ModelClip.Read(animation, nodes)).ToArray();
         var materials = file.LogicalMaterials.Select(static material => new ModelMaterial(material)).ToArray();
@@ -23,24 +23,24 @@ internal static class ModelFormat
         EngineObject Build(IAssetFinder others)
         {
             var built = Array.ConvertAll(materials, material => material.Build(others));
-            return new Model([.. nodes.Select((node, place) => new ModelNode(
+            return new Model([.. nodes.Select((node, index) => new ModelNode(
                 NameOf(node),
-                node.VisualParent == null ? -1 : places[node.VisualParent],
+                node.VisualParent == null ? -1 : indices[node.VisualParent],
                 ToPose(node.LocalTransform),
-                meshes[place],
+                meshes[index],
                 node.Mesh == null ? [] : [.. node.Mesh.Primitives.Select(MaterialOf)],
-                node.Skin == null ? [] : [.. node.Skin.Joints.Select(joint => places[joint])]))], clips);
+                node.Skin == null ? [] : [.. node.Skin.Joints.Select(joint => indices[joint])]))], clips);
 
-            Material? MaterialOf(MeshPrimitive part) => part.Material == null ? null : built[part.Material.LogicalIndex];
+            Material? MaterialOf(MeshPrimitive primitive) => primitive.Material == null ? null : built[primitive.Material.LogicalIndex];
         }
     }
 
-    /// <summary>Clips find what they move by its name, so everything has one.</summary>
+    /// <summary>Every node needs a name, since clips find the nodes that they animate by name.</summary>
     public static string NameOf(Node node) => string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name;
 
-    public static Vector3 Mirror(Vector3 place) => place with { X = -place.X };
+    public static Vector3 Mirror(Vector3 position) => position with { X = -position.X };
 
-    public static Quaternion Mirror(Quaternion turn) => new(turn.X, -turn.Y, -turn.Z, turn.W);
+    public static Quaternion Mirror(Quaternion rotation) => new(rotation.X, -rotation.Y, -rotation.Z, rotation.W);
 
     public static Matrix4x4 Mirror(in Matrix4x4 matrix)
     {
@@ -48,9 +48,9 @@ internal static class ModelFormat
         return mirror * matrix * mirror;
     }
 
-    private static Pose ToPose(SharpGLTF.Transforms.AffineTransform place)
+    private static Pose ToPose(SharpGLTF.Transforms.AffineTransform transform)
     {
-        var parts = place.GetDecomposed();
+        var parts = transform.GetDecomposed();
         return new Pose(Mirror(parts.Translation), Mirror(parts.Rotation), parts.Scale);
     }
 }

@@ -1,26 +1,26 @@
 namespace Platform;
 
 /// <summary>
-/// A material of a .glb file: the one of that name that lies in the same bundle, else one that shows the file's colour and picture.
+/// A material of a .glb file. Uses the bundle's material of the same name if there is one, and otherwise the file's color and texture.
 /// </summary>
 internal sealed class ModelMaterial(SharpGLTF.Schema2.Material source)
 {
     private readonly string _name = source.Name ?? "";
-    private readonly bool _isClear = source.Alpha == SharpGLTF.Schema2.AlphaMode.BLEND;
+    private readonly bool _isTransparent = source.Alpha == SharpGLTF.Schema2.AlphaMode.BLEND;
     private readonly Vector4 _color = source.FindChannel("BaseColor")?.Color ?? Vector4.One;
-    private readonly Texture2D? _picture = ReadPicture(source.FindChannel("BaseColor")?.Texture?.PrimaryImage);
+    private readonly Texture2D? _texture = ReadTexture(source.FindChannel("BaseColor")?.Texture?.PrimaryImage);
 
     public Material Build(IAssetFinder others)
     {
         if (_name.Length > 0 && others.Find(_name, typeof(Material)) is Material own)
             return own;
 
-        var material = new Material(Shader.Find(_isClear ? "Lit/Transparent" : "Lit")) { Name = _name, MainTexture = _picture };
+        var material = new Material(Shader.Find(_isTransparent ? "Lit/Transparent" : "Lit")) { Name = _name, MainTexture = _texture };
         material.SetVector("_Color", _color);
         return material;
     }
 
-    private static Texture2D? ReadPicture(SharpGLTF.Schema2.Image? image)
+    private static Texture2D? ReadTexture(SharpGLTF.Schema2.Image? image)
     {
         if (image == null)
             return null;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>PNG and JPEG pictures; "sky.png.json" beside "sky.png" may hold { "filter", "wrap", "mipmaps" }.</summary>
+/// <summary>PNG and JPEG images. For "sky.png", "sky.png.json" may hold { "filter", "wrap", "mipmaps" }.</summary>
 internal static class PictureFormat
 {
     public static AssetDraft Decode(AssetSource source)
@@ -18,7 +18,7 @@ internal static class PictureFormat
         return new AssetDraft(_ => texture);
     }
 
-    /// <summary>None for damaged bytes. Any thread.</summary>
+    /// <summary>Returns null if the file is damaged. Thread-safe.</summary>
     public static Texture2D? Read(byte[] bytes)
     {
         var texture = new Texture2D(1, 1);

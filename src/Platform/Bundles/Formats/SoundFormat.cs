@@ -4,7 +4,9 @@ internal static class SoundFormat
 {
     public static AssetDraft Decode(AssetSource source) => new(_ => new AudioClip(source.Bytes));
 
-    /// <summary>Long ones stay on the disk: music alone would hold many megabytes.</summary>
+    /// <summary>
+    /// Reads an uncompressed sound. Large files are streamed from disk, since music alone would take many megabytes of memory.
+    /// </summary>
     public static AssetDraft DecodePlain(AssetSource source)
     {
         var file = source.LeaveOnDisk();

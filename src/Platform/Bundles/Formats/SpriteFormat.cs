@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A part of a picture: { "texture", "rect", "pivot", "border" }, in texels from the lower left corner.</summary>
+/// <summary>A rectangle of a texture: { "texture", "rect", "pivot", "border" }, in texels from the lower left corner.</summary>
 internal static class SpriteFormat
 {
     public static AssetDraft Decode(AssetSource source)

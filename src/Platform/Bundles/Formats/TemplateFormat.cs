@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A tree of sleeping scene objects.</summary>
+/// <summary>A tree of inactive scene objects.</summary>
 internal static class TemplateFormat
 {
     public static AssetDraft Decode(AssetSource source)

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Every file that no other format knows.</summary>
+/// <summary>All files without a format of their own.</summary>
 internal static class TextFormat
 {
     public static AssetDraft Decode(AssetSource source) => new(_ => new TextAsset(source.Bytes));

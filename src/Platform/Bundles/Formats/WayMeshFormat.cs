@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// { "position": [x, y, z], "rotation": [x, y, z], "points": [x, y, z, x, …], "areas": { "Walkable": [0, 1, 2, …] } }: for each
-/// kind of ground the points of its triangles, three by three.
+/// A navigation mesh: { "position": [x, y, z], "rotation": [x, y, z], "points": [x, y, z, x, …], "areas": { "Walkable": [0, 1, 2, …] } }.
+/// Each area lists the point indices of its triangles.
 /// </summary>
 internal static class WayMeshFormat
 {

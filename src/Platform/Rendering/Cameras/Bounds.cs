@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 {
     public Vector3 Size => Extents * 2;
@@ -11,7 +11,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) / 2, (max - min) / 2);
 
-    /// <summary>The box that holds this one after a move, turn and scale.</summary>
+    /// <summary>Returns the box that encloses this one after a transformation.</summary>
     public Bounds Transform(in Matrix4x4 matrix)
     {
         var x = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * Extents.X;

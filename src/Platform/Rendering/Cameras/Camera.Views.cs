@@ -2,19 +2,19 @@ namespace Platform;
 
 public sealed partial class Camera
 {
-    /// <summary>From world to camera space: x right, y up, z ahead.</summary>
+    /// <summary>From world space to camera space: x right, y up, z forward.</summary>
     public Matrix4x4 View
     {
         get
         {
-            // The object's scale must not stretch the picture.
-            var place = Matrix4x4.CreateFromQuaternion(Transform.Rotation);
-            place.Translation = Transform.Position;
-            return Matrix4x4.Invert(place, out var view) ? view : Matrix4x4.Identity;
+            // The object's scale is ignored, since it would distort the image.
+            var cameraToWorld = Matrix4x4.CreateFromQuaternion(Transform.Rotation);
+            cameraToWorld.Translation = Transform.Position;
+            return Matrix4x4.Invert(cameraToWorld, out var view) ? view : Matrix4x4.Identity;
         }
     }
 
-    /// <summary>From camera space to -1 to 1 on each axis, after the division by w.</summary>
+    /// <summary>From camera space to clip space, which is -1 to 1 on each axis after the division by w.</summary>
     public Matrix4x4 Projection
     {
         get
@@ -39,7 +39,7 @@ public sealed partial class Camera
         }
     }
 
-    /// <summary>Width by height of the picture.</summary>
+    /// <summary>Width divided by height.</summary>
     public float Aspect => PixelWidth / Math.Max(PixelHeight, 1);
 
     internal Matrix4x4 ViewProjection => View * Projection;
@@ -48,11 +48,11 @@ public sealed partial class Camera
 
     private float PixelHeight => Target == null ? Engine.Current.Window.Height : Target.Height;
 
-    /// <summary>The ray from the camera through a pixel, counted from the lower left corner.</summary>
+    /// <summary>Returns the ray through a pixel. (0, 0) is the lower left corner.</summary>
     public Ray ScreenPointToRay(Vector2 point) =>
         ViewportPointToRay(new Vector2(point.X / PixelWidth, point.Y / PixelHeight));
 
-    /// <summary>The ray through a point of the picture, from (0, 0) at the lower left to (1, 1).</summary>
+    /// <summary>Returns the ray through a point of the viewport, from (0, 0) at the lower left to (1, 1).</summary>
     public Ray ViewportPointToRay(Vector2 point)
     {
         var start = ViewportToWorldPoint(new Vector3(point, NearClip));
@@ -60,28 +60,28 @@ public sealed partial class Camera
         return new Ray(start, (end - start).ToDirection());
     }
 
-    /// <summary>X and y from 0 to 1 over the picture; z is the distance ahead, negative behind the camera.</summary>
+    /// <summary>Returns x and y from 0 to 1 within the viewport. Z is the distance in front of the camera, negative behind it.</summary>
     public Vector3 WorldToViewportPoint(Vector3 world)
     {
-        var seen = Vector3.Transform(world, View);
-        var clip = Vector4.Transform(new Vector4(seen, 1), Projection);
+        var position = Vector3.Transform(world, View);
+        var clip = Vector4.Transform(new Vector4(position, 1), Projection);
         var w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
-        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, seen.Z);
+        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, position.Z);
     }
 
-    /// <summary>As <see cref="WorldToViewportPoint"/>, in pixels.</summary>
+    /// <summary>Like <see cref="WorldToViewportPoint"/>, but in pixels.</summary>
     public Vector3 WorldToScreenPoint(Vector3 world) => WorldToViewportPoint(world) * new Vector3(PixelWidth, PixelHeight, 1);
 
-    /// <summary>The point at a place of the picture and z units ahead.</summary>
+    /// <summary>Returns the position at a point of the viewport, z units in front of the camera.</summary>
     public Vector3 ViewportToWorldPoint(Vector3 point)
     {
         var projection = Projection;
-        var reach = IsOrthographic ? 1 : point.Z;
-        var seen = new Vector3(
-            (point.X * 2 - 1) * reach / projection.M11,
-            (point.Y * 2 - 1) * reach / projection.M22,
+        var distance = IsOrthographic ? 1 : point.Z;
+        var position = new Vector3(
+            (point.X * 2 - 1) * distance / projection.M11,
+            (point.Y * 2 - 1) * distance / projection.M22,
             point.Z);
-        return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
+        return Transform.Position + Vector3.Transform(position, Transform.Rotation);
     }
 
     public Vector3 ScreenToWorldPoint(Vector3 point) => ViewportToWorldPoint(point / new Vector3(PixelWidth, PixelHeight, 1));

@@ -1,16 +1,16 @@
 namespace Platform;
 
-/// <summary>Draws what its object looks at. Several draw in the order of their depth.</summary>
+/// <summary>Renders what is in front of its object. Cameras with a lower depth are drawn first.</summary>
 public sealed partial class Camera : Component
 {
-    /// <summary>Degrees from the lower to the upper edge.</summary>
+    /// <summary>The vertical angle, in degrees.</summary>
     [Saved]
     public float FieldOfView { get; set; } = 60;
 
     [Saved]
     public bool IsOrthographic { get; set; }
 
-    /// <summary>Half the visible height of an orthographic camera.</summary>
+    /// <summary>Half the height of the visible area, for orthographic cameras.</summary>
     [Saved]
     public float OrthographicSize { get; set; } = 5;
 
@@ -20,7 +20,7 @@ public sealed partial class Camera : Component
     [Saved]
     public float FarClip { get; set; } = 1000;
 
-    /// <summary>The layers that are drawn, one bit each.</summary>
+    /// <summary>A mask of the layers that are drawn.</summary>
     [Saved]
     public int CullingMask { get; set; } = -1;
 
@@ -30,28 +30,28 @@ public sealed partial class Camera : Component
     [Saved]
     public Color Background { get; set; } = Color.Black;
 
-    /// <summary>Whether the camera begins with its background colour; otherwise it draws over what is there.</summary>
+    /// <summary>Whether the target is first cleared to the background color. Otherwise, the camera draws over the existing image.</summary>
     [Saved]
     public bool ClearsColor { get; set; } = true;
 
-    /// <summary>How many things hide all of its picture. While there is one, frames leave the camera out.</summary>
+    /// <summary>Number of UI elements that completely hide the camera's image. While there are any, the camera isn't drawn.</summary>
     public int Covers { get; set; }
 
-    /// <summary>Whether a cleared picture begins with the sky, when there is one, in place of the background colour.</summary>
+    /// <summary>Whether a cleared target shows the skybox, if there is one, instead of the background color.</summary>
     [Saved]
     public bool ShowsSky { get; set; }
 
-    /// <summary>The layers whose objects hear the pointer, one bit each.</summary>
+    /// <summary>A mask of the layers whose objects receive pointer events.</summary>
     [Saved]
     public int EventMask { get; set; } = -1;
 
-    /// <summary>Draws into this texture instead of the window.</summary>
+    /// <summary>Null draws into the window.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>The running camera that draws into the window first, or none.</summary>
+    /// <summary>The enabled camera that is drawn into the window first. Null if there is none.</summary>
     public static Camera? Main => Engine.Current.Graphics.FindMainCamera();
 
-    /// <summary>Draws into the target now, apart from the frame's own pictures.</summary>
+    /// <summary>Renders into the target immediately, in addition to the regular frames.</summary>
     public void Render() => Engine.Current.Graphics.Draw(this);
 
     internal bool Draws(int layer) => (CullingMask & 1 << layer) != 0;

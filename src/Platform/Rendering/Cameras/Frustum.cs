@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The space that a camera sees, as six planes that face inwards.</summary>
+/// <summary>The visible space of a camera, as six planes that face inward.</summary>
 internal readonly struct Frustum
 {
     private readonly Vector4 _left;
@@ -24,7 +24,7 @@ internal readonly struct Frustum
         _far = w - z;
     }
 
-    /// <summary>False only for boxes that are surely out of sight.</summary>
+    /// <summary>Returns false only if the box is certainly out of view.</summary>
     public bool Sees(in Bounds bounds) =>
         IsInside(_left, bounds) && IsInside(_right, bounds) && IsInside(_bottom, bounds)
         && IsInside(_top, bounds) && IsInside(_near, bounds) && IsInside(_far, bounds);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A line from a point on; the direction has length 1.</summary>
+/// <summary>A ray. The direction has length 1.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 GetPoint(float distance) => Origin + Direction * distance;

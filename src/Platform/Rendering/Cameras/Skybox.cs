@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Gives the camera beside it a sky of its own, in place of the scene's.</summary>
+/// <summary>Replaces the scene's skybox for the camera on the same object.</summary>
 public sealed class Skybox : Component
 {
     [Saved]

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>What all shaders see while one camera draws; laid out as their common block.</summary>
+/// <summary>The uniforms that all shaders share while a camera is drawn. The layout matches their uniform block.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct ViewValues
 {
@@ -10,26 +10,26 @@ internal struct ViewValues
     public Matrix4x4 InverseViewProjection;
     public Matrix4x4 View;
 
-    /// <summary>In the world; w is the far clip distance.</summary>
+    /// <summary>In world space. W is the far clip distance.</summary>
     public Vector4 CameraPosition;
 
-    /// <summary>Towards the sun, in the world.</summary>
+    /// <summary>Direction toward the sun, in world space.</summary>
     public Vector4 SunDirection;
 
-    /// <summary>In linear light, as the two after it.</summary>
+    /// <summary>Linear, as are the next two colors.</summary>
     public Vector4 SunLight;
     public Vector4 AmbientLight;
     public Vector4 FogLight;
 
-    /// <summary>The fog as the eye sees it.</summary>
+    /// <summary>The fog's color in sRGB.</summary>
     public Vector4 FogColor;
 
-    /// <summary>Start, end, density and the number of the <see cref="FogMode"/>.</summary>
+    /// <summary>Start, end, density and the <see cref="FogMode"/>'s value.</summary>
     public Vector4 Fog;
 
-    /// <summary>Game seconds, those since the scene was loaded, those of this frame, and real seconds.</summary>
+    /// <summary>In seconds: game time, time since the scene was loaded, duration of this frame, and real time.</summary>
     public Vector4 Time;
 
-    /// <summary>Width and height of the target in pixels, and one by each.</summary>
+    /// <summary>The target's width and height in pixels, and their reciprocals.</summary>
     public Vector4 Screen;
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One draw of a part of a mesh with one pass of a shader.</summary>
+/// <summary>One draw of a submesh with one shader pass.</summary>
 internal readonly ref struct DrawCall
 {
     public required Mesh Mesh { get; init; }
@@ -11,33 +11,33 @@ internal readonly ref struct DrawCall
 
     public required ShaderPass Pass { get; init; }
 
-    /// <summary>Values are looked for in the block first, then here, then among the global ones.</summary>
+    /// <summary>Properties are taken from this block first, then from the material, then from the global properties.</summary>
     public PropertyBlock? Block { get; init; }
 
     public PropertyBlock? Material { get; init; }
 
     public Matrix4x4 World { get; init; }
 
-    /// <summary>One figure for each matrix; none draws once, at <see cref="World"/>.</summary>
+    /// <summary>One instance per matrix. Empty draws once, at <see cref="World"/>.</summary>
     public ReadOnlySpan<Matrix4x4> Instances { get; init; }
 
-    /// <summary>Of each bone, from the mesh's own space to the world; none for meshes that don't hang on bones.</summary>
+    /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>
     public ReadOnlySpan<Matrix4x4> Bones { get; init; }
 
-    /// <summary>Baked light; none is lit by the sun.</summary>
+    /// <summary>Baked lighting. Null if the sun lights the mesh.</summary>
     public Texture? Lightmap { get; init; }
 
     public Vector4 LightmapPlace { get; init; }
 
-    /// <summary>Whether it lies over what is there, whatever its depth, and is seen from both sides.</summary>
+    /// <summary>Whether to draw both sides without a depth test, for 2D.</summary>
     public bool IsFlat { get; init; }
 
-    /// <summary>The target's pixels outside of which nothing is drawn; none cuts nothing.</summary>
+    /// <summary>The drawn area in pixels of the target. Null doesn't clip.</summary>
     public Rect? Clip { get; init; }
 
-    /// <summary>Its alpha tells how much is seen of each of the target's pixels; none shows all.</summary>
+    /// <summary>A texture whose alpha decides how visible the drawn pixels are. Null shows them all.</summary>
     public Texture? Mask { get; init; }
 
-    /// <summary>From the target's pixels to the mask's texture: × scale + offset.</summary>
+    /// <summary>Converts pixels of the target to texture coordinates of the mask: × scale + offset.</summary>
     public Vector4 MaskPlace { get; init; }
 }

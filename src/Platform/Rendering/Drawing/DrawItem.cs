@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One thing that a camera draws, until it is drawn.</summary>
+/// <summary>A queued draw of one camera.</summary>
 internal struct DrawItem
 {
     public Mesh Mesh;
@@ -10,19 +10,19 @@ internal struct DrawItem
     public PropertyBlock? Block;
     public Matrix4x4 World;
 
-    /// <summary>Writes the triangles once the order is known; none for ready meshes.</summary>
+    /// <summary>Writes the triangles after the queue is sorted. Null if the mesh exists already.</summary>
     public QuadRenderer? Quads;
 
-    /// <summary>Draws itself; none for triangles.</summary>
+    /// <summary>A canvas that draws itself. Null for meshes.</summary>
     public ISheet? Sheet;
 
-    /// <summary>None for things that are drawn once.</summary>
+    /// <summary>Null unless the draw is instanced.</summary>
     public InstancedDraw? Instances;
 
-    /// <summary>Of each bone, from the mesh's own space to the world; empty for meshes that don't hang on bones.</summary>
+    /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>
     public ReadOnlyMemory<Matrix4x4> Bones;
 
-    /// <summary>None is lit by the sun.</summary>
+    /// <summary>Null if the sun lights the mesh.</summary>
     public Texture? Lightmap;
     public Vector4 LightmapPlace;
 }

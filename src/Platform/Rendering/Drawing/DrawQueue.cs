@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Platform;
 
 /// <summary>
-/// What one camera draws, in order: by sorting layer, order and queue, then solid things from front to back, so that hidden ones
-/// cost little, and see-through ones from back to front, so that they mix rightly.
+/// All draws of one camera, sorted by sorting layer, order and queue. Within a queue, opaque objects are drawn front to back, so that
+/// hidden pixels cost little, and transparent ones back to front, so that they blend correctly.
 /// </summary>
 internal sealed class DrawQueue(SceneLook look)
 {
@@ -15,14 +15,14 @@ internal sealed class DrawQueue(SceneLook look)
     private Camera _camera = null!;
     private Vector3 _eye;
     private Vector3 _forward;
-    private bool _isFlat;
+    private bool _isOrthographic;
 
     public int Count { get; private set; }
 
     public bool HasSheets { get; private set; }
 
-    /// <summary>The items as they are to be drawn, once <see cref="Finish"/> has run.</summary>
-    public ref readonly DrawItem this[int place] => ref _items[_order[place]];
+    /// <summary>The items in drawing order, after <see cref="Finish"/>.</summary>
+    public ref readonly DrawItem this[int index] => ref _items[_order[index]];
 
     public void Begin(Camera camera)
     {
@@ -32,7 +32,7 @@ internal sealed class DrawQueue(SceneLook look)
         _camera = camera;
         _eye = camera.Transform.Position;
         _forward = camera.Transform.Forward;
-        _isFlat = camera.IsOrthographic;
+        _isOrthographic = camera.IsOrthographic;
     }
 
     public ref DrawItem Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
@@ -45,22 +45,22 @@ internal sealed class DrawQueue(SceneLook look)
         return ref item;
     }
 
-    /// <summary>Adds a renderer that writes its triangles once the order is known.</summary>
+    /// <summary>Adds a renderer that writes its triangles after the queue is sorted.</summary>
     public void Add(QuadRenderer renderer, Material? material) =>
         Add(renderer, _quads.Mesh, 0, 0, material, Matrix4x4.Identity).Quads = renderer;
 
-    /// <summary>Adds something flat among the see-through things of its layer.</summary>
+    /// <summary>Adds a canvas among the transparent objects of its sorting layer.</summary>
     public void Add(ISheet sheet, string sortingLayer, int sortingOrder, float distance)
     {
         HasSheets = true;
         Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance).Sheet = sheet;
     }
 
-    /// <summary>Adds what no renderer stands for, in the usual order.</summary>
+    /// <summary>Adds a mesh that has no renderer, in the default sorting layer.</summary>
     public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, Vector3 center) =>
         ref Add(mesh, firstIndex, indexCount, material, OrderOf(SortingLayers.Default, 0), center);
 
-    /// <summary>Puts the items into their order, once all are there.</summary>
+    /// <summary>Sorts the items and writes the quads. Call this after adding all items.</summary>
     public void Finish()
     {
         Sort();
@@ -72,7 +72,7 @@ internal sealed class DrawQueue(SceneLook look)
     {
         Array.Sort(_keys, _order, 0, Count);
 
-        // Equal ones must not change places from frame to frame.
+        // Array.Sort isn't stable, and items that change their order between frames would flicker.
         var end = 0;
         for (var first = 0; first < Count; first = end)
         {
@@ -82,7 +82,7 @@ internal sealed class DrawQueue(SceneLook look)
         }
     }
 
-    /// <summary>Lets quads be written in the order in which they are drawn; neighbours of one look become one draw.</summary>
+    /// <summary>Writes all quads in drawing order. Neighbors with the same material become one draw.</summary>
     private void WriteQuads()
     {
         _quads.Clear();
@@ -149,18 +149,18 @@ internal sealed class DrawQueue(SceneLook look)
         return ref item;
     }
 
-    /// <summary>The place of a sorting layer and an order in it among all others, in 22 bits.</summary>
+    /// <summary>Combines a sorting layer and the order within it into 22 bits.</summary>
     private static uint OrderOf(string sortingLayer, int sortingOrder) =>
         (uint)Math.Min(SortingLayers.IndexOf(sortingLayer), 63) << 16
         | (uint)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
 
-    /// <summary>From the highest bit: order (22), queue (13), distance (29).</summary>
+    /// <summary>Returns the sort key. From the highest bit: order (22), queue (13), distance (29).</summary>
     private ulong Key(uint order, int queue, Vector3 center)
     {
         var offset = center - _eye;
-        var distance = _isFlat ? Math.Max(Vector3.Dot(offset, _forward), 0) : offset.Length();
+        var distance = _isOrthographic ? Math.Max(Vector3.Dot(offset, _forward), 0) : offset.Length();
 
-        // The bits of positive numbers sort like the numbers.
+        // The bits of positive floats sort like their values.
         var nearness = BitConverter.SingleToUInt32Bits(distance);
         if (queue > RenderQueues.LastOpaque)
             nearness = ~nearness;

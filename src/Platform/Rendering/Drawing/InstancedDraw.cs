@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Many figures of one mesh that are drawn in one go; reused from frame to frame.</summary>
+/// <summary>An instanced draw of one mesh. Reused between frames.</summary>
 internal sealed class InstancedDraw
 {
     private Matrix4x4[] _matrices = [];
@@ -25,17 +25,18 @@ internal sealed class InstancedDraw
         _count = matrices.Length;
     }
 
-    /// <summary>Keeps the memory only.</summary>
+    /// <summary>Releases everything except the array of matrices, which is reused.</summary>
     public void Clear() => (Mesh, Material, Block) = (null, null, null);
 
     /// <summary>
-    /// Whether any figure may be in view. Each counts by itself: hidden ones lie far away, and a broken place is in no view.
+    /// Whether any instance may be in view. Tests each instance instead of a box around all of them, since hidden instances are parked far
+    /// away, and some positions may be invalid.
     /// </summary>
     public bool IsSeen(in Frustum frustum)
     {
-        var body = Mesh!.Bounds;
-        // Shaders that move the corners may let a figure stretch to twice its size.
-        var reach = 2 * (body.Center.Length() + body.Extents.Length());
+        var bounds = Mesh!.Bounds;
+        // Vertex shaders may stretch an instance to twice its size.
+        var reach = 2 * (bounds.Center.Length() + bounds.Extents.Length());
         foreach (ref readonly var matrix in Matrices)
         {
             var size = Vector3.Abs(matrix.X.AsVector3()) + Vector3.Abs(matrix.Y.AsVector3()) + Vector3.Abs(matrix.Z.AsVector3());

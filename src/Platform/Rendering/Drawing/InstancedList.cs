@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The instanced draws of one frame; their memory is used again.</summary>
+/// <summary>The instanced draws of one frame. Their memory is reused.</summary>
 internal sealed class InstancedList
 {
     private readonly List<InstancedDraw> _items = [];

@@ -3,9 +3,9 @@ namespace Platform;
 public sealed partial class Material
 {
     private static Material? s_missing;
-    private bool _isFaultTold;
+    private bool _hasWarned;
 
-    /// <summary>Stands in for no material.</summary>
+    /// <summary>Used by renderers without a material.</summary>
     internal static Material Missing
     {
         get
@@ -16,12 +16,12 @@ public sealed partial class Material
         }
     }
 
-    /// <summary>The renderer that has the material to itself, or none.</summary>
+    /// <summary>The only renderer that uses this copy. Null for shared materials.</summary>
     internal Renderer? Owner { get; set; }
 
     internal int DrawnQueue => RenderQueue >= 0 ? RenderQueue : DrawnShader.Queue;
 
-    /// <summary>The material's shader, or a glaring one in place of none.</summary>
+    /// <summary>The material's shader, or a bright pink one if it is missing or unsupported.</summary>
     internal Shader DrawnShader
     {
         get
@@ -29,9 +29,9 @@ public sealed partial class Material
             if (Shader != null && Shader.IsSupported)
                 return Shader;
 
-            if (!_isFaultTold)
+            if (!_hasWarned)
             {
-                _isFaultTold = true;
+                _hasWarned = true;
                 GameConsole.Warn($"Material {Name} has no usable shader.");
             }
 

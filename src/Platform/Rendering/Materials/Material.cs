@@ -3,10 +3,9 @@ namespace Platform;
 /// <summary>A shader with values for its properties.</summary>
 public sealed partial class Material : Asset
 {
-    /// <param name="shader">None gives the visible error material.</param>
+    /// <param name="shader">Null draws everything in the bright pink of the "Error" shader.</param>
     public Material(Shader? shader) => Shader = shader;
 
-    /// <summary>Copies shader and values.</summary>
     public Material(Material other)
     {
         Name = other.Name;
@@ -19,7 +18,7 @@ public sealed partial class Material : Asset
 
     public PropertyBlock Properties { get; } = new();
 
-    /// <summary>Greater draws later; -1 takes the shader's own.</summary>
+    /// <summary>Higher queues are drawn later. -1 uses the shader's queue.</summary>
     public int RenderQueue { get; set; } = -1;
 
     /// <summary>The property "_MainTex".</summary>
@@ -29,7 +28,7 @@ public sealed partial class Material : Asset
         set => Properties.SetTexture(Shader.PropertyId("_MainTex"), value);
     }
 
-    /// <summary>Whether the shader knows the property.</summary>
+    /// <summary>Whether the shader has the property.</summary>
     public bool HasProperty(string name) => HasProperty(Shader.PropertyId(name));
 
     public bool HasProperty(int id) => Shader != null && Shader.HasProperty(id);
@@ -42,7 +41,7 @@ public sealed partial class Material : Asset
 
     public void SetVector(int id, Vector4 value) => Properties.SetVector(id, value);
 
-    /// <summary>The value that it sets, or else its shader's own.</summary>
+    /// <summary>Returns the material's value, or the shader's default if it has none.</summary>
     public Vector4 GetVector(int id)
     {
         if (Properties.Vectors.TryGetValue(id, out var value) || Shader == null)
@@ -62,13 +61,13 @@ public sealed partial class Material : Asset
 
     public void SetTexture(int id, Texture? value) => Properties.SetTexture(id, value);
 
-    /// <summary>Stretches and moves a texture over the surface: uv × scale + offset.</summary>
+    /// <summary>Sets a texture's scale and offset on the surface: uv × scale + offset.</summary>
     public void SetTexturePlace(string name, Vector2 scale, Vector2 offset) =>
         Properties.SetVector(Shader.PlaceId(name), new Vector4(scale, offset.X, offset.Y));
 
     public (Vector2 Scale, Vector2 Offset) GetTexturePlace(string name)
     {
-        var place = Properties.Vectors.GetValueOrDefault(Shader.PlaceId(name), new Vector4(1, 1, 0, 0));
-        return (new Vector2(place.X, place.Y), new Vector2(place.Z, place.W));
+        var scaleOffset = Properties.Vectors.GetValueOrDefault(Shader.PlaceId(name), new Vector4(1, 1, 0, 0));
+        return (new Vector2(scaleOffset.X, scaleOffset.Y), new Vector2(scaleOffset.Z, scaleOffset.W));
     }
 }

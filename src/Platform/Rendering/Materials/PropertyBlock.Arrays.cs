@@ -4,33 +4,33 @@ namespace Platform;
 
 public sealed partial class PropertyBlock
 {
-    private readonly Dictionary<int, (float[] Numbers, int Count)> _arrays = [];
+    private readonly Dictionary<int, (float[] Floats, int Count)> _arrays = [];
 
-    /// <summary>Sets an array, or one value for each figure of an instanced draw in the order of their matrices.</summary>
+    /// <summary>Sets an array, or one value per instance of an instanced draw, in the order of the matrices.</summary>
     public void SetFloats(int id, ReadOnlySpan<float> values)
     {
-        var numbers = _arrays.GetValueOrDefault(id).Numbers;
-        if (numbers == null || numbers.Length < values.Length)
-            numbers = new float[Math.Max(values.Length, 16)];
-        values.CopyTo(numbers);
-        _arrays[id] = (numbers, values.Length);
+        var floats = _arrays.GetValueOrDefault(id).Floats;
+        if (floats == null || floats.Length < values.Length)
+            floats = new float[Math.Max(values.Length, 16)];
+        values.CopyTo(floats);
+        _arrays[id] = (floats, values.Length);
         Version++;
     }
 
     /// <inheritdoc cref="SetFloats"/>
     public void SetVectors(int id, ReadOnlySpan<Vector4> values) => SetFloats(id, MemoryMarshal.Cast<Vector4, float>(values));
 
-    /// <summary>The numbers of an array as they were set; empty when it was not.</summary>
+    /// <summary>Returns the floats of an array. Empty if it isn't set.</summary>
     internal ReadOnlySpan<float> GetArray(int id)
     {
-        var (numbers, count) = _arrays.GetValueOrDefault(id);
-        return numbers.AsSpan(0, count);
+        var (floats, count) = _arrays.GetValueOrDefault(id);
+        return floats.AsSpan(0, count);
     }
 
-    /// <summary>The first numbers of an array; empty when there are fewer.</summary>
+    /// <summary>Returns the first <paramref name="count"/> floats of an array. Empty if the array has fewer.</summary>
     internal ReadOnlySpan<float> GetArray(int id, int count)
     {
-        var numbers = GetArray(id);
-        return numbers.Length < count ? default : numbers[..count];
+        var floats = GetArray(id);
+        return floats.Length < count ? default : floats[..count];
     }
 }

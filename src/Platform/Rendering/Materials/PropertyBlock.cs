@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Values of shader properties by id; those that a shader lacks are kept and ignored.</summary>
+/// <summary>Values of shader properties, by ID. Properties that a shader doesn't have are ignored.</summary>
 public sealed partial class PropertyBlock
 {
     internal Dictionary<int, Vector4> Vectors { get; } = [];
@@ -9,7 +9,6 @@ public sealed partial class PropertyBlock
 
     internal Dictionary<int, Texture?> Textures { get; } = [];
 
-    /// <summary>Counts the changes.</summary>
     internal int Version { get; private set; }
 
     public void SetFloat(string name, float value) => SetFloat(Shader.PropertyId(name), value);
@@ -57,7 +56,7 @@ public sealed partial class PropertyBlock
         Version++;
     }
 
-    /// <summary>Forgets its own values and takes over the other's.</summary>
+    /// <summary>Replaces all values with copies of the other block's values.</summary>
     public void CopyFrom(PropertyBlock other)
     {
         Copy(other.Vectors, Vectors);

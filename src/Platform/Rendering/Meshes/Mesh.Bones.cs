@@ -2,16 +2,16 @@ namespace Platform;
 
 public sealed partial class Mesh
 {
-    /// <summary>The most bones that one mesh may hang on; all cards can take them.</summary>
+    /// <summary>Maximum number of bones per mesh. All GPUs support it.</summary>
     public const int MostBones = 75;
 
     private Values<Vector4> _bones;
     private Values<Vector4> _boneWeights;
 
-    /// <summary>The numbers of the four bones that move each vertex.</summary>
+    /// <summary>Indices of the four bones that move each vertex.</summary>
     public ReadOnlySpan<Vector4> Bones => _bones.Span;
 
-    /// <summary>How far each of the four bones moves the vertex; they add up to 1.</summary>
+    /// <summary>Weights of each vertex's four bones. They add up to 1.</summary>
     public ReadOnlySpan<Vector4> BoneWeights => _boneWeights.Span;
 
     public void SetBones(Vector4[] bones, Vector4[] weights)

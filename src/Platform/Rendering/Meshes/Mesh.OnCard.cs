@@ -4,32 +4,32 @@ namespace Platform;
 
 public sealed partial class Mesh
 {
-    private bool _isOnlyOnCard;
+    private bool _isOnlyOnGpu;
 
-    /// <summary>The device's own copy.</summary>
+    /// <summary>The device's copy on the GPU.</summary>
     internal IDisposable? OnCard { get; set; }
 
-    /// <summary>Whether a file has brought the arrays, each whole, and no code has changed them or asked for them back.</summary>
+    /// <summary>Whether all arrays come from a file, and code has neither changed nor read them since.</summary>
     internal bool IsAsLoaded { get; set; }
 
-    /// <summary>The mesh with its arrays, which may have to come back from the graphics card.</summary>
+    /// <summary>This mesh, with arrays that were read back from the GPU if necessary.</summary>
     private Mesh Fetched
     {
         get
         {
-            if (_isOnlyOnCard)
+            if (_isOnlyOnGpu)
                 FetchArrays();
             return this;
         }
     }
 
-    /// <summary>Lets the graphics card, which has just got them all, keep the only copy of the arrays.</summary>
+    /// <summary>Releases the CPU copy of the arrays after they were uploaded, unless code has changed or read them.</summary>
     internal void LeaveToCard()
     {
         if (!IsAsLoaded)
             return;
 
-        _isOnlyOnCard = true;
+        _isOnlyOnGpu = true;
         _vertices.Forget();
         _normals.Forget();
         _colors.Forget();
@@ -41,27 +41,27 @@ public sealed partial class Mesh
 
     private void FetchArrays()
     {
-        (_isOnlyOnCard, IsAsLoaded) = (false, false);
-        var place = 0;
-        Fetch(ref _vertices, ref place);
-        Fetch(ref _normals, ref place);
-        Fetch(ref _colors, ref place);
-        Fetch(ref _tangents, ref place);
+        (_isOnlyOnGpu, IsAsLoaded) = (false, false);
+        var offset = 0;
+        Fetch(ref _vertices, ref offset);
+        Fetch(ref _normals, ref offset);
+        Fetch(ref _colors, ref offset);
+        Fetch(ref _tangents, ref offset);
         foreach (ref var uvs in _uvs.AsSpan())
-            Fetch(ref uvs, ref place);
+            Fetch(ref uvs, ref offset);
 
         var triangles = new int[_triangles.Count];
         Engine.Current.Graphics.Device.ReadTriangles(this, triangles);
         _triangles = new Values<int>(triangles, null);
     }
 
-    /// <param name="place">Where the values lie among the card's bytes, one array behind the other.</param>
-    private void Fetch<T>(ref Values<T> values, ref int place) where T : unmanaged
+    /// <param name="offset">Byte offset in the GPU's vertex data. Moved past the array.</param>
+    private void Fetch<T>(ref Values<T> values, ref int offset) where T : unmanaged
     {
         var array = new T[values.Count];
         var bytes = MemoryMarshal.AsBytes(array.AsSpan());
-        Engine.Current.Graphics.Device.ReadVertices(this, place, bytes);
-        place += bytes.Length;
+        Engine.Current.Graphics.Device.ReadVertices(this, offset, bytes);
+        offset += bytes.Length;
         values = new Values<T>(array, null);
     }
 }

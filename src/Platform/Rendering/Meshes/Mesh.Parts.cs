@@ -4,13 +4,13 @@ public sealed partial class Mesh
 {
     private (int First, int Count)[] _parts = [];
 
-    /// <summary>Parts that are each drawn with a material of their own.</summary>
+    /// <summary>Number of submeshes, each of which has its own material.</summary>
     public int PartCount => Math.Max(_parts.Length, 1);
 
-    /// <summary>Sets the indices of several parts.</summary>
+    /// <summary>Sets the indices of several submeshes.</summary>
     public void SetParts(params int[][] parts)
     {
-        SetTriangles([.. parts.SelectMany(part => part)]);
+        SetTriangles([.. parts.SelectMany(submesh => submesh)]);
         _parts = new (int, int)[parts.Length];
         var first = 0;
         for (var i = 0; i < parts.Length; i++)
@@ -20,10 +20,12 @@ public sealed partial class Mesh
         }
     }
 
-    /// <summary>Sets the indices of several parts that lie one after another in an array, each with its count.</summary>
+    /// <summary>
+    /// Sets the indices of several submeshes, stored back to back. <paramref name="counts"/> holds the number of indices of each submesh.
+    /// </summary>
     public void SetTriangleRuns(int[] triangles, params ReadOnlySpan<int> counts)
     {
-        // No part may change before all are known to fit: the card would read past the indices.
+        // Check all counts before changing anything. Otherwise, the GPU might read past the indices.
         var total = 0;
         foreach (var count in counts)
         {
@@ -43,10 +45,10 @@ public sealed partial class Mesh
         _parts = parts;
     }
 
-    /// <summary>The first index of a part and the number of its indices.</summary>
+    /// <summary>Returns a submesh's first index and its number of indices.</summary>
     public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Count) : _parts[index];
 
-    /// <summary>Works out normals from the triangles; vertices that several share are smooth.</summary>
+    /// <summary>Computes normals from the triangles. Vertices that several triangles share get a smooth normal.</summary>
     public void ComputeNormals()
     {
         var vertices = Vertices;
@@ -56,7 +58,7 @@ public sealed partial class Mesh
         {
             var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
 
-            // The longer the cross product, the larger the triangle: large ones count for more.
+            // The cross product grows with the triangle's area, so large triangles count more.
             var normal = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
             normals[a] += normal;
             normals[b] += normal;

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Platform;
 
 /// <summary>
-/// Triangles in buffers that code may refill each frame. Front faces are clockwise. Arrays are taken themselves, without a
-/// copy; a count takes their first values only, so that one array can serve meshes that grow and shrink.
+/// Triangles that code may replace in each frame. Front faces are clockwise. Setters keep the given arrays without
+/// copying them. With a count, they use only the first values, so that one array can serve a mesh that grows and shrinks.
 /// </summary>
 public sealed partial class Mesh : Asset
 {
@@ -30,23 +30,23 @@ public sealed partial class Mesh : Asset
 
     public ReadOnlySpan<int> Triangles => Fetched._triangles.Span;
 
-    /// <summary>Holds all vertices that triangles use; cameras leave out meshes whose box they don't see.</summary>
+    /// <summary>Contains all vertices that triangles use. Cameras skip meshes whose bounds are out of view.</summary>
     public Bounds Bounds { get; set; }
 
-    /// <summary>Counts the changes, for those that keep a copy on the graphics card.</summary>
+    /// <summary>Incremented by each change, so that the GPU copy is updated.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Counts the changes of the triangles alone.</summary>
+    /// <summary>Incremented when the triangles change.</summary>
     internal int TrianglesVersion { get; private set; }
 
-    /// <summary>Whether there is a vertex for every corner; code may have set fewer since it set the triangles.</summary>
+    /// <summary>Whether every index has a vertex. False if code has set fewer vertices after the triangles.</summary>
     internal bool IsWhole => _highestIndex < _vertices.Count;
 
     public ReadOnlySpan<Vector2> Uvs(int channel) => Fetched._uvs[channel].Span;
 
     public void Clear()
     {
-        (_isOnlyOnCard, IsAsLoaded) = (false, false);
+        (_isOnlyOnGpu, IsAsLoaded) = (false, false);
         _vertices = default;
         _normals = default;
         _tangents = default;
@@ -69,12 +69,10 @@ public sealed partial class Mesh : Asset
 
     public void SetUvs(int channel, Vector2[] uvs, int? count = null) => Set(ref _uvs[channel], uvs, count);
 
-    /// <summary>Values above 1 are kept.</summary>
+    /// <summary>Values above 1 brighten the texture.</summary>
     public void SetColors(Vector4[] colors, int? count = null) => Set(ref _colors, colors, count);
 
-    /// <summary>
-    /// Sets the indices of the whole mesh and recomputes the bounds; an index past the vertices is refused with an error.
-    /// </summary>
+    /// <summary>Sets the indices of the whole mesh and recomputes the bounds. Throws if an index has no vertex.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void SetTriangles(int[] triangles, int? count = null)
     {
@@ -96,7 +94,7 @@ public sealed partial class Mesh : Asset
         SetTriangles(indices, highest, indices.Count == 0 ? default : Bounds.Between(min, max));
     }
 
-    /// <summary>Sets indices that are known to fit, without a look at each.</summary>
+    /// <summary>Sets indices that are known to be valid, without checking them.</summary>
     internal void SetKnownTriangles(int[] triangles, int count, in Bounds bounds) =>
         SetTriangles(new Values<int>(triangles, count), _vertices.Count - 1, bounds);
 
@@ -124,7 +122,7 @@ public sealed partial class Mesh : Asset
         Version++;
     }
 
-    /// <summary>The first values of an array.</summary>
+    /// <summary>An array of which only the first values are used.</summary>
     private struct Values<T>
     {
         private T[]? _array;

@@ -4,15 +4,17 @@ namespace Platform;
 
 internal sealed unsafe partial class GlDevice
 {
-    /// <summary>It takes a while to prepare so many figures; what was drawn before them can be painted meanwhile.</summary>
-    private const int Crowd = 100;
+    /// <summary>
+    /// With this many instances, earlier draws are flushed first, so that the GPU renders them while the instances are prepared.
+    /// </summary>
+    private const int ManyInstances = 100;
 
-    /// <summary>A processor that stands in for a card paints so many draws while the next ones are prepared.</summary>
-    private const int DrawsAtOnce = 100;
+    /// <summary>Draws per flush for a software renderer, which renders them while the next draws are prepared.</summary>
+    private const int DrawsPerFlush = 100;
 
     private readonly Dictionary<Vector4, Texture2D> _plainTextures = [];
     private uint _program;
-    private int _waitingDraws;
+    private int _unflushedDraws;
 
     internal override void Draw(in DrawCall call)
     {
@@ -48,7 +50,7 @@ internal sealed unsafe partial class GlDevice
         var first = (void*)(call.FirstIndex * sizeof(int));
         if (program.Instances != null)
         {
-            if (call.Instances.Length >= Crowd)
+            if (call.Instances.Length >= ManyInstances)
                 _gl.Flush();
             SetInstances(program.Instances, call);
             _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
@@ -59,9 +61,9 @@ internal sealed unsafe partial class GlDevice
             _gl.DrawElements(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first);
         }
 
-        if (IsSoftware && ++_waitingDraws >= DrawsAtOnce)
+        if (IsSoftware && ++_unflushedDraws >= DrawsPerFlush)
         {
-            _waitingDraws = 0;
+            _unflushedDraws = 0;
             _gl.Flush();
         }
     }
@@ -75,12 +77,12 @@ internal sealed unsafe partial class GlDevice
 
     private GlMesh GetMesh(Mesh mesh)
     {
-        if (mesh.OnCard is GlMesh known && known.IsOf(_trash))
-            return known;
+        if (mesh.OnCard is GlMesh existing && existing.IsOf(_trash))
+            return existing;
 
-        var made = new GlMesh(_gl, _trash);
-        mesh.OnCard = made;
-        return made;
+        var created = new GlMesh(_gl, _trash);
+        mesh.OnCard = created;
+        return created;
     }
 
     private GlProgram? GetProgram(ShaderPass pass, ShaderVariant variant)
@@ -93,7 +95,7 @@ internal sealed unsafe partial class GlDevice
         {
             compiled.IsTried[index] = true;
             compiled.Programs[index] = GlProgram.Make(_gl, _trash, pass, variant);
-            (_program, _picturesSinceCompiling) = (0, 0);
+            (_program, _framesSinceCompiling) = (0, 0);
         }
 
         return compiled.Programs[index];
@@ -115,33 +117,33 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private void SetPlaced(GlPlacedTexture into, Texture texture, Vector4 place)
+    private void SetPlaced(GlPlacedTexture into, Texture texture, Vector4 scaleOffset)
     {
         if (into.Place < 0)
             return;
 
-        _gl.Uniform4(into.Place, place.X, place.Y, place.Z, place.W);
+        _gl.Uniform4(into.Place, scaleOffset.X, scaleOffset.Y, scaleOffset.Z, scaleOffset.W);
         _gl.ActiveTexture(TextureUnit.Texture0 + into.Unit);
         Bind(texture);
     }
 
     private void Bind(Texture texture)
     {
-        if (texture is RenderTexture picture)
+        if (texture is RenderTexture renderTexture)
         {
-            var target = GetTarget(picture);
+            var target = GetTarget(renderTexture);
             if (target.Merge())
                 BindTarget();
             target.Texture.Bind(texture, _anisotropy);
             return;
         }
 
-        if (texture.OnCard is not GlTexture known || !known.IsOf(_trash))
-            texture.OnCard = known = new GlTexture(_gl, _trash);
-        known.Bind(texture, _anisotropy);
+        if (texture.OnCard is not GlTexture existing || !existing.IsOf(_trash))
+            texture.OnCard = existing = new GlTexture(_gl, _trash);
+        existing.Bind(texture, _anisotropy);
     }
 
-    /// <summary>One texel of a colour.</summary>
+    /// <summary>Returns a texture with a single texel of this color.</summary>
     private Texture2D GetPlain(Vector4 color)
     {
         if (!_plainTextures.TryGetValue(color, out var texture))
@@ -190,17 +192,17 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    /// <summary>Sets all values of an array; those that were not set are 0.</summary>
+    /// <summary>Sets all values of an array. Missing ones become 0.</summary>
     private void SetArray(GlUniform uniform, ReadOnlySpan<float> values)
     {
-        var numbers = uniform.Numbers.AsSpan();
-        values = values[..Math.Min(values.Length, numbers.Length)];
-        values.CopyTo(numbers);
-        numbers[values.Length..].Clear();
+        var floats = uniform.Numbers.AsSpan();
+        values = values[..Math.Min(values.Length, floats.Length)];
+        values.CopyTo(floats);
+        floats[values.Length..].Clear();
         if (uniform.Kind == ShaderValueKind.Float)
-            _gl.Uniform1(uniform.Location, numbers);
+            _gl.Uniform1(uniform.Location, floats);
         else
-            _gl.Uniform4(uniform.Location, numbers);
+            _gl.Uniform4(uniform.Location, floats);
     }
 
     private static ReadOnlySpan<float> FindArray(in DrawCall call, int id)
@@ -211,13 +213,13 @@ internal sealed unsafe partial class GlDevice
         return own.IsEmpty ? Shader.Globals.GetArray(id) : own;
     }
 
-    private static Vector4 FindVector(in DrawCall call, int id, Vector4 missing)
+    private static Vector4 FindVector(in DrawCall call, int id, Vector4 fallback)
     {
         if (call.Block != null && call.Block.Vectors.TryGetValue(id, out var value))
             return value;
         if (call.Material != null && call.Material.Vectors.TryGetValue(id, out value))
             return value;
-        return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : missing;
+        return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : fallback;
     }
 
     private static Matrix4x4 FindMatrix(in DrawCall call, int id)
@@ -231,7 +233,7 @@ internal sealed unsafe partial class GlDevice
 
     private void SetMatrix(int location, Matrix4x4 value)
     {
-        // Rows that multiply from the left are columns that multiply from the right: the bytes are the same.
+        // Row-major matrices for row vectors have the same bytes as column-major ones for column vectors, so nothing is transposed.
         if (location >= 0)
             _gl.UniformMatrix4(location, 1, false, (float*)&value);
     }

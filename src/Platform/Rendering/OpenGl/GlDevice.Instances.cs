@@ -10,7 +10,7 @@ internal sealed unsafe partial class GlDevice
     private readonly float[] _boneData = new float[Mesh.MostBones * 12];
     private float[] _instanceData = [];
 
-    /// <summary>Writes the figures one behind the other and hands them to the bound mesh.</summary>
+    /// <summary>Writes the instances' data back to back and binds it to the current mesh.</summary>
     private void SetInstances(InstanceLayout layout, in DrawCall call)
     {
         var stride = layout.Stride;
@@ -19,9 +19,9 @@ internal sealed unsafe partial class GlDevice
             _instanceData = new float[size];
 
         WriteMatrices(call.Instances, _instanceData, stride);
-        foreach (var (property, place) in layout.Values)
+        foreach (var (property, offset) in layout.Values)
         {
-            var target = _instanceData.AsSpan(VertexInputs.Places.Length * 4 + place);
+            var target = _instanceData.AsSpan(VertexInputs.Places.Length * 4 + offset);
             if (property.Kind == ShaderValueKind.Float)
                 WriteFloats(property, call, target, stride);
             else
@@ -41,7 +41,7 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    /// <summary>Hands over what moves the vertices of a skinned mesh; bones past the last place are left out.</summary>
+    /// <summary>Sets the bone matrices of a skinned mesh. Bones beyond the maximum are ignored.</summary>
     private void SetBones(int location, ReadOnlySpan<Matrix4x4> bones)
     {
         bones = bones[..Math.Min(bones.Length, Mesh.MostBones)];
@@ -54,7 +54,7 @@ internal sealed unsafe partial class GlDevice
     {
         for (var i = 0; i < matrices.Length; i++)
         {
-            // A point is multiplied from the left, so each of its new coordinates comes from one column.
+            // Points are row vectors, so each transformed coordinate needs one column.
             var columns = Matrix4x4.Transpose(matrices[i]);
             MemoryMarshal.Write(MemoryMarshal.AsBytes(target.Slice(i * stride, 12)), new MatrixRows(columns));
         }
@@ -90,7 +90,7 @@ internal sealed unsafe partial class GlDevice
             shared.CopyTo(target[(i * stride)..]);
     }
 
-    /// <summary>Writes a value for each figure. A crowd has so many that one check of the room has to serve all.</summary>
+    /// <summary>Writes one value per instance. The bounds are checked only once, since there may be many instances.</summary>
     private static void Spread<T>(ReadOnlySpan<T> values, Span<float> target, int stride) where T : unmanaged
     {
         _ = target[(values.Length - 1) * stride + sizeof(T) / sizeof(float) - 1];

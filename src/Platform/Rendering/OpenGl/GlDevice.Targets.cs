@@ -5,18 +5,18 @@ namespace Platform;
 
 internal sealed unsafe partial class GlDevice
 {
-    /// <summary>So many parts of pictures may wait for their painting.</summary>
-    private const int PaintingPlaces = 16;
+    /// <summary>Maximum number of recent batches whose textures a software renderer keeps.</summary>
+    private const int MaxBatches = 16;
 
     private GlTarget? _smallest;
     private GlTarget? _target;
-    private bool _isSmoothed;
+    private bool _isMultisampled;
     private bool _isFlat;
 
     internal override void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false)
     {
         _target = GetTarget(target);
-        (_isSmoothed, _isFlat) = (smoothed, isFlat);
+        (_isMultisampled, _isFlat) = (smoothed, isFlat);
         BindTarget();
     }
 
@@ -31,40 +31,37 @@ internal sealed unsafe partial class GlDevice
 
     internal override void Read(Texture2D source, Span<Color32> pixels)
     {
-        if (source.OnCard is GlTexture known && known.IsOf(_trash))
-            known.Read(pixels);
+        if (source.OnCard is GlTexture existing && existing.IsOf(_trash))
+            existing.Read(pixels);
     }
 
-    internal override void ReadVertices(Mesh source, int place, Span<byte> bytes) => GetMesh(source).ReadVertices(place, bytes);
+    internal override void ReadVertices(Mesh source, int offset, Span<byte> bytes) => GetMesh(source).ReadVertices(offset, bytes);
 
     internal override void ReadTriangles(Mesh source, Span<int> triangles) => GetMesh(source).ReadTriangles(triangles);
 
-    internal override void Show(RenderTexture picture, int width, int height)
+    internal override void Show(RenderTexture frame, int width, int height)
     {
-        GetTarget(picture).Show(width, height);
+        GetTarget(frame).Show(width, height);
         if (_trash.Empty(_gl) && IsSoftware)
-            ForgetPaintedParts();
+            ReleaseDeletedTextures();
         _target = null;
-        RestCompiler();
+        ReleaseIdleCompiler();
         CheckErrors();
     }
 
-    /// <summary>
-    /// The processor that stands in for a card paints parts of pictures in several places. Each place holds the textures of its last
-    /// part, deleted ones too, until it gets another: here an empty one.
-    /// </summary>
-    private void ForgetPaintedParts()
+    /// <summary>A software renderer keeps the textures of its last batches alive, even deleted ones. Empty batches push them out.</summary>
+    private void ReleaseDeletedTextures()
     {
         _target = _smallest ??= new GlTarget(_gl, _trash, 1, 1, 1);
         _target.Bind(smoothed: false, isFlat: true);
-        for (var i = 0; i < PaintingPlaces; i++)
+        for (var i = 0; i < MaxBatches; i++)
         {
             Clear(Color.Clear);
             _gl.Flush();
         }
     }
 
-    /// <summary>Asking makes the program wait for the card, so only developers do.</summary>
+    /// <summary>Reading the error waits for the GPU, so only debug builds do it.</summary>
     [Conditional("DEBUG")]
     private void CheckErrors()
     {
@@ -75,8 +72,8 @@ internal sealed unsafe partial class GlDevice
 
     private GlTarget GetTarget(RenderTexture texture)
     {
-        if (texture.OnCard is GlTarget known && known.IsOf(_trash))
-            return known;
+        if (texture.OnCard is GlTarget existing && existing.IsOf(_trash))
+            return existing;
 
         var samples = Math.Clamp(texture.Samples, 1, MaximumSamples);
         var target = new GlTarget(_gl, _trash, texture.Width, texture.Height, samples);
@@ -90,7 +87,7 @@ internal sealed unsafe partial class GlDevice
         if (_target == null)
             return;
 
-        _target.Bind(_isSmoothed, _isFlat);
+        _target.Bind(_isMultisampled, _isFlat);
         _gl.Viewport(0, 0, (uint)_target.Width, (uint)_target.Height);
     }
 }

@@ -3,21 +3,21 @@ using Silk.NET.OpenGL;
 
 namespace Platform;
 
-/// <summary>Draws with OpenGL 3.3 core.</summary>
+/// <summary>Renders with OpenGL 3.3 core.</summary>
 internal sealed unsafe partial class GlDevice : GraphicsDevice
 {
-    /// <summary>More than this is hardly seen but costs a lot.</summary>
+    /// <summary>Higher values cost a lot and are hardly visible.</summary>
     private const float MostAnisotropy = 8;
 
-    /// <summary>Pictures without a new program after which the driver may forget its compiler, which holds 7 MB.</summary>
+    /// <summary>The driver may unload its shader compiler, which takes 7 MB, if no program was compiled for this many frames.</summary>
     private const int CompilerPatience = 600;
 
     private readonly GL _gl;
     private readonly GlTrash _trash = new();
     private readonly uint _viewBlock;
     private readonly float _anisotropy = 1;
-    private readonly bool _canForgetCompiler;
-    private int _picturesSinceCompiling;
+    private readonly bool _canReleaseCompiler;
+    private int _framesSinceCompiling;
     private bool _isDisposed;
 
     public GlDevice(IGlSurface surface)
@@ -28,19 +28,19 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
         MaximumSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
 
-        // A processor that stands in for a card pays dearly for it.
+        // Software renderers are too slow for anisotropic filtering.
         IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || Name == "softpipe";
         if (!IsSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MostAnisotropy);
 
-        _canForgetCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
+        _canReleaseCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
         _viewBlock = _gl.GenBuffer();
         _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
         _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewValues), null, BufferUsageARB.DynamicDraw);
         _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBlock);
         _instanceBuffer = _gl.GenBuffer();
 
-        // What meshes lack: white, and a surface that faces up.
+        // Defaults for meshes without colors or normals: white, facing up.
         _gl.VertexAttrib4(VertexInputs.Color.Slot, 1f, 1f, 1f, 1f);
         _gl.VertexAttrib3(VertexInputs.Normal.Slot, 0f, 1f, 0f);
         _gl.FrontFace(FrontFaceDirection.CW);
@@ -61,7 +61,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         if (_isDisposed)
             return;
 
-        // The context's end frees the rest.
+        // Everything else is freed with the context.
         _isDisposed = true;
         _trash.Empty(_gl);
         _gl.Dispose();
@@ -100,9 +100,9 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         return isUsable;
     }
 
-    private void RestCompiler()
+    private void ReleaseIdleCompiler()
     {
-        if (++_picturesSinceCompiling != CompilerPatience || !_canForgetCompiler)
+        if (++_framesSinceCompiling != CompilerPatience || !_canReleaseCompiler)
             return;
 
         _gl.ReleaseShaderCompiler();

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Platform;
 
-/// <summary>A mesh's buffers: its arrays one behind the other, and its indices. Refills reuse them.</summary>
+/// <summary>A mesh's GPU buffers: the vertex arrays back to back, and the indices. They are reused when the mesh changes.</summary>
 internal sealed unsafe class GlMesh : GlObject
 {
     private readonly GL _gl;
@@ -23,7 +23,7 @@ internal sealed unsafe class GlMesh : GlObject
         _indices = gl.GenBuffer();
     }
 
-    /// <summary>Makes the mesh the one that is drawn, renewed when it has changed.</summary>
+    /// <summary>Binds the mesh for drawing and uploads its changes.</summary>
     public void Bind(Mesh mesh)
     {
         _gl.BindVertexArray(_array);
@@ -40,7 +40,7 @@ internal sealed unsafe class GlMesh : GlObject
         mesh.LeaveToCard();
     }
 
-    public void ReadVertices(int place, Span<byte> bytes) => Read(_vertices, place, bytes);
+    public void ReadVertices(int offset, Span<byte> bytes) => Read(_vertices, offset, bytes);
 
     public void ReadTriangles(Span<int> triangles) => Read(_indices, 0, MemoryMarshal.AsBytes(triangles));
 
@@ -51,11 +51,11 @@ internal sealed unsafe class GlMesh : GlObject
         trash.AddBuffer(_indices);
     }
 
-    private void Read(uint buffer, int place, Span<byte> bytes)
+    private void Read(uint buffer, int offset, Span<byte> bytes)
     {
         _gl.BindBuffer(BufferTargetARB.CopyReadBuffer, buffer);
         fixed (byte* data = bytes)
-            _gl.GetBufferSubData(BufferTargetARB.CopyReadBuffer, place, (nuint)bytes.Length, data);
+            _gl.GetBufferSubData(BufferTargetARB.CopyReadBuffer, offset, (nuint)bytes.Length, data);
     }
 
     private void UploadVertices(Mesh mesh)
@@ -66,21 +66,21 @@ internal sealed unsafe class GlMesh : GlObject
 
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         Reserve(BufferTargetARB.ArrayBuffer, ref _vertexCapacity, size);
-        nint place = 0;
+        nint offset = 0;
         var count = mesh.Vertices.Length;
-        Write(VertexInputs.Position, mesh.Vertices, count, ref place);
-        Write(VertexInputs.Normal, mesh.Normals, count, ref place);
-        Write(VertexInputs.Color, mesh.Colors, count, ref place);
-        Write(VertexInputs.Tangent, mesh.Tangents, count, ref place);
+        Write(VertexInputs.Position, mesh.Vertices, count, ref offset);
+        Write(VertexInputs.Normal, mesh.Normals, count, ref offset);
+        Write(VertexInputs.Color, mesh.Colors, count, ref offset);
+        Write(VertexInputs.Tangent, mesh.Tangents, count, ref offset);
         for (var i = 0; i < Mesh.UvChannels; i++)
-            Write(VertexInputs.Uvs[i], mesh.Uvs(i), count, ref place);
+            Write(VertexInputs.Uvs[i], mesh.Uvs(i), count, ref offset);
 
-        // Other meshes leave these slots to the figures of instanced draws.
+        // Meshes without bones leave these slots to instanced draws.
         if (mesh.Bones.IsEmpty)
             return;
 
-        Write(VertexInputs.Bones, mesh.Bones, count, ref place);
-        Write(VertexInputs.BoneWeights, mesh.BoneWeights, count, ref place);
+        Write(VertexInputs.Bones, mesh.Bones, count, ref offset);
+        Write(VertexInputs.BoneWeights, mesh.BoneWeights, count, ref offset);
     }
 
     private void UploadTriangles(ReadOnlySpan<int> triangles)
@@ -91,7 +91,7 @@ internal sealed unsafe class GlMesh : GlObject
             _gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, 0, Size(triangles), data);
     }
 
-    /// <summary>Gives the old memory back to the driver, which may still draw from it, and takes as much again.</summary>
+    /// <summary>Buffer orphaning: allocates new memory, instead of waiting until the GPU has read the old memory.</summary>
     private void Reserve(BufferTargetARB target, ref nuint capacity, nuint size)
     {
         if (size > capacity)
@@ -99,7 +99,7 @@ internal sealed unsafe class GlMesh : GlObject
         _gl.BufferData(target, capacity, null, BufferUsageARB.DynamicDraw);
     }
 
-    private void Write<T>(VertexInput input, ReadOnlySpan<T> values, int vertexCount, ref nint place) where T : unmanaged
+    private void Write<T>(VertexInput input, ReadOnlySpan<T> values, int vertexCount, ref nint offset) where T : unmanaged
     {
         if (values.Length < vertexCount || vertexCount == 0)
         {
@@ -108,10 +108,10 @@ internal sealed unsafe class GlMesh : GlObject
         }
 
         fixed (T* data = values)
-            _gl.BufferSubData(BufferTargetARB.ArrayBuffer, place, Size(values), data);
+            _gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, Size(values), data);
         _gl.EnableVertexAttribArray(input.Slot);
-        _gl.VertexAttribPointer(input.Slot, input.Numbers, VertexAttribPointerType.Float, false, 0, (void*)place);
-        place += (nint)Size(values);
+        _gl.VertexAttribPointer(input.Slot, input.Numbers, VertexAttribPointerType.Float, false, 0, (void*)offset);
+        offset += (nint)Size(values);
     }
 
     private static nuint Size<T>(ReadOnlySpan<T> values) where T : unmanaged =>

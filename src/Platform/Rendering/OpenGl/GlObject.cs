@@ -1,15 +1,15 @@
 namespace Platform;
 
-/// <summary>
-/// Something on the graphics card. Disposed or forgotten, it is deleted at the start of a later frame, on the main thread.
-/// </summary>
+/// <summary>An object on the GPU. Once disposed or garbage-collected, it is deleted on the main thread at the end of a frame.</summary>
 internal abstract class GlObject(GlTrash trash) : IDisposable
 {
     private bool _isDisposed;
 
     ~GlObject() => Dispose();
 
-    /// <summary>Tells the devices apart: another run's objects are of no use.</summary>
+    /// <summary>
+    /// Whether the object can still be used, with the device that owns the given queue. After a restart, there is a new device.
+    /// </summary>
     public bool IsOf(GlTrash other) => trash == other && !_isDisposed;
 
     public void Dispose()
@@ -22,6 +22,6 @@ internal abstract class GlObject(GlTrash trash) : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Hands over the numbers of all that is to be deleted; may run on the collector's thread.</summary>
+    /// <summary>Queues the GL handles for deletion. May run on the finalizer thread.</summary>
     protected abstract void Discard(GlTrash trash);
 }

@@ -1,15 +1,15 @@
 namespace Platform;
 
-/// <summary>The programs of one shader pass, each made at its first use.</summary>
+/// <summary>The programs of one shader pass. Each is compiled on first use.</summary>
 internal sealed class GlPass(GlTrash trash) : IDisposable
 {
-    /// <summary>All that <see cref="ShaderVariant"/> can name.</summary>
+    /// <summary>Number of combinations of <see cref="ShaderVariant"/>.</summary>
     private const int Variants = 16;
 
-    /// <summary>One for each variant.</summary>
+    /// <summary>Indexed by <see cref="ShaderVariant"/>.</summary>
     public GlProgram?[] Programs { get; } = new GlProgram?[Variants];
 
-    /// <summary>Whether making the program was tried; a wrong shader is told of once.</summary>
+    /// <summary>Whether a program was compiled already, so that its errors are logged only once.</summary>
     public bool[] IsTried { get; } = new bool[Variants];
 
     public bool IsOf(GlTrash other) => trash == other;

@@ -1,5 +1,5 @@
 namespace Platform;
 
-/// <summary>A texture that the renderer hands to a program: its unit, and where the program keeps its scale and offset.</summary>
-/// <param name="Place">-1 when the program does not use the texture.</param>
+/// <summary>A texture that comes from the renderer and not from the material, such as the lightmap.</summary>
+/// <param name="Place">Uniform location of the texture's scale and offset. -1 if the program doesn't use the texture.</param>
 internal readonly record struct GlPlacedTexture(int Unit, int Place);

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Platform;
 
-/// <summary>A linked program with the places of its properties.</summary>
+/// <summary>A linked program with the locations of its uniforms.</summary>
 internal sealed class GlProgram : GlObject
 {
     private readonly GL _gl;
@@ -50,17 +50,17 @@ internal sealed class GlProgram : GlObject
 
     public GlUniform[] Values { get; }
 
-    /// <summary>In the order of their texture units.</summary>
+    /// <summary>Indexed by texture unit.</summary>
     public GlSampler[] Textures { get; }
 
-    /// <summary>How figures are stored; none for a program that draws single things.</summary>
+    /// <summary>Layout of the instance data. Null if the program isn't instanced.</summary>
     public InstanceLayout? Instances { get; }
 
     public GlPlacedTexture Lightmap { get; }
 
     public GlPlacedTexture Mask { get; }
 
-    /// <summary>Compiles and links; none with an error on the console when the shader's text is wrong.</summary>
+    /// <summary>Compiles and links a program. Logs an error and returns null if the shader is invalid.</summary>
     public static GlProgram? Make(GL gl, GlTrash trash, ShaderPass pass, ShaderVariant variant)
     {
         if (variant.HasFlag(ShaderVariant.Instanced) && !InstanceLayout.Of(pass).Fits)
@@ -90,20 +90,20 @@ internal sealed class GlProgram : GlObject
 
     protected override void Discard(GlTrash trash) => trash.AddProgram(Number);
 
-    private static uint Compile(GL gl, ShaderType type, string text)
+    private static uint Compile(GL gl, ShaderType type, string source)
     {
         var shader = gl.CreateShader(type);
-        gl.ShaderSource(shader, text);
+        gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
         return shader;
     }
 
     private int Find(string name) => _gl.GetUniformLocation(Number, name);
 
-    private void AddValue(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 standard)
+    private void AddValue(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 defaultValue)
     {
         if (Find(name) is >= 0 and var location)
-            values.Add(new GlUniform(location, id, property.Kind, standard, property.Length));
+            values.Add(new GlUniform(location, id, property.Kind, defaultValue, property.Length));
     }
 
     private void AddTexture(List<GlSampler> textures, ShaderProperty property)

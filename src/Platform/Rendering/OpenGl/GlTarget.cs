@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Platform;
 
 /// <summary>
-/// What a <see cref="RenderTexture"/> is on the card: a texture, its depth and, when edges are smoothed, a buffer with
-/// several samples a pixel that is merged into the texture before anyone reads it.
+/// The GPU side of a <see cref="RenderTexture"/>: a texture, its depth buffer and, for
+/// multisampling, a second buffer, which is resolved into the texture before shaders read it.
 /// </summary>
 internal sealed class GlTarget : GlObject
 {
@@ -12,18 +12,18 @@ internal sealed class GlTarget : GlObject
     private readonly int _samples;
     private readonly long _size;
     private readonly uint _framebuffer;
-    private readonly uint _smoothFramebuffer;
-    private readonly uint _smoothColor;
+    private readonly uint _multisampledFramebuffer;
+    private readonly uint _multisampledColor;
     private uint _depth;
-    private uint _smoothDepth;
-    private bool _isMerged = true;
+    private uint _multisampledDepth;
+    private bool _isResolved = true;
 
     public GlTarget(GL gl, GlTrash trash, int width, int height, int samples) : base(trash)
     {
         _gl = gl;
         (Width, Height, _samples) = (width, height, samples);
 
-        // The collector can't know what a forgotten one holds: colour and depth.
+        // Reports the GPU memory for color and depth to the garbage collector.
         _size = width * height * 8L * samples;
         GC.AddMemoryPressure(_size);
         Texture = new GlTexture(gl, trash);
@@ -35,9 +35,9 @@ internal sealed class GlTarget : GlObject
             TextureTarget.Texture2D, Texture.Number, 0);
         if (samples > 1)
         {
-            _smoothFramebuffer = gl.GenFramebuffer();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
-            _smoothColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
+            _multisampledFramebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampledFramebuffer);
+            _multisampledColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
         }
     }
 
@@ -47,15 +47,15 @@ internal sealed class GlTarget : GlObject
 
     public int Height { get; }
 
-    /// <summary>Makes it what is drawn into.</summary>
+    /// <summary>Binds the target for drawing.</summary>
     public void Bind(bool smoothed, bool isFlat)
     {
         if (smoothed && _samples > 1)
         {
-            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
-            _isMerged = false;
-            if (!isFlat && _smoothDepth == 0)
-                _smoothDepth = AddDepth(_samples);
+            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampledFramebuffer);
+            _isResolved = false;
+            if (!isFlat && _multisampledDepth == 0)
+                _multisampledDepth = AddDepth(_samples);
         }
         else
         {
@@ -66,14 +66,16 @@ internal sealed class GlTarget : GlObject
         }
     }
 
-    /// <summary>Brings the texture up to date; true when another target is bound since.</summary>
+    /// <summary>
+    /// Resolves the multisampled buffer into the texture, if necessary. Returns whether that has bound other framebuffers.
+    /// </summary>
     public bool Merge()
     {
-        if (_isMerged)
+        if (_isResolved)
             return false;
 
-        _isMerged = true;
-        Copy(_smoothFramebuffer, _framebuffer, Width, Height, Width, Height);
+        _isResolved = true;
+        Copy(_multisampledFramebuffer, _framebuffer, Width, Height, Width, Height);
         return true;
     }
 
@@ -83,7 +85,7 @@ internal sealed class GlTarget : GlObject
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _framebuffer);
     }
 
-    /// <summary>Copies the picture to the window's own buffer.</summary>
+    /// <summary>Copies the image to the window's back buffer.</summary>
     public void Show(int width, int height)
     {
         Merge();
@@ -93,10 +95,10 @@ internal sealed class GlTarget : GlObject
     protected override void Discard(GlTrash trash)
     {
         trash.AddFramebuffer(_framebuffer);
-        trash.AddFramebuffer(_smoothFramebuffer);
-        trash.AddRenderbuffer(_smoothColor);
+        trash.AddFramebuffer(_multisampledFramebuffer);
+        trash.AddRenderbuffer(_multisampledColor);
         trash.AddRenderbuffer(_depth);
-        trash.AddRenderbuffer(_smoothDepth);
+        trash.AddRenderbuffer(_multisampledDepth);
         Texture.Dispose();
         GC.RemoveMemoryPressure(_size);
     }

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Platform;
 
-/// <summary>A texture on the card: a copy of a <see cref="Texture2D"/>, or what a <see cref="GlTarget"/> draws into.</summary>
+/// <summary>A texture on the GPU: a copy of a <see cref="Texture"/>, or the color buffer of a <see cref="GlTarget"/>.</summary>
 internal sealed unsafe class GlTexture : GlObject
 {
     private readonly GL _gl;
@@ -23,7 +23,7 @@ internal sealed unsafe class GlTexture : GlObject
 
     public uint Number { get; }
 
-    /// <summary>Makes the texture the active unit's, renewed when it has changed.</summary>
+    /// <summary>Binds the texture to the active unit and uploads its changes.</summary>
     public void Bind(Texture texture, float maximumAnisotropy)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Number);
@@ -37,7 +37,7 @@ internal sealed unsafe class GlTexture : GlObject
             SetSampling(texture, maximumAnisotropy);
     }
 
-    /// <summary>Reserves memory for drawing into.</summary>
+    /// <summary>Allocates memory for a texture that is drawn into.</summary>
     public void Reserve(int width, int height)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Number);
@@ -56,20 +56,20 @@ internal sealed unsafe class GlTexture : GlObject
     protected override void Discard(GlTrash trash)
     {
         trash.AddTexture(Number);
-        Weigh(0);
+        ReportMemory(0);
     }
 
     private void Upload(Texture texture)
     {
         var (first, end) = texture.TakeChangedRows();
-        var format = texture is Texture2D picture ? picture.Format : (TextureFormat?)null;
+        var format = texture is Texture2D texture2D ? texture2D.Format : (TextureFormat?)null;
         if (_width != texture.Width || _height != texture.Height || _format != format)
         {
             (_width, _height, _format) = (texture.Width, texture.Height, format);
             (first, end) = (0, _height);
             _gl.TexImage2D(TextureTarget.Texture2D, 0, format == null ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            Weigh(_width * _height * (format == null ? 1L : 4));
+            ReportMemory(_width * _height * (format == null ? 1L : 4));
             SetChannels(texture);
         }
 
@@ -83,10 +83,10 @@ internal sealed unsafe class GlTexture : GlObject
     {
         if (texture is AlphaTexture { Texels: var texels })
             UploadRows(texels, PixelFormat.Red, first, count);
-        else if (texture is Texture2D picture)
+        else if (texture is Texture2D texture2D)
         {
-            UploadRows(picture.ShownPixels, PixelFormat.Rgba, first, count);
-            picture.ForgetLoaded();
+            UploadRows(texture2D.ShownPixels, PixelFormat.Rgba, first, count);
+            texture2D.ForgetLoaded();
         }
     }
 
@@ -96,8 +96,8 @@ internal sealed unsafe class GlTexture : GlObject
             _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)_width, (uint)count, format, PixelType.UnsignedByte, data);
     }
 
-    /// <summary>Tells the collector, which can't know it, how much a forgotten texture holds.</summary>
-    private void Weigh(long size)
+    /// <summary>Reports the GPU memory to the garbage collector, which can't see it otherwise.</summary>
+    private void ReportMemory(long size)
     {
         if (_size > 0)
             GC.RemoveMemoryPressure(_size);
@@ -130,7 +130,7 @@ internal sealed unsafe class GlTexture : GlObject
 
         (_filter, _wrap, _hasMipmaps) = (texture.Filter, texture.Wrap, texture.HasMipmaps);
         var isPoint = texture.Filter == TextureFilter.Point;
-        var smaller = (_hasMipmaps, texture.Filter) switch
+        var minFilter = (_hasMipmaps, texture.Filter) switch
         {
             (false, TextureFilter.Point) => GLEnum.Nearest,
             (false, _) => GLEnum.Linear,
@@ -139,7 +139,7 @@ internal sealed unsafe class GlTexture : GlObject
         };
         var wrap = (int)(texture.Wrap == TextureWrap.Repeat ? GLEnum.Repeat : GLEnum.ClampToEdge);
 
-        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)minFilter);
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isPoint ? GLEnum.Nearest : GLEnum.Linear));
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);

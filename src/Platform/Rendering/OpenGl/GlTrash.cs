@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Platform;
 
-/// <summary>What is to be deleted from the graphics card. Filled from any thread, emptied on the main thread.</summary>
+/// <summary>A queue of GL objects to delete. Any thread may add objects, and the main thread deletes them.</summary>
 internal sealed class GlTrash
 {
     private readonly ConcurrentQueue<(Action<GL, uint> Delete, uint Number)> _items = new();
@@ -25,10 +25,10 @@ internal sealed class GlTrash
 
     public void AddProgram(uint number) => Add(static (gl, number) => gl.DeleteProgram(number), number);
 
-    /// <summary>Deletes all; true when there were textures.</summary>
+    /// <summary>Deletes all queued objects. Returns whether there were textures among them.</summary>
     public bool Empty(GL gl)
     {
-        // Asked first: one that comes meanwhile counts for the next time.
+        // Reset before the loop, so that a texture which is added meanwhile counts for the next call.
         var hadTextures = _hasTextures;
         _hasTextures = false;
         while (_items.TryDequeue(out var item))

@@ -1,7 +1,7 @@
 namespace Platform;
 
-/// <summary>A program's value for a material property, with what it was last set to.</summary>
-internal sealed class GlUniform(int location, int propertyId, ShaderValueKind kind, Vector4 standard, int length = 0)
+/// <summary>A program's uniform for a shader property.</summary>
+internal sealed class GlUniform(int location, int propertyId, ShaderValueKind kind, Vector4 defaultValue, int length = 0)
 {
     public int Location { get; } = location;
 
@@ -9,11 +9,11 @@ internal sealed class GlUniform(int location, int propertyId, ShaderValueKind ki
 
     public ShaderValueKind Kind { get; } = kind;
 
-    public Vector4 Default { get; } = standard;
+    public Vector4 Default { get; } = defaultValue;
 
-    /// <summary>The numbers of an array; none for single values.</summary>
+    /// <summary>The floats of an array. Null for single values.</summary>
     public float[]? Numbers { get; } = length == 0 ? null : new float[length * (kind == ShaderValueKind.Vector ? 4 : 1)];
 
-    /// <summary>Programs begin with zeros.</summary>
+    /// <summary>The value that was last set. Initially 0, as in OpenGL.</summary>
     public Vector4 Last { get; set; }
 }

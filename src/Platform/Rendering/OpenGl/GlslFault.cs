@@ -2,15 +2,15 @@ using System.Text.RegularExpressions;
 
 namespace Platform;
 
-/// <summary>Finds the first mistake in what a card's driver says about a shader, and where a person finds it.</summary>
+/// <summary>Finds the first error in a driver's log of a shader, with its position in the source files.</summary>
 internal static partial class GlslFault
 {
-    /// <param name="sources">The names of the files by number; the shader's own has none.</param>
+    /// <param name="sources">File names, indexed by the source numbers in the log. The shader's own file has no name.</param>
     public static string Describe(string log, IReadOnlyList<string> sources)
     {
         foreach (var line in log.EnumerateLines())
         {
-            var match = Place().Match(line.ToString());
+            var match = ErrorPattern().Match(line.ToString());
             if (!match.Success)
                 continue;
 
@@ -22,7 +22,9 @@ internal static partial class GlslFault
         return log.Trim();
     }
 
-    /// <summary>"0:12(3): error: text", "0(12) : error C1503: text" or "ERROR: 0:12: text", as the drivers like it.</summary>
+    /// <summary>
+    /// Matches the formats of different drivers: "0:12(3): error: text", "0(12) : error C1503: text" or "ERROR: 0:12: text".
+    /// </summary>
     [GeneratedRegex(@"^(?:ERROR: )?(?<source>\d{1,4})[:(](?<line>\d+)\)?(?:\(\d+\))? ?:(?: error[^:]*:)? *(?<text>.+)$")]
-    private static partial Regex Place();
+    private static partial Regex ErrorPattern();
 }

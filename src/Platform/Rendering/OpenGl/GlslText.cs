@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Writes the GLSL that goes before a pass's own: what all shaders share and the pass's properties.</summary>
+/// <summary>Generates the GLSL in front of a pass's own code: shared functions and the pass's properties.</summary>
 internal static class GlslText
 {
     public const string ViewBlock = "View";
@@ -24,7 +24,7 @@ internal static class GlslText
             vec4 _Screen;
         };
 
-        // Textures, colours and pictures hold values as the eye sees them; light is added up in linear ones.
+        // Textures, colors and render targets are sRGB; lighting is computed in linear space.
         vec3 ToLinear(vec3 seen) { return seen * (seen * (seen * 0.305306011 + 0.682171111) + 0.012522878); }
 
         vec3 ToSeen(vec3 linear)
@@ -33,13 +33,13 @@ internal static class GlslText
             return max(1.055 * pow(linear, vec3(0.416666667)) - 0.055, vec3(0));
         }
 
-        // The linear light that falls on a surface.
+        // Linear sunlight and ambient light on a surface.
         vec3 Daylight(vec3 normal)
         {
             return _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0);
         }
 
-        // How much of a thing at that place is seen through the fog, from 0 to 1.
+        // Visibility through the fog, from 0 to 1.
         float SeenThroughFog(vec3 worldPosition)
         {
             float range = distance(worldPosition, _CameraPosition.xyz);
@@ -51,7 +51,7 @@ internal static class GlslText
             return exp(_Fog.w < 2.5 ? -thickness : -thickness * thickness);
         }
 
-        // A linear colour as the eye sees it through the fog.
+        // Applies fog to a linear color and converts it to sRGB.
         vec3 Finish(vec3 linear, vec3 worldPosition)
         {
             return ToSeen(mix(_FogLight.rgb, linear, SeenThroughFog(worldPosition)));
@@ -69,7 +69,7 @@ internal static class GlslText
             return vec3(dot(aWorldX, place), dot(aWorldY, place), dot(aWorldZ, place));
         }
         #elif defined(SKINNED)
-        // Of each bone the upper three rows of the matrix from the mesh's own space to the world.
+        // For each bone, the first three rows of the matrix from mesh space to world space.
         uniform vec4 _Bones[MOST_BONES * 3];
         mat4 World()
         {
@@ -90,7 +90,7 @@ internal static class GlslText
         vec3 ToWorld(vec3 position) { return (_World * vec4(position, 1)).xyz; }
         #endif
 
-        // From the mesh's own space to the picture.
+        // From mesh space to clip space.
         vec4 ToPicture(vec3 position) { return _ViewProjection * vec4(ToWorld(position), 1); }
 
 
@@ -117,7 +117,7 @@ internal static class GlslText
     private const string FragmentCommon = """
         out vec4 pixel;
 
-        // The linear light on a surface. Lightmaps hold up to twice the full light.
+        // Linear light on a surface. Lightmaps store half of it, so that it can be above 1.
         #ifdef BAKED
         uniform sampler2D _Lightmap;
         uniform vec4 _LightmapPlace;
@@ -170,8 +170,8 @@ internal static class GlslText
         }
 
         if (isInstanced)
-            AppendOwnValues(text, InstanceLayout.Of(pass));
-        AppendPlace(text, pass);
+            AppendInstancedProperties(text, InstanceLayout.Of(pass));
+        AppendMainTextureDefault(text, pass);
         return text.Append(pass.Vertex ?? UsualVertex).ToString();
     }
 
@@ -180,12 +180,12 @@ internal static class GlslText
         var text = Begin(variant).Append(FragmentCommon);
         foreach (var property in pass.Properties)
         {
-            // Each figure's own values are known to the vertex program only.
+            // Only the vertex program can read values per instance.
             if (!property.IsInstanced)
                 AppendProperty(text, property);
         }
 
-        AppendPlace(text, pass);
+        AppendMainTextureDefault(text, pass);
         if (pass.Vertex == null)
             text.Append(UsualInputs);
         if (!variant.HasFlag(ShaderVariant.Masked))
@@ -197,7 +197,7 @@ internal static class GlslText
 
     public static string TexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
 
-    /// <summary>Lets a pixel fade in the way in which it is mixed.</summary>
+    /// <summary>Returns the code that fades a pixel out, depending on its blend mode.</summary>
     private static string MaskBy(BlendMode blend) => blend switch
     {
         BlendMode.None => "if (seen < 0.5) discard;",
@@ -239,8 +239,8 @@ internal static class GlslText
             text.Append($"uniform vec4 {TexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
     }
 
-    /// <summary>The usual vertex program places the main texture, even for shaders without one.</summary>
-    private static void AppendPlace(StringBuilder text, ShaderPass pass)
+    /// <summary>The default vertex program uses the main texture's scale and offset, even for shaders without a main texture.</summary>
+    private static void AppendMainTextureDefault(StringBuilder text, ShaderPass pass)
     {
         foreach (var property in pass.Properties)
         {
@@ -251,14 +251,16 @@ internal static class GlslText
         text.Append("const vec4 _MainTex_ST = vec4(1, 1, 0, 0);\n");
     }
 
-    /// <summary>Names each figure's own values in the slots that hold them, four numbers a slot.</summary>
-    private static void AppendOwnValues(StringBuilder text, InstanceLayout layout)
+    /// <summary>
+    /// Defines the name of each instanced property as the vertex attribute that holds its value, four floats per attribute.
+    /// </summary>
+    private static void AppendInstancedProperties(StringBuilder text, InstanceLayout layout)
     {
         AppendInputs(text, VertexInputs.OwnValues.AsSpan(0, layout.Slots));
-        foreach (var (property, place) in layout.Values)
+        foreach (var (property, index) in layout.Values)
         {
-            var part = property.Kind == ShaderValueKind.Float ? "." + "xyzw"[place % 4] : "";
-            text.Append($"#define {property.Name} {VertexInputs.OwnValues[place / 4].Name}{part}\n");
+            var component = property.Kind == ShaderValueKind.Float ? "." + "xyzw"[index % 4] : "";
+            text.Append($"#define {property.Name} {VertexInputs.OwnValues[index / 4].Name}{component}\n");
         }
     }
 }

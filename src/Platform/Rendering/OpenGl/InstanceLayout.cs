@@ -1,19 +1,19 @@
 namespace Platform;
 
 /// <summary>
-/// How one figure of an instanced draw is stored: the three upper rows of its matrix, then its own values, first the
-/// numbers, four of them a slot, then the vectors.
+/// Layout of one instance's data: the first three rows of its matrix, then
+/// its properties. Floats come first, four per slot, followed by the vectors.
 /// </summary>
 internal sealed class InstanceLayout
 {
     private InstanceLayout(IReadOnlyList<ShaderProperty> properties)
     {
         var values = new List<(ShaderProperty, int)>();
-        var place = 0;
+        var index = 0;
         foreach (var property in properties)
         {
             if (property is { IsInstanced: true, Kind: ShaderValueKind.Float })
-                values.Add((property, place++));
+                values.Add((property, index++));
         }
 
         foreach (var property in properties)
@@ -21,25 +21,25 @@ internal sealed class InstanceLayout
             if (property is not { IsInstanced: true, Kind: ShaderValueKind.Vector })
                 continue;
 
-            place = (place + 3) / 4 * 4;
-            values.Add((property, place));
-            place += 4;
+            index = (index + 3) / 4 * 4;
+            values.Add((property, index));
+            index += 4;
         }
 
         Values = [.. values];
-        Slots = (place + 3) / 4;
+        Slots = (index + 3) / 4;
     }
 
-    /// <summary>Each property with the place of its first number behind the matrix.</summary>
+    /// <summary>Each property, with the index of its first float after the matrix.</summary>
     public (ShaderProperty Property, int Place)[] Values { get; }
 
-    /// <summary>Slots of the values.</summary>
+    /// <summary>Number of vertex attributes for the properties.</summary>
     public int Slots { get; }
 
-    /// <summary>Numbers that one figure takes.</summary>
+    /// <summary>Number of floats per instance.</summary>
     public int Stride => (VertexInputs.Places.Length + Slots) * 4;
 
-    /// <summary>Whether the card has slots enough.</summary>
+    /// <summary>Whether there are enough vertex attributes.</summary>
     public bool Fits => Slots <= VertexInputs.OwnValues.Length;
 
     public static InstanceLayout Of(ShaderPass pass) => new(pass.Properties);

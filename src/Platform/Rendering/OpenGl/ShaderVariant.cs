@@ -1,20 +1,20 @@
 namespace Platform;
 
-/// <summary>What a program is made for, so that draws don't pay for what they don't use.</summary>
+/// <summary>The features that a program is compiled with. Each draw uses the program that has only the features it needs.</summary>
 [Flags]
 internal enum ShaderVariant
 {
     Plain = 0,
 
-    /// <summary>Draws many figures in one go.</summary>
+    /// <summary>Draws many instances at once.</summary>
     Instanced = 1,
 
-    /// <summary>Takes its light from a lightmap.</summary>
+    /// <summary>Lit by a lightmap.</summary>
     Baked = 2,
 
-    /// <summary>Is seen as far as a mask lets it.</summary>
+    /// <summary>Hidden where a mask is transparent.</summary>
     Masked = 4,
 
-    /// <summary>Hangs on bones.</summary>
+    /// <summary>Moved by bones.</summary>
     Skinned = 8,
 }

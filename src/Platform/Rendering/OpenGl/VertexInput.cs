@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A value that vertex programs read for each vertex, or for each figure of an instanced draw.</summary>
-/// <param name="Slot">One of the sixteen that all cards have.</param>
-/// <param name="Numbers">How many numbers the value takes.</param>
+/// <summary>A vertex attribute, set per vertex or per instance.</summary>
+/// <param name="Slot">One of the 16 attribute locations that all GPUs support.</param>
+/// <param name="Numbers">Number of floats.</param>
 internal sealed record VertexInput(uint Slot, string Name, int Numbers);

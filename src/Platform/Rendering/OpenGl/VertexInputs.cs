@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// All inputs of vertex programs. The last eight slots hold a figure's own values in instanced draws and the bones in skinned
-/// ones: skinned meshes are never instanced.
+/// All vertex attributes. Instanced draws use the last eight slots for instance
+/// data, and skinned meshes use them for bones. Skinned meshes are never instanced.
 /// </summary>
 internal static class VertexInputs
 {
@@ -12,7 +12,7 @@ internal static class VertexInputs
     public static readonly VertexInput[] Uvs = [new(3, "aUv", 2), new(4, "aUv1", 2), new(5, "aUv2", 2), new(6, "aUv3", 2)];
     public static readonly VertexInput Tangent = new(7, "aTangent", 4);
 
-    /// <summary>The upper three rows of a figure's matrix.</summary>
+    /// <summary>The first three rows of an instance's matrix.</summary>
     public static readonly VertexInput[] Places = [new(8, "aWorldX", 4), new(9, "aWorldY", 4), new(10, "aWorldZ", 4)];
     public static readonly VertexInput[] OwnValues =
         [new(11, "aOwn0", 4), new(12, "aOwn1", 4), new(13, "aOwn2", 4), new(14, "aOwn3", 4), new(15, "aOwn4", 4)];
@@ -20,6 +20,6 @@ internal static class VertexInputs
     public static readonly VertexInput Bones = new(8, "aBones", 4);
     public static readonly VertexInput BoneWeights = new(9, "aBoneWeights", 4);
 
-    /// <summary>Inputs that every vertex program may read.</summary>
+    /// <summary>Attributes that every vertex program can read.</summary>
     public static readonly VertexInput[] Usual = [Position, Normal, Color, .. Uvs, Tangent];
 }

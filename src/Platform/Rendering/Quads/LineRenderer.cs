@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Draws a ribbon along points; it always faces the camera.</summary>
+/// <summary>Draws a ribbon along points. It always faces the camera.</summary>
 public sealed class LineRenderer : QuadRenderer
 {
-    /// <summary>A frame could not draw more.</summary>
+    /// <summary>Larger counts must be errors, since no frame could draw them.</summary>
     private const int MostPoints = 1_000_000;
 
     private Vector3[] _points = [];
@@ -21,7 +21,7 @@ public sealed class LineRenderer : QuadRenderer
     [Saved]
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>Whether the points are in the world's space, not in the object's own.</summary>
+    /// <summary>Whether the points are in world space instead of the object's local space.</summary>
     [Saved]
     public bool UsesWorldSpace { get; set; } = true;
 
@@ -30,7 +30,7 @@ public sealed class LineRenderer : QuadRenderer
 
     public ReadOnlySpan<Vector3> Points => _points.AsSpan(0, _count);
 
-    /// <summary>New points lie at the origin until they are set.</summary>
+    /// <summary>Added points are at the origin until they are set.</summary>
     public int PointCount
     {
         get => _count;
@@ -82,24 +82,24 @@ public sealed class LineRenderer : QuadRenderer
             return;
 
         var ribbon = new Ribbon(quads, camera, _count);
-        var place = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
-        var total = Math.Max(MeasureLength(), 1e-6f);
+        var toWorld = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
+        var totalLength = Math.Max(MeasureLength(), 1e-6f);
         var (length, tiles, lastWidth) = (0f, 0f, StartWidth);
         for (var i = 0; i < _count; i++)
         {
             var step = i == 0 ? 0 : Vector3.Distance(_points[i - 1], _points[i]);
             length += step;
-            var part = length / total;
-            var width = float.Lerp(StartWidth, EndWidth, part);
+            var fraction = length / totalLength;
+            var width = float.Lerp(StartWidth, EndWidth, fraction);
             tiles += step / Math.Max((lastWidth + width) / 2, 1e-6f);
             lastWidth = width;
             var along = TextureMode switch
             {
                 LineTexture.Tile => tiles,
                 LineTexture.RepeatPerSegment => i,
-                _ => part,
+                _ => fraction,
             };
-            ribbon.Add(Vector3.Transform(_points[i], place), width, Color.Lerp(StartColor, EndColor, part).ToVector4(), along);
+            ribbon.Add(Vector3.Transform(_points[i], toWorld), width, Color.Lerp(StartColor, EndColor, fraction).ToVector4(), along);
         }
     }
 

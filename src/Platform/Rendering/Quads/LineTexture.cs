@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>How a line's texture lies along it.</summary>
+/// <summary>How a line's texture is mapped along it.</summary>
 public enum LineTexture
 {
     /// <summary>Once, from end to end.</summary>
     Stretch,
 
-    /// <summary>Repeated, as long as the line is wide; for textures that repeat.</summary>
+    /// <summary>Repeated. Each repetition is as long as the line is wide. Needs <see cref="TextureWrap.Repeat"/>.</summary>
     Tile,
 
-    /// <summary>Once between any two points.</summary>
+    /// <summary>Once per segment. Needs <see cref="TextureWrap.Repeat"/>.</summary>
     RepeatPerSegment,
 }

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Room for new corners in a <see cref="QuadMesh"/>; it is gone when more are added.</summary>
+/// <summary>New vertices of a <see cref="QuadMesh"/>. They must be filled in before more are added.</summary>
 internal readonly ref struct QuadCorners(Span<Vector3> positions, Span<Vector2> uvs, Span<Vector4> colors)
 {
-    /// <summary>In the world.</summary>
+    /// <summary>In world space.</summary>
     public Span<Vector3> Positions { get; } = positions;
 
     public Span<Vector2> Uvs { get; } = uvs;

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Quads and strips that are made anew for each picture. Lines, texts, particles and trails write theirs one behind the other,
-/// so that neighbours of one material are one draw; the arrays are kept.
+/// Quads and strips that are rebuilt in each frame. Lines, text, particles and trails are stored back to back, so that neighbors with the
+/// same material become one draw.
 /// </summary>
 internal sealed class QuadMesh
 {
@@ -10,71 +10,71 @@ internal sealed class QuadMesh
     private Vector2[] _uvs = new Vector2[256];
     private Vector4[] _colors = new Vector4[256];
     private int[] _indices = new int[384];
-    private int _cornerCount;
+    private int _vertexCount;
 
     public Mesh Mesh { get; } = new() { Name = "quads" };
 
     public int IndexCount { get; private set; }
 
-    public void Clear() => _cornerCount = IndexCount = 0;
+    public void Clear() => _vertexCount = IndexCount = 0;
 
-    /// <summary>Adds quads of four corners each, clockwise.</summary>
+    /// <summary>Adds quads of four vertices each, in clockwise order.</summary>
     public QuadCorners AddQuads(int count)
     {
-        var corner = _cornerCount;
-        var corners = Add(count * 4, count * 6, out var indices);
-        for (var i = 0; i < indices.Length; i += 6, corner += 4)
+        var vertex = _vertexCount;
+        var vertices = Add(count * 4, count * 6, out var indices);
+        for (var i = 0; i < indices.Length; i += 6, vertex += 4)
         {
-            indices[i] = corner;
-            indices[i + 1] = corner + 1;
-            indices[i + 2] = corner + 2;
-            indices[i + 3] = corner;
-            indices[i + 4] = corner + 2;
-            indices[i + 5] = corner + 3;
+            indices[i] = vertex;
+            indices[i + 1] = vertex + 1;
+            indices[i + 2] = vertex + 2;
+            indices[i + 3] = vertex;
+            indices[i + 4] = vertex + 2;
+            indices[i + 5] = vertex + 3;
         }
 
-        return corners;
+        return vertices;
     }
 
-    /// <summary>Adds a strip between pairs of corners, the left one before the right one.</summary>
+    /// <summary>Adds a triangle strip of vertex pairs, in which the left vertex comes first.</summary>
     public QuadCorners AddStrip(int pairs)
     {
-        var corner = _cornerCount;
-        var corners = Add(pairs * 2, Math.Max(pairs - 1, 0) * 6, out var indices);
-        for (var i = 0; i < indices.Length; i += 6, corner += 2)
+        var vertex = _vertexCount;
+        var vertices = Add(pairs * 2, Math.Max(pairs - 1, 0) * 6, out var indices);
+        for (var i = 0; i < indices.Length; i += 6, vertex += 2)
         {
-            indices[i] = corner;
-            indices[i + 1] = corner + 2;
-            indices[i + 2] = corner + 1;
-            indices[i + 3] = corner + 1;
-            indices[i + 4] = corner + 2;
-            indices[i + 5] = corner + 3;
+            indices[i] = vertex;
+            indices[i + 1] = vertex + 2;
+            indices[i + 2] = vertex + 1;
+            indices[i + 3] = vertex + 1;
+            indices[i + 4] = vertex + 2;
+            indices[i + 5] = vertex + 3;
         }
 
-        return corners;
+        return vertices;
     }
 
-    /// <summary>Takes back all that came after that many indices.</summary>
+    /// <summary>Removes everything after the given number of indices.</summary>
     public void CutTo(int indexCount) => IndexCount = indexCount;
 
-    /// <summary>Hands all that was added to the mesh.</summary>
+    /// <summary>Passes the added quads to the mesh.</summary>
     public void Finish()
     {
-        Mesh.SetVertices(_positions, _cornerCount);
-        Mesh.SetUvs(0, _uvs, _cornerCount);
-        Mesh.SetColors(_colors, _cornerCount);
+        Mesh.SetVertices(_positions, _vertexCount);
+        Mesh.SetUvs(0, _uvs, _vertexCount);
+        Mesh.SetColors(_colors, _vertexCount);
         Mesh.SetKnownTriangles(_indices, IndexCount, default);
     }
 
-    private QuadCorners Add(int cornerCount, int indexCount, out Span<int> indices)
+    private QuadCorners Add(int vertexCount, int indexCount, out Span<int> indices)
     {
-        var (first, end) = (_cornerCount, _cornerCount + cornerCount);
+        var (first, end) = (_vertexCount, _vertexCount + vertexCount);
         if (end > _positions.Length)
         {
-            var room = Math.Max(end, _positions.Length * 2);
-            Array.Resize(ref _positions, room);
-            Array.Resize(ref _uvs, room);
-            Array.Resize(ref _colors, room);
+            var capacity = Math.Max(end, _positions.Length * 2);
+            Array.Resize(ref _positions, capacity);
+            Array.Resize(ref _uvs, capacity);
+            Array.Resize(ref _colors, capacity);
         }
 
         if (IndexCount + indexCount > _indices.Length)
@@ -82,7 +82,7 @@ internal sealed class QuadMesh
 
         indices = _indices.AsSpan(IndexCount, indexCount);
         IndexCount += indexCount;
-        _cornerCount = end;
-        return new QuadCorners(_positions.AsSpan(first, cornerCount), _uvs.AsSpan(first, cornerCount), _colors.AsSpan(first, cornerCount));
+        _vertexCount = end;
+        return new QuadCorners(_positions.AsSpan(first, vertexCount), _uvs.AsSpan(first, vertexCount), _colors.AsSpan(first, vertexCount));
     }
 }

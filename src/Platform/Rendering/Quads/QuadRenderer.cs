@@ -1,12 +1,11 @@
 namespace Platform;
 
-/// <summary>A renderer that makes its triangles anew for each picture: lines, texts, particles, trails.</summary>
+/// <summary>Base class of renderers that rebuild their triangles in each frame: lines, text, particles and trails.</summary>
 public abstract class QuadRenderer : Renderer
 {
-    /// <summary>What the quads are drawn with.</summary>
     private protected virtual Material? QuadMaterial => SharedMaterial;
 
-    /// <summary>Adds what the camera sees, in the world's space.</summary>
+    /// <summary>Adds the quads that the camera sees, in world space.</summary>
     internal abstract void Write(QuadMesh quads, Camera camera);
 
     internal sealed override void Collect(Camera camera, DrawQueue queue) => queue.Add(this, QuadMaterial);

@@ -1,56 +1,56 @@
 namespace Platform;
 
-/// <summary>Writes a strip along points that faces the camera; at corners it halves the angle.</summary>
-/// <param name="count">The points that will be added, two at least.</param>
+/// <summary>Writes a strip that follows points and faces the camera. Its bends are mitered.</summary>
+/// <param name="count">Number of points that will be added, at least two.</param>
 internal ref struct Ribbon(QuadMesh quads, Camera camera, int count)
 {
-    /// <summary>Sharp corners stick out by at most this many half widths.</summary>
+    /// <summary>The miter limit: how far sharp bends may stick out, in half widths.</summary>
     private const float LongestCorner = 2;
 
-    private readonly QuadCorners _corners = quads.AddStrip(count);
+    private readonly QuadCorners _vertices = quads.AddStrip(count);
     private readonly Vector3 _eye = camera.Transform.Position;
     private readonly Vector3 _forward = camera.Transform.Forward;
-    private readonly bool _isFlat = camera.IsOrthographic;
+    private readonly bool _isOrthographic = camera.IsOrthographic;
     private int _added;
     private Vector3 _current;
-    private Vector3 _before;
+    private Vector3 _previous;
     private float _width;
 
-    /// <param name="along">The texture's coordinate along the ribbon.</param>
+    /// <param name="along">Texture coordinate along the ribbon.</param>
     public void Add(Vector3 point, float width, Vector4 color, float along)
     {
-        // A pair's direction is known when the next point is.
+        // A point's vertices depend on the next point, so they are written one call later.
         if (_added > 0)
-            PlacePair((point - _current).ToDirection());
+            WritePair((point - _current).ToDirection());
 
         (_current, _width) = (point, width);
         var left = _added++ * 2;
-        (_corners.Uvs[left], _corners.Uvs[left + 1]) = (new Vector2(along, 1), new Vector2(along, 0));
-        (_corners.Colors[left], _corners.Colors[left + 1]) = (color, color);
+        (_vertices.Uvs[left], _vertices.Uvs[left + 1]) = (new Vector2(along, 1), new Vector2(along, 0));
+        (_vertices.Colors[left], _vertices.Colors[left + 1]) = (color, color);
         if (_added == count)
-            PlacePair(Vector3.Zero);
+            WritePair(Vector3.Zero);
     }
 
-    private void PlacePair(Vector3 after)
+    private void WritePair(Vector3 next)
     {
-        var toEye = _isFlat ? -_forward : (_eye - _current).ToDirection();
-        var side = Side(_before, after, toEye) * (_width / 2);
+        var toEye = _isOrthographic ? -_forward : (_eye - _current).ToDirection();
+        var side = Side(_previous, next, toEye) * (_width / 2);
         var left = (_added - 1) * 2;
-        (_corners.Positions[left], _corners.Positions[left + 1]) = (_current + side, _current - side);
-        _before = after;
+        (_vertices.Positions[left], _vertices.Positions[left + 1]) = (_current + side, _current - side);
+        _previous = next;
     }
 
-    /// <summary>The way from the middle to the left edge, in half widths.</summary>
-    private static Vector3 Side(Vector3 before, Vector3 after, Vector3 toEye)
+    /// <summary>Returns the offset from the center to the left edge, in half widths.</summary>
+    private static Vector3 Side(Vector3 previous, Vector3 next, Vector3 toEye)
     {
-        var first = Vector3.Cross(before, toEye).ToDirection();
-        var second = Vector3.Cross(after, toEye).ToDirection();
+        var first = Vector3.Cross(previous, toEye).ToDirection();
+        var second = Vector3.Cross(next, toEye).ToDirection();
         if (first == Vector3.Zero)
             return second;
         if (second == Vector3.Zero)
             return first;
 
-        var middle = (first + second).ToDirection();
-        return middle == Vector3.Zero ? first : middle * Math.Min(1 / Math.Max(Vector3.Dot(middle, first), 0.01f), LongestCorner);
+        var miter = (first + second).ToDirection();
+        return miter == Vector3.Zero ? first : miter * Math.Min(1 / Math.Max(Vector3.Dot(miter, first), 0.01f), LongestCorner);
     }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A component beside a renderer that is called whenever a camera is about to draw that renderer.</summary>
+/// <summary>A component that is notified before a camera draws the renderer on the same object.</summary>
 public interface IBeforeDrawing
 {
     void BeforeDrawing(Camera camera);

@@ -1,8 +1,8 @@
 namespace Platform;
 
-/// <summary>Something flat that lies over the whole picture and draws itself, in the order of its sorting layer.</summary>
+/// <summary>A canvas that a camera draws over its whole image, in the order of the sorting layers.</summary>
 internal interface ISheet
 {
-    /// <param name="smoothed">Whether edges are smoothed, as <see cref="GraphicsDevice.SetTarget"/> takes it.</param>
+    /// <param name="smoothed">Whether to draw with multisampling, see <see cref="GraphicsDevice.SetTarget"/>.</param>
     void Draw(RenderTexture target, bool smoothed);
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws a mesh at its object's place.</summary>
+/// <summary>Draws a mesh with its object's transform.</summary>
 public sealed class MeshRenderer : Renderer
 {
     private Bounds _bounds;
@@ -31,7 +31,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Draws the renderer together with others; none when it draws itself.</summary>
+    /// <summary>The batch that draws this renderer. Null if it draws itself.</summary>
     internal StaticBatch? Batch { get; set; }
 
     protected internal override void OnEnabled()
@@ -51,10 +51,10 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
 
-        for (var part = 0; part < Mesh.PartCount; part++)
+        for (var submesh = 0; submesh < Mesh.PartCount; submesh++)
         {
-            var (first, count) = Mesh.GetPart(part);
-            queue.Add(this, Mesh, first, count, MaterialOf(part), Transform.LocalToWorld);
+            var (first, count) = Mesh.GetPart(submesh);
+            queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A soft dark disc on the ground, where the object looks at it.</summary>
+/// <summary>A soft dark disc at the point where the object's forward axis meets the ground.</summary>
 public sealed class ProjectedShadow : Renderer
 {
     private const int Corners = 24;
@@ -10,11 +10,11 @@ public sealed class ProjectedShadow : Renderer
     [Saved]
     public float Radius { get; set; } = 4;
 
-    /// <summary>The shadow's colour in its middle; it fades out to the edge.</summary>
+    /// <summary>The color in the center. It fades out toward the edge.</summary>
     [Saved]
     public Color Color { get; set; } = new(0, 0, 0, 0.35f);
 
-    /// <summary>The height of the flat ground.</summary>
+    /// <summary>The y coordinate of the flat ground.</summary>
     [Saved]
     public float GroundHeight { get; set; } = 0.05f;
 
@@ -24,14 +24,14 @@ public sealed class ProjectedShadow : Renderer
     {
         get
         {
-            var eye = Transform.Position;
-            var view = Transform.Forward;
-            var way = view.Y < 0 ? (GroundHeight - eye.Y) / view.Y : 0;
-            return (eye + view * way) with { Y = GroundHeight };
+            var position = Transform.Position;
+            var forward = Transform.Forward;
+            var distance = forward.Y < 0 ? (GroundHeight - position.Y) / forward.Y : 0;
+            return (position + forward * distance) with { Y = GroundHeight };
         }
     }
 
-    /// <summary>Lets the shadow be built anew before it is next drawn.</summary>
+    /// <summary>Rebuilds the shadow when it is next drawn. Call this after changing its radius or color.</summary>
     public void MarkStale()
     {
         if (_disc != null)

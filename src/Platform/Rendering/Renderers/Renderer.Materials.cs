@@ -4,7 +4,7 @@ public abstract partial class Renderer
 {
     private Material?[] _materials = [];
 
-    /// <summary>The material that others may draw with too.</summary>
+    /// <summary>The first material. Other renderers may use it, too.</summary>
     [Saved]
     public Material? SharedMaterial
     {
@@ -18,7 +18,7 @@ public abstract partial class Renderer
         }
     }
 
-    /// <summary>One for each part of the mesh; reading and writing copy the list.</summary>
+    /// <summary>One material per submesh. Getting and setting copies the array.</summary>
     [Saved]
     public Material?[] SharedMaterials
     {
@@ -30,7 +30,7 @@ public abstract partial class Renderer
         }
     }
 
-    /// <summary>This renderer's own copy, made at first use.</summary>
+    /// <summary>This renderer's own copy of the first material, created on first use.</summary>
     public Material? Material
     {
         get => GetMaterial(0);
@@ -42,7 +42,7 @@ public abstract partial class Renderer
         }
     }
 
-    /// <summary>This renderer's own copy of one of its materials, made at first use; none past the last.</summary>
+    /// <summary>Returns this renderer's own copy of a material, created on first use. Null if the index is out of range.</summary>
     public Material? GetMaterial(int index)
     {
         var material = (uint)index < (uint)_materials.Length ? _materials[index] : null;
@@ -53,12 +53,12 @@ public abstract partial class Renderer
         return _materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
     }
 
-    /// <summary>The material of a part; those without one take the first.</summary>
-    internal Material? MaterialOf(int part)
+    /// <summary>Returns a submesh's material, or the first material if it has none.</summary>
+    internal Material? MaterialOf(int submesh)
     {
         if (_materials.Length == 0)
             return null;
-        var material = part < _materials.Length ? _materials[part] : null;
+        var material = submesh < _materials.Length ? _materials[submesh] : null;
         return material == null ? _materials[0] : material;
     }
 }

@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>A component that cameras draw.</summary>
+/// <summary>Base class of components that cameras draw.</summary>
 public abstract partial class Renderer : Component
 {
     private readonly PropertyBlock _block = new();
     private bool _hasBlock;
 
-    /// <summary>Values for this renderer alone. It keeps a copy of what is set; a new block replaces the earlier one.</summary>
+    /// <summary>Property values for this renderer only. Setting a block copies its values and discards all earlier ones.</summary>
     public PropertyBlock? PropertyBlock
     {
         get => _hasBlock ? _block : null;
@@ -19,7 +19,7 @@ public abstract partial class Renderer : Component
         }
     }
 
-    /// <summary>Greater draws later within the sorting layer, whatever the queue and the distance.</summary>
+    /// <summary>Higher orders are drawn later within the sorting layer, regardless of queue and distance.</summary>
     [Saved]
     public int SortingOrder
     {
@@ -27,7 +27,7 @@ public abstract partial class Renderer : Component
         set => SetLook(ref field, value);
     }
 
-    /// <summary>One of <see cref="SortingLayers"/>.</summary>
+    /// <summary>One of the names in <see cref="SortingLayers"/>.</summary>
     [Saved]
     public string SortingLayer
     {
@@ -36,7 +36,7 @@ public abstract partial class Renderer : Component
     }
         = SortingLayers.Default;
 
-    /// <summary>The scene's lightmap that shines on it; -1 for none.</summary>
+    /// <summary>Index into <see cref="SceneLook.Lightmaps"/>. -1 for none.</summary>
     [Saved]
     public int LightmapIndex
     {
@@ -45,7 +45,7 @@ public abstract partial class Renderer : Component
     }
         = -1;
 
-    /// <summary>The object's part of the lightmap: width, height, left and bottom, from 0 to 1.</summary>
+    /// <summary>The object's area of the lightmap, from 0 to 1: width, height, left and bottom.</summary>
     [Saved]
     public Vector4 LightmapPlace
     {
@@ -54,23 +54,23 @@ public abstract partial class Renderer : Component
     }
         = new(1, 1, 0, 0);
 
-    /// <summary>The box in the world that holds all that is drawn.</summary>
+    /// <summary>World-space bounds of everything that is drawn.</summary>
     public abstract Bounds WorldBounds { get; }
 
-    /// <summary>The place among the running renderers.</summary>
+    /// <summary>Index in the <see cref="RendererList"/>. -1 if it isn't in the list.</summary>
     internal int ListIndex { get; set; } = -1;
 
     protected internal override void OnEnabled() => Engine.Current.Graphics.Renderers.Add(this);
 
     protected internal override void OnDisabled() => Engine.Current.Graphics.Renderers.Remove(this);
 
-    /// <summary>The last frame in which a camera saw the box.</summary>
+    /// <summary>The last frame in which a camera saw the bounds.</summary>
     internal int SeenFrame { get; set; } = -1;
 
-    /// <summary>Hands over what is to be drawn for a camera that sees the box.</summary>
+    /// <summary>Adds the draws for a camera that sees the bounds.</summary>
     internal abstract void Collect(Camera camera, DrawQueue queue);
 
-    /// <summary>Called when what tells the renderer from others of its kind changes.</summary>
+    /// <summary>Called when a property changes that batching depends on, such as the material.</summary>
     private protected virtual void OnLookChanged()
     {
     }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The running renderers, in no order.</summary>
+/// <summary>The enabled renderers, in no particular order.</summary>
 internal sealed class RendererList
 {
     private readonly List<Renderer> _items = [];

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>The named layers that order canvases and renderers before their own numbers do.</summary>
+/// <summary>The named layers that sort canvases and renderers. Sorting orders only count within a layer.</summary>
 public static class SortingLayers
 {
     public const string Default = "Default";
 
     private static readonly List<string> s_names = [Default];
 
-    /// <summary>Names the layers from back to front; the game does so once at start.</summary>
+    /// <summary>Names the layers from back to front. Called once at startup.</summary>
     public static void SetNames(params ReadOnlySpan<string> names)
     {
         s_names.Clear();
@@ -16,6 +16,6 @@ public static class SortingLayers
             s_names.Insert(0, Default);
     }
 
-    /// <summary>The layer's place from back to front; unknown names count as "Default".</summary>
+    /// <summary>Returns the layer's index, from back to front. Unknown names return the index of "Default".</summary>
     public static int IndexOf(string name) => s_names.IndexOf(name) is >= 0 and var index ? index : s_names.IndexOf(Default);
 }

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>How new pixels mix with those that are there.</summary>
+/// <summary>How new pixels are blended with existing ones.</summary>
 internal enum BlendMode
 {
-    /// <summary>They replace them.</summary>
+    /// <summary>New pixels replace existing ones.</summary>
     None,
     Alpha,
 
-    /// <summary>As alpha, for colours that are already multiplied by it.</summary>
+    /// <summary>Like <see cref="Alpha"/>, for colors that are already multiplied by alpha.</summary>
     Premultiplied,
     Add,
     Multiply,

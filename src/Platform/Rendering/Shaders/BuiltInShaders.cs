@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The shader files that are part of the platform, by name.</summary>
+/// <summary>Source code of the built-in shaders, by name.</summary>
 internal static class BuiltInShaders
 {
     private const string LitCode = """
@@ -25,7 +25,7 @@ internal static class BuiltInShaders
         }
         """;
 
-    /// <summary>The tint also fades whole effects in and out.</summary>
+    /// <summary>The tint color also fades whole effects in and out.</summary>
     private const string ParticleCode = """
         #texture _MainTex
         #vector _TintColor 1 1 1 1

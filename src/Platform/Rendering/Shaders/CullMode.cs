@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Which side of triangles is left out.</summary>
+/// <summary>The side of triangles that isn't drawn.</summary>
 internal enum CullMode
 {
     None,

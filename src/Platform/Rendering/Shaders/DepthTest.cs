@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Which pixels are drawn, by their distance next to what is there.</summary>
+/// <summary>How a new pixel's depth must compare to the existing depth to be drawn.</summary>
 internal enum DepthTest
 {
     Always,

@@ -8,17 +8,17 @@ public sealed partial class Shader
     private static readonly Dictionary<string, Shader> s_registry = [];
     private static int s_lastPropertyId;
 
-    /// <summary>Values that all shaders see when neither the material nor the renderer sets them.</summary>
+    /// <summary>Property values for all shaders. Materials and renderers can override them.</summary>
     internal static PropertyBlock Globals { get; } = new();
 
-    /// <summary>A number that stands for the property's name, the same for the whole run. Any thread.</summary>
+    /// <summary>Returns the ID of a property name, which never changes while the game runs. Thread-safe.</summary>
     public static int PropertyId(string name) =>
         s_propertyIds.GetOrAdd(name, static _ => Interlocked.Increment(ref s_lastPropertyId));
 
-    /// <summary>The property that holds a texture's scale and offset.</summary>
+    /// <summary>Returns the ID of the property that holds a texture's scale and offset.</summary>
     internal static int PlaceId(string texture) => PropertyId(texture + "_ST");
 
-    /// <summary>One of the platform's own shaders, or none.</summary>
+    /// <summary>Returns a built-in shader. Null if there is none with this name.</summary>
     public static Shader? Find(string name)
     {
         if (s_registry.TryGetValue(name, out var shader) && shader != null)

@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>A program that draws surfaces, with the properties that materials set. Made from a shader file's text.</summary>
+/// <summary>A GPU program with properties that materials set. Created from a shader file's source.</summary>
 public sealed partial class Shader : Asset
 {
     private ShaderFile? _file;
 
-    /// <param name="name">The file's name, for files that don't begin with a "#name" of their own.</param>
+    /// <param name="name">The file's name, which is used unless the source starts with "#name".</param>
     internal Shader(string name, string source)
     {
         Name = ShaderFile.FindName(source) ?? name;
@@ -14,18 +14,17 @@ public sealed partial class Shader : Asset
 
     public bool IsSupported => Passes.Length > 0;
 
-    /// <summary>The highest detail level that this shader may use.</summary>
+    /// <summary>The highest detail level that may be used.</summary>
     public int MaximumDetail { get; set; } = int.MaxValue;
 
-    /// <summary>Greater draws later; materials may choose another.</summary>
+    /// <summary>Higher queues are drawn later. Materials can override the queue.</summary>
     public int Queue => File.Queue;
 
-    /// <summary>The shader file's text.</summary>
     internal string Source { get; }
 
     internal IReadOnlyList<ShaderProperty> Properties => File.Properties;
 
-    /// <summary>The passes of the richest detail level that is allowed; the poorest one when none is.</summary>
+    /// <summary>The passes of the highest allowed detail level. If none is allowed, those of the lowest level.</summary>
     internal ShaderPass[] Passes
     {
         get
@@ -45,7 +44,7 @@ public sealed partial class Shader : Asset
 
     public bool HasProperty(int id) => FindProperty(id) != null;
 
-    /// <summary>Makes the shader ready, so that its first use costs no time; false when it can't be used.</summary>
+    /// <summary>Compiles the shader now, so that its first use causes no delay. Returns false if it can't be used.</summary>
     public bool WarmUp() => Engine.Current.Graphics.Device.Prepare(this);
 
     internal ShaderProperty? FindProperty(int id)

@@ -4,26 +4,26 @@ using System.Text;
 namespace Platform;
 
 /// <summary>
-/// Reads shader files: GLSL behind lines that begin with "#" and one of these words.
+/// Reads shader files: GLSL with additional directives, each on a line of its own.
 /// <code>
 /// #name Map/Water                  the shader's name, in the first line only
-/// #queue 3000                      when it is drawn
-/// #texture _MainTex 1 1 1 1        a property with the colour of a missing texture
+/// #queue 3000                      the render queue
+/// #texture _MainTex 1 1 1 1        a property, and the color that is used if no texture is set
 /// #vector _Color 1 1 1 1           likewise #float and #matrix
 /// #vector _Waves[8]                an array, likewise #float
-/// #instanced float _Frame 0        a property that instanced figures set one by one; #instanced vector too
+/// #instanced float _Frame 0        a property with a value per instance, likewise #instanced vector
 /// #blend alpha                     none, alpha, premultiplied, add, multiply
 /// #cull back                       none, back, front
 /// #test less                       always, less, lessOrEqual, greater, equal
 /// #write off                       whether depth is written
-/// #detail 200                      begins a way to draw at that level
-/// #pass                            begins one more pass of it
-/// #vertex                          begins the vertex program; may be left out
-/// #fragment                        begins the fragment program
-/// #line 1 Mood.glsl                where the next line comes from, for messages; without a name from the shader itself
+/// #detail 200                      starts the passes of a detail level
+/// #pass                            starts another pass of the same level
+/// #vertex                          starts the vertex program, which is optional
+/// #fragment                        starts the fragment program
+/// #line 1 Mood.glsl                origin of the next line, for error messages; no name means this file
 /// </code>
-/// Blend, cull, test and write hold for the passes after them. Without a vertex program the fragment program gets uv, uv1,
-/// color, normal and worldPosition; it writes pixel. GlslText has the functions that all programs may call.
+/// Blend, cull, test and write apply to all following passes. Without a vertex program, the fragment program's inputs are uv, uv1,
+/// color, normal and worldPosition. Its output is pixel. <see cref="GlslText"/> has the functions that all programs can call.
 /// </summary>
 internal sealed class ShaderFile
 {
@@ -49,10 +49,10 @@ internal sealed class ShaderFile
 
     public IReadOnlyList<ShaderProperty> Properties => _properties;
 
-    /// <summary>The richest first.</summary>
+    /// <summary>Highest detail first.</summary>
     public ShaderLevel[] Levels { get; private set; } = [];
 
-    /// <summary>The name in the first line, or none.</summary>
+    /// <summary>Returns the name in the first line. Null if there is none.</summary>
     public static string? FindName(string text)
     {
         const string start = "#name ";
@@ -63,7 +63,7 @@ internal sealed class ShaderFile
         return text[start.Length..(end < 0 ? text.Length : end)].Trim();
     }
 
-    /// <exception cref="FormatException">The text breaks the rules above.</exception>
+    /// <exception cref="FormatException">The source doesn't follow the format above.</exception>
     public static ShaderFile Read(string name, string text)
     {
         var file = new ShaderFile(name);
@@ -85,14 +85,14 @@ internal sealed class ShaderFile
             if (!line.StartsWith('#') || !TakeDirective(line[1..].ToString()))
                 _code.Append(line).Append('\n');
         }
-        catch (FormatException mistake)
+        catch (FormatException exception)
         {
             var file = _source == 0 ? "" : _sources[_source] + ", ";
-            throw new FormatException($"{file}line {_line}: {mistake.Message}");
+            throw new FormatException($"{file}line {_line}: {exception.Message}");
         }
     }
 
-    /// <summary>False for lines that GLSL itself understands.</summary>
+    /// <summary>Returns false for lines that belong to GLSL.</summary>
     private bool TakeDirective(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -135,20 +135,20 @@ internal sealed class ShaderFile
                 return true;
             case "vertex" or "fragment":
                 BeginCode(isVertex: words[0] == "vertex");
-                AppendPlace();
+                AppendLineDirective();
                 return true;
             case "line":
                 _line = (int)Number(words, 1, 1) - 1;
                 _source = SourceOf(words.Length > 2 ? words[2] : "");
-                AppendPlace();
+                AppendLineDirective();
                 return true;
             default:
                 return false;
         }
     }
 
-    /// <summary>Tells the driver where the next line stands.</summary>
-    private void AppendPlace() => _code.Append(CultureInfo.InvariantCulture, $"#line {_line + 1} {_source}\n");
+    /// <summary>Adds a #line directive, so that the driver reports errors with their original position.</summary>
+    private void AppendLineDirective() => _code.Append(CultureInfo.InvariantCulture, $"#line {_line + 1} {_source}\n");
 
     private int SourceOf(string name)
     {
@@ -172,7 +172,7 @@ internal sealed class ShaderFile
         _properties.Add(new ShaderProperty(propertyName, kind, value, length, isInstanced));
     }
 
-    /// <summary>Takes "_Waves[8]" apart; the length of single values is 0.</summary>
+    /// <summary>Splits "_Waves[8]" into name and length. The length of single values is 0.</summary>
     private static (string Name, int Length) SplitLength(string word)
     {
         var open = word.IndexOf('[');
@@ -211,10 +211,10 @@ internal sealed class ShaderFile
         _code.Clear();
     }
 
-    private static float Number(string[] words, int index, float missing)
+    private static float Number(string[] words, int index, float fallback)
     {
         if (index >= words.Length)
-            return missing;
+            return fallback;
         return float.TryParse(words[index], CultureInfo.InvariantCulture, out var value)
             ? value
             : throw new FormatException($"\"{words[index]}\" is no number.");

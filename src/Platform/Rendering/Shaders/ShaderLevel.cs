@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>One way to draw with a shader; greater detail costs more.</summary>
+/// <summary>The passes of a shader at one detail level. Higher levels cost more.</summary>
 internal sealed record ShaderLevel(int Detail, ShaderPass[] Passes);

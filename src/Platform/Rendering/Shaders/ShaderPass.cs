@@ -1,17 +1,17 @@
 namespace Platform;
 
-/// <summary>One program of a shader and how its pixels meet those that are there.</summary>
+/// <summary>One program of a shader, with its blending, culling and depth settings.</summary>
 internal sealed class ShaderPass
 {
-    /// <summary>For messages about its faults.</summary>
+    /// <summary>For error messages.</summary>
     public required string ShaderName { get; init; }
 
     public required IReadOnlyList<ShaderProperty> Properties { get; init; }
 
-    /// <summary>The files that the code comes from, by the numbers in its "#line"; the shader's own has no name.</summary>
+    /// <summary>Names of the source files, indexed by the numbers in "#line" directives. The shader's own file has no name.</summary>
     public required IReadOnlyList<string> Sources { get; init; }
 
-    /// <summary>GLSL without what all shaders share; none is the usual one.</summary>
+    /// <summary>GLSL without the code that all shaders share. Null uses the default vertex program.</summary>
     public string? Vertex { get; set; }
 
     public string Fragment { get; set; } = "";
@@ -24,6 +24,6 @@ internal sealed class ShaderPass
 
     public bool WritesDepth { get; set; } = true;
 
-    /// <summary>The device's own copy.</summary>
+    /// <summary>The device's compiled program.</summary>
     public IDisposable? Compiled { get; set; }
 }

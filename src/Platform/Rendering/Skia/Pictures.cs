@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Platform;
 
-/// <summary>Reads and writes picture files. Rows go from the bottom up, colours are not multiplied by alpha.</summary>
+/// <summary>Reads and writes image files. The bottom row comes first, and colors aren't premultiplied by alpha.</summary>
 internal static class Pictures
 {
-    /// <summary>More cannot be shown at once, and a damaged file may claim any size.</summary>
+    /// <summary>Larger images can't be shown, and a corrupt file may claim any size.</summary>
     private const long MostPixels = 1 << 26;
 
-    /// <summary>None for bytes that are no sound PNG or JPEG.</summary>
+    /// <summary>Returns null if the data is not a valid PNG or JPEG.</summary>
     public static (int Width, int Height, LoadedTexels Texels)? Decode(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
@@ -23,9 +23,9 @@ internal static class Pictures
         var texels = new LoadedTexels(info.Width * info.Height);
         unsafe
         {
-            fixed (Color32* place = texels.Span)
+            fixed (Color32* start = texels.Span)
             {
-                if (codec.GetPixels(info, (nint)place) != SKCodecResult.Success)
+                if (codec.GetPixels(info, (nint)start) != SKCodecResult.Success)
                 {
                     texels.Dispose();
                     return null;
@@ -49,9 +49,9 @@ internal static class Pictures
         var flipped = pixels[..(width * height)].ToArray();
         FlipRows(flipped, width);
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, hasAlpha ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
-        fixed (Color32* place = flipped)
+        fixed (Color32* start = flipped)
         {
-            using var pixmap = new SKPixmap(info, (nint)place);
+            using var pixmap = new SKPixmap(info, (nint)start);
             using var encoded = pixmap.Encode(format, quality);
             return encoded?.ToArray() ?? throw new InvalidOperationException($"A picture of {width} x {height} can't be written as {format}.");
         }

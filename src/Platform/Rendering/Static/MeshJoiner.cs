@@ -1,20 +1,20 @@
 namespace Platform;
 
 /// <summary>
-/// Puts parts of meshes into one. What some of them lack gets the usual value, what all of them lack stays away. Whole towns are
-/// joined in one frame, so memory is asked for once, in the right size.
+/// Combines submeshes into one mesh. If only some have an attribute, such as colors, the others get its
+/// default. Arrays are allocated once, in their final size, since whole towns are combined in one frame.
 /// </summary>
 internal sealed class MeshJoiner
 {
-    private readonly List<Piece> _pieces = [];
+    private readonly List<Submesh> _submeshes = [];
     private int _vertexCount;
 
     public int IndexCount { get; private set; }
 
-    /// <param name="lightmapPlace">The mesh's part of the lightmap, as renderers have it.</param>
-    public void Add(Mesh mesh, int part, in Matrix4x4 place, Vector4 lightmapPlace)
+    /// <param name="lightmapPlace">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapPlace"/>.</param>
+    public void Add(Mesh mesh, int submesh, in Matrix4x4 toBatch, Vector4 lightmapPlace)
     {
-        var (firstIndex, indexCount) = mesh.GetPart(part);
+        var (firstIndex, indexCount) = mesh.GetPart(submesh);
         if (indexCount == 0)
             return;
 
@@ -22,7 +22,7 @@ internal sealed class MeshJoiner
         foreach (var index in mesh.Triangles.Slice(firstIndex, indexCount))
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
-        _pieces.Add(new Piece(mesh, firstIndex, indexCount, lowest, highest, place, lightmapPlace));
+        _submeshes.Add(new Submesh(mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapPlace));
         _vertexCount += highest + 1 - lowest;
         IndexCount += indexCount / 3 * 3;
     }
@@ -36,19 +36,19 @@ internal sealed class MeshJoiner
         var uvs = MakeIfAny<Vector2>(static mesh => !mesh.Uvs(0).IsEmpty);
         var bakedUvs = MakeIfAny<Vector2>(static mesh => !mesh.Uvs(1).IsEmpty);
         var triangles = new int[IndexCount];
-        var (vertex, corner) = (0, 0);
-        foreach (var (mesh, firstIndex, indexCount, lowest, highest, place, lightmapPlace) in _pieces)
+        var (vertex, triangleIndex) = (0, 0);
+        foreach (var (mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapPlace) in _submeshes)
         {
-            var shift = vertex - lowest;
+            var indexOffset = vertex - lowest;
             var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
             for (var i = lowest; i <= highest; i++, vertex++)
             {
-                vertices[vertex] = Vector3.Transform(mesh.Vertices[i], place);
-                normals[vertex] = Vector3.TransformNormal(mesh.Normals.At(i, Vector3.UnitY), place);
+                vertices[vertex] = Vector3.Transform(mesh.Vertices[i], toBatch);
+                normals[vertex] = Vector3.TransformNormal(mesh.Normals.At(i, Vector3.UnitY), toBatch);
                 if (tangents.Length > 0)
                 {
                     var tangent = mesh.Tangents.At(i, Vector4.Zero);
-                    tangents[vertex] = new Vector4(Vector3.TransformNormal(tangent.AsVector3(), place), tangent.W);
+                    tangents[vertex] = new Vector4(Vector3.TransformNormal(tangent.AsVector3(), toBatch), tangent.W);
                 }
 
                 if (colors.Length > 0)
@@ -59,30 +59,30 @@ internal sealed class MeshJoiner
                     bakedUvs[vertex] = mesh.Uvs(1).At(i, Vector2.Zero) * lightmapScale + lightmapStart;
             }
 
-            // A mirrored mesh would be seen from inside.
-            var isMirrored = place.GetDeterminant() < 0;
+            // Mirroring reverses the winding order.
+            var isMirrored = toBatch.GetDeterminant() < 0;
             var indices = mesh.Triangles.Slice(firstIndex, indexCount);
-            for (var i = 0; i + 2 < indexCount; i += 3, corner += 3)
+            for (var i = 0; i + 2 < indexCount; i += 3, triangleIndex += 3)
             {
-                triangles[corner] = indices[i] + shift;
-                triangles[corner + 1] = indices[isMirrored ? i + 2 : i + 1] + shift;
-                triangles[corner + 2] = indices[isMirrored ? i + 1 : i + 2] + shift;
+                triangles[triangleIndex] = indices[i] + indexOffset;
+                triangles[triangleIndex + 1] = indices[isMirrored ? i + 2 : i + 1] + indexOffset;
+                triangles[triangleIndex + 2] = indices[isMirrored ? i + 1 : i + 2] + indexOffset;
             }
         }
 
-        var joined = new Mesh { Name = "combined" };
-        joined.SetVertices(vertices);
-        joined.SetNormals(normals);
-        joined.SetTangents(tangents);
-        joined.SetColors(colors);
-        joined.SetUvs(0, uvs);
-        joined.SetUvs(1, bakedUvs);
-        joined.SetTriangles(triangles);
-        return joined;
+        var combined = new Mesh { Name = "combined" };
+        combined.SetVertices(vertices);
+        combined.SetNormals(normals);
+        combined.SetTangents(tangents);
+        combined.SetColors(colors);
+        combined.SetUvs(0, uvs);
+        combined.SetUvs(1, bakedUvs);
+        combined.SetTriangles(triangles);
+        return combined;
     }
 
-    private T[] MakeIfAny<T>(Predicate<Mesh> hasValues) => _pieces.Exists(piece => hasValues(piece.Mesh)) ? new T[_vertexCount] : [];
+    private T[] MakeIfAny<T>(Predicate<Mesh> hasValues) => _submeshes.Exists(submesh => hasValues(submesh.Mesh)) ? new T[_vertexCount] : [];
 
-    private sealed record Piece(
-        Mesh Mesh, int FirstIndex, int IndexCount, int LowestVertex, int HighestVertex, Matrix4x4 Place, Vector4 LightmapPlace);
+    private sealed record Submesh(
+        Mesh Mesh, int FirstIndex, int IndexCount, int LowestVertex, int HighestVertex, Matrix4x4 ToBatch, Vector4 LightmapPlace);
 }

@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>One of the parts of a renderer's mesh.</summary>
+/// <summary>A submesh of a renderer's mesh.</summary>
 internal sealed record MeshPart(MeshRenderer Renderer, int Part);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws renderers that were combined, in their place.</summary>
+/// <summary>Draws the renderers that <see cref="StaticObjects.Combine"/> has combined.</summary>
 internal sealed class StaticBatch : Renderer
 {
     private readonly List<StaticGroup> _groups = [];
@@ -12,8 +12,8 @@ internal sealed class StaticBatch : Renderer
     public void Take(List<MeshRenderer> renderers)
     {
         var toRoot = Transform.WorldToLocal;
-        foreach (var parts in SortByLook(renderers))
-            _groups.Add(new StaticGroup(parts, toRoot));
+        foreach (var submeshes in SortByLook(renderers))
+            _groups.Add(new StaticGroup(submeshes, toRoot));
 
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
@@ -30,7 +30,7 @@ internal sealed class StaticBatch : Renderer
         }
     }
 
-    /// <summary>Lets a renderer draw itself again.</summary>
+    /// <summary>Removes a renderer, which then draws itself again.</summary>
     public void Remove(MeshRenderer renderer)
     {
         renderer.Batch = null;
@@ -56,19 +56,19 @@ internal sealed class StaticBatch : Renderer
 
     private static IEnumerable<List<MeshPart>> SortByLook(List<MeshRenderer> renderers)
     {
-        var looks = new Dictionary<Look, List<MeshPart>>();
+        var groups = new Dictionary<Look, List<MeshPart>>();
         foreach (var renderer in renderers)
         {
-            for (var part = 0; part < renderer.Mesh!.PartCount; part++)
+            for (var submesh = 0; submesh < renderer.Mesh!.PartCount; submesh++)
             {
-                var look = new Look(renderer.MaterialOf(part), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
-                if (!looks.TryGetValue(look, out var parts))
-                    looks[look] = parts = [];
-                parts.Add(new MeshPart(renderer, part));
+                var key = new Look(renderer.MaterialOf(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
+                if (!groups.TryGetValue(key, out var submeshes))
+                    groups[key] = submeshes = [];
+                submeshes.Add(new MeshPart(renderer, submesh));
             }
         }
 
-        return looks.Values;
+        return groups.Values;
     }
 
     private sealed record Look(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);

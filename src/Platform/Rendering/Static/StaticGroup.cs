@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>Parts of meshes with one look, one behind the other in one mesh.</summary>
+/// <summary>Submeshes with the same material, combined into one mesh.</summary>
 internal sealed class StaticGroup
 {
     private readonly Material? _material;
     private readonly Member[] _members;
 
-    /// <param name="toRoot">From the world to the space of the object that carries them all.</param>
+    /// <param name="toRoot">From world space to the space of the batch's object.</param>
     public StaticGroup(List<MeshPart> parts, in Matrix4x4 toRoot)
     {
         _material = parts[0].Renderer.MaterialOf(parts[0].Part);
@@ -14,9 +14,9 @@ internal sealed class StaticGroup
         var builder = new MeshJoiner();
         for (var i = 0; i < parts.Count; i++)
         {
-            var (renderer, part) = parts[i];
+            var (renderer, submesh) = parts[i];
             var first = builder.IndexCount;
-            builder.Add(renderer.Mesh!, part, renderer.Transform.LocalToWorld * toRoot, renderer.LightmapPlace);
+            builder.Add(renderer.Mesh!, submesh, renderer.Transform.LocalToWorld * toRoot, renderer.LightmapPlace);
             _members[i] = new Member(renderer, first, builder.IndexCount);
         }
 
@@ -25,7 +25,10 @@ internal sealed class StaticGroup
 
     public Mesh Mesh { get; }
 
-    /// <summary>Adds as few draws as the hidden ones leave; what the camera doesn't see is left out at both ends only.</summary>
+    /// <summary>
+    /// Adds as few draws as possible. Only disabled members split a draw. Members out of view are left out at the start and end of a draw,
+    /// but drawn in between.
+    /// </summary>
     public void Collect(StaticBatch batch, Camera camera, in Frustum frustum, DrawQueue queue)
     {
         var (first, end) = (-1, -1);
@@ -57,7 +60,7 @@ internal sealed class StaticGroup
         }
     }
 
-    /// <param name="First">The first of its indices.</param>
-    /// <param name="End">The first index behind them.</param>
+    /// <param name="First">The renderer's first index in the combined mesh.</param>
+    /// <param name="End">The index after the renderer's last one.</param>
     private sealed record Member(MeshRenderer Renderer, int First, int End);
 }

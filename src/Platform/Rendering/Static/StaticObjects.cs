@@ -1,23 +1,23 @@
 namespace Platform;
 
-/// <summary>Objects that stand still beside each other, such as the houses of a town.</summary>
+/// <summary>Objects that don't move relative to each other, such as the houses of a town.</summary>
 public static class StaticObjects
 {
     /// <summary>
-    /// Draws the solid meshes below an object together: those of one material and lightmap take few draws. They move with the
-    /// object only, so what an animation moves is left out. Each can still be hidden, and one that gets another mesh or look is drawn
-    /// by itself again.
+    /// Draws the opaque meshes below an object together, which takes few draws per material and
+    /// lightmap. Afterwards, they only move with the object, so animated objects are left out. Renderers
+    /// can still be disabled, and a renderer whose mesh or material changes draws itself again.
     /// </summary>
     public static void Combine(SceneObject root)
     {
         var found = new List<MeshRenderer>();
         root.GetAllInChildren(found, includeInactive: true);
-        found.RemoveAll(static renderer => !CanJoin(renderer));
+        found.RemoveAll(static renderer => !CanCombine(renderer));
         if (found.Count > 1)
             root.AddComponent<StaticBatch>().Take(found);
     }
 
-    private static bool CanJoin(MeshRenderer renderer)
+    private static bool CanCombine(MeshRenderer renderer)
     {
         if (renderer.Batch != null || renderer.Mesh == null || renderer.Mesh.VertexCount == 0 || renderer.PropertyBlock != null
             || renderer.GetComponent<IBeforeDrawing>() != null || renderer.SceneObject.GetInParents<IAnimationStep>() != null)
@@ -25,10 +25,10 @@ public static class StaticObjects
             return false;
         }
 
-        for (var part = 0; part < renderer.Mesh.PartCount; part++)
+        for (var submesh = 0; submesh < renderer.Mesh.PartCount; submesh++)
         {
-            // See-through ones are drawn from back to front, each at its place.
-            var material = renderer.MaterialOf(part);
+            // Transparent objects are sorted by distance, so each needs its own draw.
+            var material = renderer.MaterialOf(submesh);
             if (material != null && material.DrawnQueue > RenderQueues.LastOpaque)
                 return false;
         }

@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>One byte a texel, which shaders read as the alpha of white. Rows go from the bottom up.</summary>
+/// <summary>
+/// A texture with only an alpha channel of one byte per texel. Shaders read the color as white. The bottom row comes first.
+/// </summary>
 public sealed class AlphaTexture : Texture
 {
     private readonly byte[] _texels;
@@ -12,9 +14,9 @@ public sealed class AlphaTexture : Texture
         MarkChanged(0, height);
     }
 
-    /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
+    /// <summary>All texels, starting at the lower left. Call <see cref="Apply"/> after changing them.</summary>
     public Span<byte> Texels => _texels;
 
-    /// <summary>Shows the changes of some rows.</summary>
+    /// <summary>Uploads changed rows before the texture is next drawn.</summary>
     public void Apply(int firstRow, int rowCount) => MarkChanged(firstRow, rowCount);
 }

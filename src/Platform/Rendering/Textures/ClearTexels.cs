@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Platform;
 
 /// <summary>
-/// Gives empty texels beside drawn ones their neighbours' colour, still without alpha. Smoothed edges would otherwise mix
-/// in the black that programs leave there.
+/// Alpha bleeding: gives empty texels their neighbors' color, but keeps their alpha of
+/// 0. Texture filtering would otherwise darken edges, because empty texels are black.
 /// </summary>
 internal static class ClearTexels
 {
-    /// <summary>Changes empty texels only, and those it has changed tint no others.</summary>
+    /// <summary>Changes only empty texels. Their new color doesn't spread further.</summary>
     public static void Tint(Span<Color32> pixels, int width)
     {
         var texels = MemoryMarshal.Cast<Color32, uint>(pixels);
@@ -26,12 +26,12 @@ internal static class ClearTexels
             for (var x = 0; x < width; x++)
             {
                 if (texels[y * width + x] == 0)
-                    pixels[y * width + x] = Around(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
+                    pixels[y * width + x] = AverageAround(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
             }
         }
     }
 
-    private static Color32 Around(ReadOnlySpan<Color32> pixels, int width, int left, int right, int low, int high)
+    private static Color32 AverageAround(ReadOnlySpan<Color32> pixels, int width, int left, int right, int low, int high)
     {
         int r = 0, g = 0, b = 0, count = 0;
         for (var y = low; y <= high; y++)

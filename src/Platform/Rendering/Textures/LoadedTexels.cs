@@ -3,8 +3,7 @@ using System.Runtime.InteropServices;
 namespace Platform;
 
 /// <summary>
-/// A file's texels on their way to the graphics card. They lie outside the collected heap, in which each large picture would
-/// leave a hole.
+/// Texels of an image file until they are uploaded to the GPU. They use native memory, since large images would fragment the managed heap.
 /// </summary>
 internal sealed unsafe class LoadedTexels(int count) : IDisposable
 {

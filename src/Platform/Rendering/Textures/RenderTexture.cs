@@ -3,10 +3,13 @@ namespace Platform;
 /// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
-    /// <summary>Far above any screen. The memory for more is only asked for, and missed, in the middle of a frame.</summary>
+    /// <summary>
+    /// Larger than any screen. Memory is only allocated when the texture is
+    /// first drawn into, so larger sizes would fail in the middle of a frame.
+    /// </summary>
     private const long MostPixels = 8192 * 8192;
 
-    /// <param name="samples">Samples a pixel that smooth the edges; the device may take fewer.</param>
+    /// <param name="samples">Samples per pixel for multisampling. The device may use fewer.</param>
     public RenderTexture(int width, int height, int samples = 1, RenderTextureFormat format = RenderTextureFormat.Default)
     {
         Width = Math.Max(width, 1);
@@ -17,23 +20,25 @@ public sealed class RenderTexture : Texture
         Format = format;
     }
 
-    /// <summary>Where copies without a target and read-backs go; none is the window.</summary>
+    /// <summary>
+    /// The default target of <see cref="RenderSystem.Copy"/>, and the source of <see cref="Texture2D.ReadPixels"/>. Null is the window.
+    /// </summary>
     public static RenderTexture? Active { get; set; }
 
     public int Samples { get; }
 
     public RenderTextureFormat Format { get; }
 
-    /// <summary>The frame in which it was given back to the pool.</summary>
+    /// <summary>The frame in which the texture was returned to the pool.</summary>
     internal int IdleSince { get; set; }
 
-    /// <summary>Whether cameras can draw into such a texture.</summary>
+    /// <summary>Whether render textures can have this format.</summary>
     public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);
 
-    /// <summary>Takes a texture from the pool; it still shows what was last drawn into it.</summary>
+    /// <summary>Takes a texture from the pool. It still contains what was last drawn into it.</summary>
     public static RenderTexture Take(int width, int height, int samples = 1) =>
         Engine.Current.Graphics.Pool.Take(width, height, samples);
 
-    /// <summary>Gives a taken texture back to the pool; it is not to be used afterwards.</summary>
+    /// <summary>Returns the texture to the pool. It must not be used afterwards.</summary>
     public void GiveBack() => Engine.Current.Graphics.Pool.Add(this);
 }

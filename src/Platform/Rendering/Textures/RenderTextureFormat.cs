@@ -1,8 +1,6 @@
 namespace Platform;
 
-/// <summary>
-/// How a render texture's colours are meant; scripts pass the numbers. All are kept in four bytes, which costs memory but no colours.
-/// </summary>
+/// <summary>The pixel format of a render texture. Scripts pass the numeric values. Internally, all formats use 32 bits per pixel.</summary>
 public enum RenderTextureFormat
 {
     Argb32 = 0,

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Render textures that wait for their next use.</summary>
+/// <summary>Unused render textures, kept for reuse.</summary>
 internal sealed class RenderTexturePool(GameClock clock) : IDisposable
 {
-    /// <summary>Frames after which a texture that nobody took is deleted.</summary>
+    /// <summary>Number of frames until an unused texture is deleted.</summary>
     private const int Patience = 120;
 
     private readonly List<RenderTexture> _idle = [];
@@ -33,7 +33,7 @@ internal sealed class RenderTexturePool(GameClock clock) : IDisposable
         _idle.Add(texture);
     }
 
-    /// <summary>Deletes what has long been idle.</summary>
+    /// <summary>Deletes textures that haven't been used for a while.</summary>
     public void Trim()
     {
         for (var i = _idle.Count - 1; i >= 0; i--)

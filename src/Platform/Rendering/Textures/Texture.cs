@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A picture that shaders read.</summary>
+/// <summary>An image that shaders read.</summary>
 public abstract class Texture : Asset
 {
     private (int First, int End) _changedRows = (int.MaxValue, 0);
@@ -13,16 +13,16 @@ public abstract class Texture : Asset
 
     public TextureWrap Wrap { get; set; } = TextureWrap.Clamp;
 
-    /// <summary>Whether smaller copies are kept, so that far surfaces don't shimmer.</summary>
+    /// <summary>Whether mipmaps are generated, so that distant surfaces don't flicker.</summary>
     public bool HasMipmaps { get; set; }
 
-    /// <summary>Counts the shown changes, for those that keep a copy on the graphics card.</summary>
+    /// <summary>Incremented by each applied change, so that the GPU copy is updated.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>The device's own copy.</summary>
+    /// <summary>The device's copy on the GPU.</summary>
     internal IDisposable? OnCard { get; set; }
 
-    /// <summary>The rows to take over, after which none counts as changed.</summary>
+    /// <summary>Returns the changed rows and marks them as unchanged.</summary>
     internal (int First, int End) TakeChangedRows()
     {
         var rows = (Math.Max(_changedRows.First, 0), Math.Min(_changedRows.End, Height));

@@ -2,19 +2,21 @@ namespace Platform;
 
 public sealed partial class Texture2D
 {
-    /// <summary>What a file has brought, until the graphics card has it or somebody asks for it.</summary>
+    /// <summary>Texels of a loaded file, until they are uploaded to the GPU or read by code.</summary>
     private LoadedTexels? _loaded;
 
-    /// <summary>The texels for the graphics card.</summary>
+    /// <summary>The texels to upload to the GPU.</summary>
     internal ReadOnlySpan<Color32> ShownPixels => _loaded != null ? _loaded.Span : Pixels;
 
-    /// <summary>Takes over a PNG's or JPEG's texels and size; false, and no change, for anything else.</summary>
+    /// <summary>
+    /// Replaces the texels and the size with those of a PNG or JPEG. Returns false and changes nothing if the data is invalid.
+    /// </summary>
     public bool LoadImage(ReadOnlySpan<byte> file)
     {
         if (Pictures.Decode(file) is not { } picture)
             return false;
 
-        // Data that is read texel by texel stays as it is.
+        // Textures with point filtering may contain data instead of colors.
         if (Filter != TextureFilter.Point)
             ClearTexels.Tint(picture.Texels.Span, picture.Width);
 
@@ -32,8 +34,8 @@ public sealed partial class Texture2D
     public byte[] EncodeJpeg(int quality = 75) => Pictures.EncodeJpeg(Width, Height, Pixels, quality);
 
     /// <summary>
-    /// Copies a part of the active render texture, or of the window, to a place in this texture. What lies outside of
-    /// either is left out. Show it with <see cref="Apply()"/>.
+    /// Copies a rectangle of the active render texture, or of the window, into this texture.
+    /// Pixels outside of either are skipped. Call <see cref="Apply()"/> afterwards.
     /// </summary>
     /// <param name="source">In pixels from the lower left corner.</param>
     public void ReadPixels(Rect source, int toX = 0, int toY = 0)
@@ -58,7 +60,7 @@ public sealed partial class Texture2D
             pixels.AsSpan(row * width, width).CopyTo(Pixels[((toY + row) * Width + toX)..]);
     }
 
-    /// <summary>Lets the graphics card keep the only copy of a picture that is just shown.</summary>
+    /// <summary>Releases the CPU copy of a loaded file.</summary>
     internal void ForgetLoaded()
     {
         _loaded?.Dispose();

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>A picture whose texels code can read and write. Rows go from the bottom up.</summary>
+/// <summary>A texture whose texels code can read and write. The bottom row comes first.</summary>
 public sealed partial class Texture2D : Texture
 {
-    /// <summary>None while only the graphics card has the texels.</summary>
+    /// <summary>Null until code accesses the texels of a loaded file.</summary>
     private Color32[]? _pixels;
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
@@ -14,29 +14,29 @@ public sealed partial class Texture2D : Texture
 
     public TextureFormat Format { get; private set; }
 
-    /// <summary>Whether the alpha of the texels counts; otherwise shaders read 1.</summary>
+    /// <summary>Whether shaders use the texels' alpha. Otherwise, they read 1.</summary>
     public bool HasAlpha => Format is not (TextureFormat.Rgb24 or TextureFormat.Rgb565);
 
-    /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply()"/>.</summary>
+    /// <summary>All texels, starting at the lower left. Call <see cref="Apply()"/> after changing them.</summary>
     public Span<Color32> Pixels => _pixels ??= ReadBack();
 
-    /// <summary>Whether such a texture can be shown.</summary>
+    /// <summary>Whether textures can have this format.</summary>
     public static bool Supports(TextureFormat format) => Enum.IsDefined(format);
 
-    /// <summary>Shows all changes.</summary>
+    /// <summary>Uploads all texels before the texture is next drawn.</summary>
     public void Apply() => Apply(0, Height);
 
-    /// <summary>Shows the changes of some rows, which is faster.</summary>
+    /// <summary>Uploads only some rows, which is faster.</summary>
     public void Apply(int firstRow, int rowCount) => MarkChanged(firstRow, rowCount);
 
-    /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply()"/>.</summary>
+    /// <summary>Copies texels, starting at the lower left. Call <see cref="Apply()"/> afterwards.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(Pixels);
 
     public Color GetPixel(int x, int y) => At(x, y);
 
     public void SetPixel(int x, int y, Color color) => At(x, y) = color;
 
-    /// <summary>The colour between texels, from (0, 0) at the lower left to (1, 1).</summary>
+    /// <summary>Returns the interpolated color at a position from (0, 0) at the lower left to (1, 1).</summary>
     public Color GetPixelBilinear(float u, float v)
     {
         var x = Math.Clamp(u * Width - 0.5f, 0, Width - 1);
@@ -49,7 +49,7 @@ public sealed partial class Texture2D : Texture
             y - bottom);
     }
 
-    /// <summary>Empties the texture and gives it another size.</summary>
+    /// <summary>Changes the size and clears all texels.</summary>
     public void Resize(int width, int height)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(width);
@@ -60,6 +60,6 @@ public sealed partial class Texture2D : Texture
         Apply();
     }
 
-    /// <summary>A place beside the picture is an error; it must not reach the other end of a neighbouring row.</summary>
+    /// <summary>Throws for a position outside of the texture, instead of returning a texel of another row.</summary>
     private ref Color32 At(int x, int y) => ref Pixels.Slice(y * Width, Width)[x];
 }

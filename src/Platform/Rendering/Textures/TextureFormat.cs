@@ -1,11 +1,9 @@
 namespace Platform;
 
-/// <summary>
-/// How a texture's texels are meant; scripts pass the numbers. All are kept in four bytes, which costs memory but no colours.
-/// </summary>
+/// <summary>The pixel format of a texture. Scripts pass the numeric values. Internally, all formats use 32 bits per texel.</summary>
 public enum TextureFormat
 {
-    /// <summary>One byte that shaders read as alpha.</summary>
+    /// <summary>One byte, which shaders read as alpha.</summary>
     Alpha8 = 1,
     Argb4444 = 2,
     Rgb24 = 3,

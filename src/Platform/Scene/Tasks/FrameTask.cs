@@ -3,9 +3,9 @@ using System.Collections;
 namespace Platform;
 
 /// <summary>
-/// Work that goes on once a frame. Its steps hand out what they wait for: nothing or any plain value for the next frame,
-/// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, a <see cref="Task"/>, or further steps to
-/// run first. A task that is done costs no frame; its result, and with it its error, is for who waits.
+/// A coroutine, resumed once per frame. It yields what to wait for: null or any plain value for the next frame,
+/// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, a <see cref="Task"/>, or another
+/// enumerator to run first. Errors of a yielded <see cref="Task"/> are only thrown if the coroutine reads its result.
 /// </summary>
 public sealed class FrameTask : IWaitable
 {
@@ -32,14 +32,14 @@ public sealed class FrameTask : IWaitable
 
     internal IEnumerator FirstSteps { get; }
 
-    /// <summary>The owner's tasks that were started before and after this one.</summary>
+    /// <summary>The owner's coroutine that was started before this one.</summary>
     internal FrameTask? Older { get; set; }
 
     internal FrameTask? Newer { get; set; }
 
     internal bool WaitsForEndOfFrame { get; private set; }
 
-    /// <summary>Ends the task for good; nobody is told.</summary>
+    /// <summary>Ends the coroutine. It cannot be resumed.</summary>
     public void Stop()
     {
         IsDone = true;
@@ -56,7 +56,7 @@ public sealed class FrameTask : IWaitable
             Move();
     }
 
-    /// <summary>Runs up to the next wait.</summary>
+    /// <summary>Runs until the next wait.</summary>
     internal void Move()
     {
         _isMoving = true;
@@ -77,7 +77,7 @@ public sealed class FrameTask : IWaitable
             Release();
     }
 
-    /// <summary>Whether the task has to wait now.</summary>
+    /// <summary>Returns whether the coroutine has to wait now.</summary>
     private bool MoveOnce()
     {
         var steps = _steps.Peek();

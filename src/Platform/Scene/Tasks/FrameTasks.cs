@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Platform;
 
-/// <summary>The running frame tasks of all components, in the order in which they were started.</summary>
+/// <summary>The running coroutines of all components, in the order in which they were started.</summary>
 internal sealed class FrameTasks(GameClock clock)
 {
     private readonly List<FrameTask> _tasks = [];
@@ -86,7 +86,7 @@ internal sealed class FrameTasks(GameClock clock)
         else
             task.Owner.LastTask = task.Older;
 
-        // Who keeps the task must not keep the others.
+        // Code that holds a reference to the finished coroutine must not keep the other coroutines alive.
         task.Older = task.Newer = null;
     }
 }

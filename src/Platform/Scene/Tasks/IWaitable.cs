@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Something that a frame task can wait for by handing it out.</summary>
+/// <summary>Something that a coroutine can yield to wait for.</summary>
 public interface IWaitable
 {
     bool IsDone { get; }

@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>The thread that runs the engine. What is for it only begins with <see cref="Assert"/>.</summary>
+/// <summary>The thread that runs the engine. Methods that may only run on it start with <see cref="Assert"/>.</summary>
 public static partial class MainThread
 {
     /// <summary>
-    /// Bytes, of which only used ones take memory. Scripts that call themselves through their library's own functions are stopped
-    /// after 50 MB; the system's 8 MB would end the game before.
+    /// In bytes. Unused pages take no memory. Scripts that recurse through library functions
+    /// are stopped at about 50 MB, but the default stack of 8 MB would overflow earlier.
     /// </summary>
     public const int StackSize = 128 << 20;
 
@@ -18,8 +18,8 @@ public static partial class MainThread
     private static int s_id;
 
     /// <summary>
-    /// Lets the stack of the program's first thread grow to that size, as far as the system's owner allows it. The engine runs on no
-    /// other thread: GTK, which frames the window on some desktops, would refuse.
+    /// Raises the limit of the main thread's stack to <see cref="StackSize"/>, as far as the system allows. Another thread
+    /// with a larger stack is no alternative: GTK, which decorates the window on some desktops, requires the main thread.
     /// </summary>
     public static void EnlargeStack()
     {
@@ -27,7 +27,7 @@ public static partial class MainThread
             setrlimit(StackLimit, limit with { Soft = Math.Min(StackSize, limit.Hard) });
     }
 
-    /// <summary>Throws on any other thread, in debug builds.</summary>
+    /// <summary>In debug builds, throws if called on another thread.</summary>
     [Conditional("DEBUG")]
     public static void Assert([CallerMemberName] string member = "")
     {

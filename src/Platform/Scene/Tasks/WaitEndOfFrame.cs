@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Lets a frame task go on after the frame's picture is drawn.</summary>
+/// <summary>Yielded by a coroutine to continue after the frame was rendered.</summary>
 public sealed class WaitEndOfFrame
 {
     public static readonly WaitEndOfFrame Instance = new();

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Lets a frame task wait for seconds of game time, or of real time when that is not scaled.</summary>
+/// <summary>Yielded by a coroutine to wait for seconds of game time, or of real time if not scaled.</summary>
 public sealed class WaitSeconds(float seconds, bool scaled = true)
 {
     public float Seconds { get; } = seconds;

@@ -1,34 +1,36 @@
 namespace Platform;
 
-/// <summary>The player's loudspeakers. While they take nothing, as when the sound server has ended or hangs, sounds go on unheard.</summary>
-/// <param name="play">Begins to mix for them on another thread, until it is disposed.</param>
+/// <summary>
+/// The default audio device. While it accepts no data, such as when the sound server has stopped or hangs, sounds continue silently.
+/// </summary>
+/// <param name="play">Starts mixing for the device on another thread. Disposing the result stops it.</param>
 internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOutput
 {
-    /// <summary>Seconds; loudspeakers that work take the next block sooner.</summary>
+    /// <summary>After this many seconds without progress, the device counts as stopped.</summary>
     private const float Patience = 0.2f;
 
-    /// <summary>Seconds; whoever lets a stopped game go on would wait until all that has passed is mixed.</summary>
+    /// <summary>Maximum seconds mixed per frame. Otherwise, the game would freeze after being suspended for a long time.</summary>
     private const float LongestFrame = 1;
 
     private readonly SteppedOutput _silence = new(null);
     private SoundMixer _mixer = null!;
-    private IDisposable? _speakers;
+    private IDisposable? _device;
     private int _blocks;
-    private float _sinceTaken;
+    private float _idleSeconds;
 
-    public override void Dispose() => _speakers?.Dispose();
+    public override void Dispose() => _device?.Dispose();
 
     internal override void Start(SoundMixer mixer)
     {
         _mixer = mixer;
         _silence.Start(mixer);
-        _speakers = play(mixer);
+        _device = play(mixer);
     }
 
     internal override void Step(float seconds)
     {
-        _sinceTaken = _mixer.Blocks == _blocks ? _sinceTaken + seconds : 0;
-        if (_sinceTaken > Patience)
+        _idleSeconds = _mixer.Blocks == _blocks ? _idleSeconds + seconds : 0;
+        if (_idleSeconds > Patience)
             _silence.Step(Math.Min(seconds, LongestFrame));
         _blocks = _mixer.Blocks;
     }

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>Where the mixed sound goes.</summary>
+/// <summary>A destination for the mixed sound.</summary>
 public abstract partial class SoundOutput : IDisposable
 {
-    /// <summary>Nothing is heard, but sounds go on and end as they would.</summary>
+    /// <summary>Creates an output without sound. Voices continue and end as usual.</summary>
     public static SoundOutput CreateSilent() => new SteppedOutput(null);
 
-    /// <summary>A WAV file that keeps step with the frames.</summary>
-    /// <param name="file">Closed with the output; its head is written last. A pipe will do, too.</param>
+    /// <summary>Creates an output that writes a WAV file, in step with the frames.</summary>
+    /// <param name="file">Closed with the output, after its header was completed. A pipe works, too.</param>
     public static SoundOutput CreateFile(Stream file) => new SteppedOutput(new WaveWriter(file));
 
     public abstract void Dispose();

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Mixes in each frame as much as has passed, for a file or for nobody.</summary>
+/// <summary>In each frame, mixes as much sound as time has passed, and writes it to a file or discards it.</summary>
 internal sealed class SteppedOutput(WaveWriter? file) : SoundOutput
 {
     private readonly float[] _block = new float[SoundMixer.BlockFrames * 2];
@@ -13,7 +13,7 @@ internal sealed class SteppedOutput(WaveWriter? file) : SoundOutput
 
     internal override void Step(float seconds)
     {
-        // A long time may pass in a test.
+        // Tests may skip hours, so don't mix silence.
         if (file == null && _mixer.IsIdle)
             return;
 

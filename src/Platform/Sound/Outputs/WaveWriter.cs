@@ -3,10 +3,12 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Writes 16-bit stereo sound. Its head tells the length once it is disposed; a pipe's goes on telling of no end.</summary>
+/// <summary>
+/// Writes 16-bit stereo WAV. Disposing it writes the length into the header, except for pipes, which keep the maximum length.
+/// </summary>
 internal sealed class WaveWriter : IDisposable
 {
-    private const int HeadBytes = 44;
+    private const int HeaderBytes = 44;
     private const int FrameBytes = 4;
 
     private readonly Stream _file;
@@ -16,10 +18,10 @@ internal sealed class WaveWriter : IDisposable
     public WaveWriter(Stream file)
     {
         _file = file;
-        WriteHead(uint.MaxValue - HeadBytes);
+        WriteHeader(uint.MaxValue - HeaderBytes);
     }
 
-    /// <param name="samples">Left and right by turns, from -1 to 1.</param>
+    /// <param name="samples">Interleaved left and right samples, from -1 to 1.</param>
     public void Write(ReadOnlySpan<float> samples)
     {
         if (_bytes.Length < samples.Length * 2)
@@ -37,19 +39,19 @@ internal sealed class WaveWriter : IDisposable
         _isDisposed = true;
         if (_file.CanSeek)
         {
-            var length = _file.Position - HeadBytes;
+            var length = _file.Position - HeaderBytes;
             _file.Position = 0;
-            WriteHead((uint)length);
+            WriteHeader((uint)length);
         }
 
         _file.Dispose();
     }
 
-    private void WriteHead(uint dataBytes)
+    private void WriteHeader(uint dataBytes)
     {
         using var writer = new BinaryWriter(_file, Encoding.Latin1, leaveOpen: true);
         writer.Write("RIFF"u8);
-        writer.Write(dataBytes + HeadBytes - 8);
+        writer.Write(dataBytes + HeaderBytes - 8);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
         writer.Write((short)1);

@@ -3,17 +3,17 @@ using System.Collections.Concurrent;
 namespace Platform;
 
 /// <summary>
-/// Reads the next second of long sounds on a thread of its own, so that the system has it in memory when the mixing thread wants it:
-/// that one would keep all sounds waiting for a slow disk.
+/// Reads the next second of long sounds on a separate thread, so that it is in the system's file
+/// cache when the mixing thread needs it. Otherwise, a slow disk would interrupt all sounds.
 /// </summary>
 internal sealed class ReadAhead : IDisposable
 {
-    /// <summary>Milliseconds from one look at the sounds to the next.</summary>
+    /// <summary>Milliseconds between rounds of reading.</summary>
     private const int Pause = 200;
 
     private readonly ConcurrentQueue<WaveSamples> _new = new();
     private readonly List<WaveSamples> _sounds = [];
-    private readonly byte[] _part = new byte[1 << 16];
+    private readonly byte[] _buffer = new byte[1 << 16];
     private readonly AutoResetEvent _hasNew = new(false);
     private Thread? _thread;
     private volatile bool _isEnding;
@@ -38,7 +38,7 @@ internal sealed class ReadAhead : IDisposable
         _hasNew.Set();
     }
 
-    /// <summary>Returns whether a sound still plays.</summary>
+    /// <summary>Reads ahead for all sounds. Returns whether any is still playing.</summary>
     private bool Step()
     {
         while (_new.TryDequeue(out var sound))
@@ -56,11 +56,11 @@ internal sealed class ReadAhead : IDisposable
     {
         try
         {
-            return sound.ReadAhead(_part);
+            return sound.ReadAhead(_buffer);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The mixing thread comes to the same place and tells it.
+            // The mixing thread will get the same error and log it.
             return false;
         }
     }

@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>The decoded sound of one playing clip. Once a voice has it, it belongs to the mixing thread.</summary>
+/// <summary>Decodes the sound of one playing clip. Once a voice plays it, only the mixing thread uses it.</summary>
 internal abstract class Samples : IDisposable
 {
-    /// <summary>Frames a second.</summary>
+    /// <summary>Frames per second.</summary>
     public abstract int Rate { get; }
 
     public abstract int Channels { get; }
 
-    /// <exception cref="InvalidDataException">The file is no sound.</exception>
+    /// <exception cref="InvalidDataException">The file is not a supported sound.</exception>
     public static Samples Open(AudioClip clip)
     {
         Span<byte> mark = stackalloc byte[4];
@@ -16,10 +16,9 @@ internal abstract class Samples : IDisposable
         return mark.SequenceEqual("OggS"u8) ? new VorbisSamples(clip.ReadBytes()) : new WaveSamples(clip.File.Read, clip.File.Length);
     }
 
-    /// <summary>Reads frames of the first one or two channels; returns how many, 0 at the end.</summary>
+    /// <summary>Reads frames of the first one or two channels. Returns the number of frames, or 0 at the end.</summary>
     public abstract int Read(Span<float> samples);
 
-    /// <summary>Goes back to the first frame.</summary>
     public abstract void Rewind();
 
     public virtual void Dispose()

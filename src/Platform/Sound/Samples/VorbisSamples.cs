@@ -2,7 +2,7 @@ using NVorbis;
 
 namespace Platform;
 
-/// <summary>Decodes an Ogg file while it plays.</summary>
+/// <summary>Decodes an Ogg Vorbis file while it is playing.</summary>
 internal sealed class VorbisSamples : Samples
 {
     private readonly VorbisReader _reader;
@@ -19,7 +19,7 @@ internal sealed class VorbisSamples : Samples
         if (Channels <= 2)
             return _reader.ReadSamples(samples) / Channels;
 
-        // Further channels are left out.
+        // Only the first two channels are used.
         var count = samples.Length / 2 * Channels;
         if (_frames.Length < count)
             _frames = new float[count];

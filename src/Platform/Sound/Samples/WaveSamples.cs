@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>Reads a WAV file bit by bit: whole numbers of 8 to 32 bits, or floating ones of 32.</summary>
+/// <summary>Reads a WAV file while it is playing: integers of 8 to 32 bits, or 32-bit floats.</summary>
 internal sealed class WaveSamples : Samples
 {
-    private const int WholeNumbers = 1;
-    private const int FloatingNumbers = 3;
-    private const int Extended = 0xFFFE;
+    private const int IntegerFormat = 1;
+    private const int FloatFormat = 3;
+    private const int ExtensibleFormat = 0xFFFE;
 
     private readonly Func<int, Span<byte>, int> _read;
     private readonly int _fileLength;
@@ -17,16 +17,16 @@ internal sealed class WaveSamples : Samples
     private readonly int _sampleBytes;
     private readonly int _frameBytes;
     private readonly bool _isFloating;
-    private byte[] _part = [];
-    private volatile int _place;
+    private byte[] _buffer = [];
+    private volatile int _offset;
     private volatile bool _isDisposed;
 
-    /// <param name="read">Fills what it can from a place in the file on; returns how much. Any thread.</param>
+    /// <param name="read">Reads bytes from an offset in the file and returns how many were read. Must be thread-safe.</param>
     public WaveSamples(Func<int, Span<byte>, int> read, int fileLength)
     {
         (_read, _fileLength) = (read, fileLength);
-        Span<byte> head = stackalloc byte[12];
-        if (read(0, head) < head.Length || !head.StartsWith("RIFF"u8) || !head[8..].SequenceEqual("WAVE"u8))
+        Span<byte> header = stackalloc byte[12];
+        if (read(0, header) < header.Length || !header.StartsWith("RIFF"u8) || !header[8..].SequenceEqual("WAVE"u8))
             throw new InvalidDataException("it is no WAV or Ogg file.");
 
         Span<byte> format = stackalloc byte[26];
@@ -36,14 +36,14 @@ internal sealed class WaveSamples : Samples
             throw new InvalidDataException("its format is missing.");
 
         var kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
-        if (kind == Extended && format.Length >= 26)
+        if (kind == ExtensibleFormat && format.Length >= 26)
             kind = BinaryPrimitives.ReadUInt16LittleEndian(format[24..]);
         Channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
         Rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
         _sampleBytes = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]) / 8;
         _frameBytes = _sampleBytes * Channels;
-        _isFloating = kind == FloatingNumbers;
-        if (Channels == 0 || Rate is < 1000 or > 384000 || !(_isFloating ? _sampleBytes == 4 : kind == WholeNumbers && _sampleBytes is >= 1 and <= 4))
+        _isFloating = kind == FloatFormat;
+        if (Channels == 0 || Rate is < 1000 or > 384000 || !(_isFloating ? _sampleBytes == 4 : kind == IntegerFormat && _sampleBytes is >= 1 and <= 4))
             throw new InvalidDataException("its format is not known.");
 
         (_start, length) = FindChunk("data"u8);
@@ -54,7 +54,7 @@ internal sealed class WaveSamples : Samples
 
     public override int Channels { get; }
 
-    /// <summary>Whether it lasts longer than what is read ahead.</summary>
+    /// <summary>Whether the sound is longer than the part that is read ahead.</summary>
     public bool IsLong => _length > SecondBytes;
 
     private int SecondBytes => Rate * _frameBytes;
@@ -62,13 +62,13 @@ internal sealed class WaveSamples : Samples
     public override int Read(Span<float> samples)
     {
         var channels = Math.Min(Channels, 2);
-        var size = Math.Min(samples.Length / channels * _frameBytes, _length - _place);
-        if (_part.Length < size)
-            _part = new byte[size];
+        var size = Math.Min(samples.Length / channels * _frameBytes, _length - _offset);
+        if (_buffer.Length < size)
+            _buffer = new byte[size];
 
-        var count = _read(_start + _place, _part.AsSpan(0, size)) / _frameBytes;
-        var data = _part.AsSpan(0, count * _frameBytes);
-        _place += data.Length;
+        var count = _read(_start + _offset, _buffer.AsSpan(0, size)) / _frameBytes;
+        var data = _buffer.AsSpan(0, count * _frameBytes);
+        _offset += data.Length;
         if (_sampleBytes == 2 && Channels == channels)
         {
             var values = MemoryMarshal.Cast<byte, short>(data);
@@ -86,25 +86,27 @@ internal sealed class WaveSamples : Samples
         return count;
     }
 
-    public override void Rewind() => _place = 0;
+    public override void Rewind() => _offset = 0;
 
     public override void Dispose() => _isDisposed = true;
 
-    /// <summary>Reads the next second for nothing but the system's memory. Any thread; false once the sound has ended.</summary>
-    public bool ReadAhead(Span<byte> part)
+    /// <summary>
+    /// Reads the next second, only to bring it into the system's file cache. Thread-safe. Returns false once the sound has ended.
+    /// </summary>
+    public bool ReadAhead(Span<byte> buffer)
     {
-        var place = _place;
-        for (var left = SecondBytes; left > 0 && !_isDisposed;)
+        var offset = _offset;
+        for (var remaining = SecondBytes; remaining > 0 && !_isDisposed;)
         {
-            // A loop goes on at the start.
-            if (place == _length)
-                place = 0;
-            var count = _read(_start + place, part[..Math.Min(part.Length, Math.Min(left, _length - place))]);
+            // A loop continues at the start.
+            if (offset == _length)
+                offset = 0;
+            var count = _read(_start + offset, buffer[..Math.Min(buffer.Length, Math.Min(remaining, _length - offset))]);
             if (count == 0)
                 break;
 
-            place += count;
-            left -= count;
+            offset += count;
+            remaining -= count;
         }
 
         return !_isDisposed;
@@ -119,19 +121,19 @@ internal sealed class WaveSamples : Samples
         _ => BinaryPrimitives.ReadInt32LittleEndian(data) / 2147483648f,
     };
 
-    /// <summary>Where the first part with that name lies; a cut-off one as far as it goes.</summary>
+    /// <summary>Returns the first chunk with this name. A truncated chunk ends with the file.</summary>
     private (int Start, int Length) FindChunk(ReadOnlySpan<byte> name)
     {
-        Span<byte> head = stackalloc byte[8];
-        for (long place = 12; place + head.Length <= _fileLength;)
+        Span<byte> header = stackalloc byte[8];
+        for (long offset = 12; offset + header.Length <= _fileLength;)
         {
-            _read((int)place, head);
-            var length = BinaryPrimitives.ReadUInt32LittleEndian(head[4..]);
-            if (head.StartsWith(name))
-                return ((int)place + head.Length, (int)Math.Min(length, _fileLength - place - head.Length));
+            _read((int)offset, header);
+            var length = BinaryPrimitives.ReadUInt32LittleEndian(header[4..]);
+            if (header.StartsWith(name))
+                return ((int)offset + header.Length, (int)Math.Min(length, _fileLength - offset - header.Length));
 
-            // Parts begin at even places.
-            place += 8 + length + (length & 1);
+            // Chunks start at even offsets.
+            offset += 8 + length + (length & 1);
         }
 
         throw new InvalidDataException("a part of it is missing.");

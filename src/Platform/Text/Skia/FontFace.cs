@@ -2,25 +2,25 @@ using SkiaSharp;
 
 namespace Platform;
 
-/// <summary>One face of a font file: measures and draws its glyphs. The only place that calls the drawing library for text.</summary>
+/// <summary>Measures and draws the glyphs of one face of a font file. The only text class that calls the drawing library.</summary>
 internal sealed class FontFace : IDisposable
 {
-    /// <summary>How far slanted letters lean, for faces without an italic of their own.</summary>
+    /// <summary>Skew of synthetic italics, for faces without an italic style.</summary>
     private const float Slant = -0.2f;
 
     private const float BoldGrowth = 0.04f;
 
-    /// <summary>The files of open faces: games often give one font several names.</summary>
+    /// <summary>Files of open faces, for sharing: games often use the same font under several names.</summary>
     private static readonly List<WeakReference<SKData>> s_files = [];
 
     private readonly SKTypeface _typeface;
 
-    /// <summary>Held for the next face of the same file.</summary>
+    /// <summary>Referenced so that other faces of the same file can share it.</summary>
     private readonly SKData? _file;
     private readonly Dictionary<(int Size, FontStyle Style), SKFont> _fonts = [];
     private readonly SKPaint _paint = new() { Color = SKColors.White, IsAntialias = true };
 
-    /// <summary>Bytes that the library keeps for the face.</summary>
+    /// <summary>Unmanaged memory for the file, in bytes.</summary>
     private readonly long _size;
     private bool _isDisposed;
 
@@ -33,26 +33,26 @@ internal sealed class FontFace : IDisposable
             GC.AddMemoryPressure(_size);
     }
 
-    /// <summary>A forgotten face: the library's own objects end by themselves, but its cache would hold on to them.</summary>
-    ~FontFace() => GiveBack();
+    /// <summary>For faces that weren't disposed. The library's objects have finalizers, but its font cache would keep them alive.</summary>
+    ~FontFace() => ReleaseMemory();
 
     public string FamilyName => _typeface.FamilyName;
 
-    /// <summary>Opens a font in memory; none when the bytes are no font.</summary>
-    /// <param name="index">The face of a collection.</param>
+    /// <summary>Opens a font from memory. Returns null if the data isn't a font.</summary>
+    /// <param name="index">Index of the face in a font collection.</param>
     public static FontFace? Open(byte[] data, int index)
     {
-        var file = Keep(data);
+        var file = GetSharedFile(data);
         return SKTypeface.FromData(file, index) is { } typeface ? new FontFace(typeface, file) : null;
     }
 
     public static FontFace? Open(string path) =>
         SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface, null) : null;
 
-    /// <summary>The glyph's number in the face, 0 when it has none. All sizes have the same.</summary>
+    /// <summary>Returns the glyph index of a character, which is the same for all sizes; 0 if the face lacks the character.</summary>
     public ushort GlyphOf(int codePoint) => FontOf(1, FontStyle.Normal).GetGlyph(codePoint);
 
-    /// <summary>Whole pixels from one letter to the next.</summary>
+    /// <summary>Returns the distance to the next character, in whole pixels.</summary>
     public int GetAdvance(ushort glyph, int size, FontStyle style)
     {
         Span<ushort> glyphs = [glyph];
@@ -60,7 +60,7 @@ internal sealed class FontFace : IDisposable
         var font = FontOf(size, style);
         font.GetGlyphWidths(glyphs, widths, default, _paint);
 
-        // Letters that are made bold grow into their neighbours.
+        // Synthetic bold makes glyphs wider.
         return (int)MathF.Round(widths[0] + (font.Embolden ? size * BoldGrowth : 0));
     }
 
@@ -71,8 +71,8 @@ internal sealed class FontFace : IDisposable
             (int)MathF.Ceiling(-metrics.Ascent), (int)MathF.Ceiling(metrics.Descent), (int)MathF.Round(metrics.Leading));
     }
 
-    /// <summary>Draws a glyph; its ink box counts from the start of the baseline, y up.</summary>
-    /// <returns>One byte a pixel, the top row first; none for a glyph without ink.</returns>
+    /// <summary>Draws a glyph. Its bounds are relative to the start of the baseline, with y up.</summary>
+    /// <returns>One byte per pixel, starting with the top row; null if the glyph is invisible, such as a space.</returns>
     public GlyphImage? Draw(ushort glyph, int size, FontStyle style)
     {
         var font = FontOf(size, style);
@@ -115,26 +115,26 @@ internal sealed class FontFace : IDisposable
         _fonts.Clear();
         _paint.Dispose();
         _typeface.Dispose();
-        GiveBack();
+        ReleaseMemory();
         GC.SuppressFinalize(this);
     }
 
-    private void GiveBack()
+    private void ReleaseMemory()
     {
         SKGraphics.PurgeFontCache();
         if (_size > 0)
             GC.RemoveMemoryPressure(_size);
     }
 
-    /// <summary>The library's copy of a file: one for all faces that are open.</summary>
-    private static SKData Keep(byte[] data)
+    /// <summary>Returns the library's copy of a font file, which all open faces share.</summary>
+    private static SKData GetSharedFile(byte[] data)
     {
         lock (s_files)
         {
             s_files.RemoveAll(static known => !known.TryGetTarget(out _));
             foreach (var known in s_files)
             {
-                if (known.TryGetTarget(out var file) && Holds(file, data))
+                if (known.TryGetTarget(out var file) && HasContent(file, data))
                     return file;
             }
 
@@ -144,7 +144,7 @@ internal sealed class FontFace : IDisposable
         }
     }
 
-    private static bool Holds(SKData file, byte[] data)
+    private static bool HasContent(SKData file, byte[] data)
     {
         var isEqual = file.AsSpan().SequenceEqual(data);
         GC.KeepAlive(file);
@@ -153,7 +153,7 @@ internal sealed class FontFace : IDisposable
 
     private SKFont FontOf(int size, FontStyle style)
     {
-        // The library would end the program.
+        // Otherwise, the drawing library would crash the process.
         ObjectDisposedException.ThrowIf(_isDisposed, this);
         if (!_fonts.TryGetValue((size, style), out var font))
         {

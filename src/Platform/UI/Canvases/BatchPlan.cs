@@ -1,16 +1,16 @@
 namespace Platform;
 
 /// <summary>
-/// Puts the elements of a canvas into as few batches as keep the picture right: an element may join an earlier batch of
-/// the same look unless something that it covers was drawn in between.
+/// Groups the elements of a canvas into as few batches as possible. An element joins an earlier batch with the same material, texture
+/// and clip, unless it would end up behind something that it must cover.
 /// </summary>
 internal sealed class BatchPlan
 {
-    /// <summary>Elements are compared with those in the same squares of the window only.</summary>
-    private const int SquarePixels = 64;
+    /// <summary>Size of the grid cells in pixels. Elements are only compared with others in the same cells.</summary>
+    private const int CellSize = 64;
 
-    private readonly Dictionary<(int Material, int Texture, int Clip), int> _looks = [];
-    private readonly Dictionary<(int Level, int Look), int> _batchOf = [];
+    private readonly Dictionary<(int Material, int Texture, int Clip), int> _keys = [];
+    private readonly Dictionary<(int Level, int Key), int> _batchOf = [];
     private Batch[] _batches = [];
     private int _batchCount;
     private long[] _order = [];
@@ -18,38 +18,38 @@ internal sealed class BatchPlan
     private int _itemCount;
     private ItemLink[] _links = [];
     private int _linkCount;
-    private Square[] _squares = [];
+    private Cell[] _cells = [];
     private int _columns;
     private int _rows;
 
     public void Begin(Vector2 window)
     {
-        _looks.Clear();
+        _keys.Clear();
         _batchOf.Clear();
         _batchCount = _itemCount = _linkCount = 0;
-        _columns = Math.Clamp((int)window.X / SquarePixels + 1, 1, 256);
-        _rows = Math.Clamp((int)window.Y / SquarePixels + 1, 1, 256);
-        if (_squares.Length < _columns * _rows)
-            _squares = new Square[_columns * _rows];
-        Array.Fill(_squares, Square.Empty);
+        _columns = Math.Clamp((int)window.X / CellSize + 1, 1, 256);
+        _rows = Math.Clamp((int)window.Y / CellSize + 1, 1, 256);
+        if (_cells.Length < _columns * _rows)
+            _cells = new Cell[_columns * _rows];
+        Array.Fill(_cells, Cell.Empty);
     }
 
-    /// <summary>Adds the next element, back to front, and tells its batch.</summary>
+    /// <summary>Adds the next element, back to front. Returns the index of its batch.</summary>
     public int Add(in PixelBounds bounds, Material? material, Texture? texture, int clip, int indexCount)
     {
-        var look = LookOf(material, texture, clip);
-        var level = LevelOf(bounds, look);
-        if (!_batchOf.TryGetValue((level, look), out var batch))
+        var key = KeyOf(material, texture, clip);
+        var level = LevelOf(bounds, key);
+        if (!_batchOf.TryGetValue((level, key), out var batch))
         {
             batch = Begin(new Batch { Level = level, Material = material, Texture = texture, Clip = clip });
-            _batchOf.Add((level, look), batch);
+            _batchOf.Add((level, key), batch);
         }
 
         _batches[batch].IndexCount += indexCount;
         return batch;
     }
 
-    /// <summary>Adds triangles that are not drawn with the canvas; they have a batch of their own that is not listed.</summary>
+    /// <summary>Adds the shape of a mask, which isn't drawn with the canvas. Its batch isn't listed by <see cref="Finish"/>.</summary>
     public int AddUnseen(int indexCount)
     {
         var batch = Begin(new Batch { IsUnseen = true });
@@ -57,30 +57,30 @@ internal sealed class BatchPlan
         return batch;
     }
 
-    /// <summary>Lists the batches back to front and gives each its run of the indices.</summary>
+    /// <summary>Lists the batches back to front and assigns each one a range of the index buffer.</summary>
     public void Finish(List<CanvasBatch> result, Mesh mesh, List<CanvasClip> clips)
     {
         if (_order.Length < _batchCount)
             _order = new long[_batches.Length];
 
-        // Those of one level stay in the order in which they began.
+        // Batches of the same level stay in the order in which they were created.
         for (var i = 0; i < _batchCount; i++)
             _order[i] = (long)_batches[i].Level << 32 | (uint)i;
         Array.Sort(_order, 0, _batchCount);
 
         result.Clear();
         var first = 0;
-        foreach (var place in _order.AsSpan(0, _batchCount))
+        foreach (var sortKey in _order.AsSpan(0, _batchCount))
         {
-            ref var batch = ref _batches[(int)place];
+            ref var batch = ref _batches[(int)sortKey];
             batch.Next = first;
             first += batch.IndexCount;
             if (!batch.IsUnseen)
-                result.Add(Show(batch, mesh, clips));
+                result.Add(CreateCanvasBatch(batch, mesh, clips));
         }
     }
 
-    /// <summary>Where an element of the batch puts its indices.</summary>
+    /// <summary>Reserves space in the batch's range of the index buffer. Returns the first index.</summary>
     public int Take(int batch, int indexCount)
     {
         var first = _batches[batch].Next;
@@ -96,7 +96,7 @@ internal sealed class BatchPlan
         return _batchCount++;
     }
 
-    private static CanvasBatch Show(in Batch batch, Mesh mesh, List<CanvasClip> clips) => new()
+    private static CanvasBatch CreateCanvasBatch(in Batch batch, Mesh mesh, List<CanvasClip> clips) => new()
     {
         Mesh = mesh,
         FirstIndex = batch.Next,
@@ -107,56 +107,58 @@ internal sealed class BatchPlan
         Mask = batch.Clip < 0 ? null : clips[batch.Clip].Mask,
     };
 
-    private int LookOf(Material? material, Texture? texture, int clip)
+    private int KeyOf(Material? material, Texture? texture, int clip)
     {
-        var key = (material == null ? 0 : material.InstanceId, texture == null ? 0 : texture.InstanceId, clip);
-        if (!_looks.TryGetValue(key, out var look))
-            _looks.Add(key, look = _looks.Count);
-        return look;
+        var state = (material == null ? 0 : material.InstanceId, texture == null ? 0 : texture.InstanceId, clip);
+        if (!_keys.TryGetValue(state, out var key))
+            _keys.Add(state, key = _keys.Count);
+        return key;
     }
 
-    /// <summary>One above all that the element covers, or level with it where the look is the same.</summary>
-    private int LevelOf(in PixelBounds bounds, int look)
+    /// <summary>
+    /// Returns the level of an element: one above everything that it covers, or the same level as covered elements with the same key.
+    /// </summary>
+    private int LevelOf(in PixelBounds bounds, int key)
     {
-        var left = Math.Clamp((int)bounds.Min.X / SquarePixels, 0, _columns - 1);
-        var right = Math.Clamp((int)bounds.Max.X / SquarePixels, 0, _columns - 1);
-        var bottom = Math.Clamp((int)bounds.Min.Y / SquarePixels, 0, _rows - 1);
-        var top = Math.Clamp((int)bounds.Max.Y / SquarePixels, 0, _rows - 1);
+        var left = Math.Clamp((int)bounds.Min.X / CellSize, 0, _columns - 1);
+        var right = Math.Clamp((int)bounds.Max.X / CellSize, 0, _columns - 1);
+        var bottom = Math.Clamp((int)bounds.Min.Y / CellSize, 0, _rows - 1);
+        var top = Math.Clamp((int)bounds.Max.Y / CellSize, 0, _rows - 1);
 
         var level = 0;
         for (var row = bottom; row <= top; row++)
         {
             for (var column = left; column <= right; column++)
-                level = Math.Max(level, LevelIn(ref _squares[row * _columns + column], bounds, look, level));
+                level = Math.Max(level, LevelIn(ref _cells[row * _columns + column], bounds, key, level));
         }
 
         if (_itemCount == _items.Length)
             Array.Resize(ref _items, Math.Max(64, _itemCount * 2));
-        _items[_itemCount] = new Item { Bounds = bounds, Look = look, Level = level };
+        _items[_itemCount] = new Item { Bounds = bounds, Key = key, Level = level };
         for (var row = bottom; row <= top; row++)
         {
             for (var column = left; column <= right; column++)
-                Link(ref _squares[row * _columns + column], look, level);
+                Link(ref _cells[row * _columns + column], key, level);
         }
 
         _itemCount++;
         return level;
     }
 
-    /// <summary>The level that the elements of one square ask for, the latest first: they lie on top in a pile.</summary>
-    private int LevelIn(ref Square square, in PixelBounds bounds, int look, int level)
+    /// <summary>Returns the level required by the elements of one cell. Starts with the latest, since they are usually on top.</summary>
+    private int LevelIn(ref Cell cell, in PixelBounds bounds, int key, int level)
     {
-        // No element of the square can ask for more than this.
-        var highest = square.Look == look ? square.Level : square.Level + 1;
-        ref var link = ref square.First;
+        // The highest level that any element of the cell can require.
+        var highest = cell.Key == key ? cell.Level : cell.Level + 1;
+        ref var link = ref cell.First;
         while (link >= 0 && level < highest)
         {
             ref var other = ref _items[_links[link].Item];
-            var above = other.Look == look ? other.Level : other.Level + 1;
+            var above = other.Key == key ? other.Level : other.Level + 1;
             if (above > level && other.Bounds.Overlaps(bounds))
                 level = above;
 
-            // What will be covered altogether never matters again.
+            // A completely covered element is removed from the list, since it can't matter anymore.
             if (bounds.Contains(other.Bounds))
                 link = _links[link].Next;
             else
@@ -166,16 +168,16 @@ internal sealed class BatchPlan
         return level;
     }
 
-    private void Link(ref Square square, int look, int level)
+    private void Link(ref Cell cell, int key, int level)
     {
         if (_linkCount == _links.Length)
             Array.Resize(ref _links, Math.Max(256, _linkCount * 2));
-        _links[_linkCount] = new ItemLink { Item = _itemCount, Next = square.First };
-        square.First = _linkCount++;
-        if (level > square.Level)
-            (square.Level, square.Look) = (level, look);
-        else if (level == square.Level && look != square.Look)
-            square.Look = Square.Several;
+        _links[_linkCount] = new ItemLink { Item = _itemCount, Next = cell.First };
+        cell.First = _linkCount++;
+        if (level > cell.Level)
+            (cell.Level, cell.Key) = (level, key);
+        else if (level == cell.Level && key != cell.Key)
+            cell.Key = Cell.MixedKeys;
     }
 
     private struct Batch
@@ -192,7 +194,7 @@ internal sealed class BatchPlan
     private struct Item
     {
         public PixelBounds Bounds;
-        public int Look;
+        public int Key;
         public int Level;
     }
 
@@ -202,18 +204,20 @@ internal sealed class BatchPlan
         public int Next;
     }
 
-    /// <summary>A part of the window and the elements that reach into it.</summary>
-    private struct Square
+    /// <summary>A grid cell of the window, with the elements that overlap it.</summary>
+    private struct Cell
     {
-        public const int Several = -1;
+        public const int MixedKeys = -1;
 
-        public static readonly Square Empty = new() { First = -1, Level = -1, Look = Several };
+        public static readonly Cell Empty = new() { First = -1, Level = -1, Key = MixedKeys };
 
-        /// <summary>The link of the latest element, or -1.</summary>
+        /// <summary>Index of the latest element's link, or -1.</summary>
         public int First;
 
-        /// <summary>The highest level in the square, and the one look that has it.</summary>
+        /// <summary>
+        /// The highest level in the cell. <see cref="Key"/> is the common key of the elements on that level, if they have one.
+        /// </summary>
         public int Level;
-        public int Look;
+        public int Key;
     }
 }

@@ -3,12 +3,12 @@ namespace Platform;
 public sealed partial class Canvas
 {
     private Vector2 _pixelSize;
-    private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _place;
+    private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _lastPlacement;
 
-    /// <summary>The rectangle before it was fitted, and after; none while the canvas lies in another one.</summary>
+    /// <summary>The rectangle before and after it was fitted; null for an inner canvas.</summary>
     private (RectState Own, RectState Fitted)? _fitting;
 
-    /// <summary>Whether the screen is seen in the window: its camera runs and does not draw into a texture.</summary>
+    /// <summary>Whether the canvas appears in the window: its camera, if any, is enabled and doesn't draw into a texture.</summary>
     public bool IsInWindow
     {
         get
@@ -18,7 +18,7 @@ public sealed partial class Canvas
         }
     }
 
-    /// <summary>Takes a position of the world to window pixels from the lower left corner.</summary>
+    /// <summary>Transforms world positions to window pixels from the lower left corner.</summary>
     internal Matrix4x4 WorldToPixels
     {
         get
@@ -33,15 +33,15 @@ public sealed partial class Canvas
         }
     }
 
-    /// <summary>The pixels that the screen was laid out for.</summary>
+    /// <summary>Size in pixels for which the canvas was laid out.</summary>
     internal Vector2 PixelSize => Root._pixelSize;
 
-    /// <summary>Fills the window or the camera's view; called once a frame.</summary>
+    /// <summary>Fits the canvas to the window or to its camera's view. Called once per frame.</summary>
     internal void Fit()
     {
         if (!IsRoot)
         {
-            GiveBackRect();
+            RestoreRect();
             return;
         }
 
@@ -78,14 +78,16 @@ public sealed partial class Canvas
             WorldCamera.Transform.Rotation, height / pixels.Y * _scaleFactor);
     }
 
-    /// <summary>A part of a screen may be there before its screen is; what nobody has set since becomes its own again.</summary>
-    private void GiveBackRect()
+    /// <summary>
+    /// Restores the rectangle of a canvas that was a root and is now inside another canvas. Values that were set since then are kept.
+    /// </summary>
+    private void RestoreRect()
     {
         if (_fitting is not var (own, fitted))
             return;
 
         _fitting = null;
-        _place = default;
+        _lastPlacement = default;
         var rect = UIRect;
         if (rect.SizeDelta == fitted.Size)
             rect.SizeDelta = own.Size;
@@ -99,15 +101,15 @@ public sealed partial class Canvas
 
     private void Place(UIRect rect, Vector3 position, Quaternion rotation, float scale)
     {
-        // Writing a place marks all below as moved, and reading it back gives other last digits.
-        var place = (position, rotation, scale, rect.MoveCount);
-        if (place == _place)
+        // Setting the transform marks all children as moved, so it is only set after a change. Reading it back would add rounding errors.
+        var placement = (position, rotation, scale, rect.MoveCount);
+        if (placement == _lastPlacement)
             return;
 
         rect.Position = position;
         rect.Rotation = rotation;
         rect.LocalScale = new Vector3(scale) / (rect.Parent == null ? Vector3.One : rect.Parent.WorldScale);
-        _place = place with { MoveCount = rect.MoveCount };
+        _lastPlacement = placement with { MoveCount = rect.MoveCount };
     }
 
     private readonly record struct RectState(Vector2 Size, Vector2 Position, Quaternion Rotation, Vector3 Scale)

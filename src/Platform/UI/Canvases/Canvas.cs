@@ -1,23 +1,23 @@
 namespace Platform;
 
 /// <summary>
-/// A screen: draws the elements below it. The outermost canvas fills the window, or its camera's picture; one further in
-/// draws by itself only when it has its own sorting.
+/// Draws the UI elements below it. A root canvas fills the window or its camera's view. An inner canvas draws its elements itself only
+/// if it has its own sorting.
 /// </summary>
 public sealed partial class Canvas : UIComponent, ISheet
 {
     private readonly CanvasPainter _painter = new();
     private float _scaleFactor = 1;
 
-    /// <summary>The camera that sees the screen; the canvas stands upright before it. None: one unit of the world is one pixel.</summary>
+    /// <summary>The canvas faces this camera. If null, it is drawn over the window, with one world unit per pixel.</summary>
     [Saved]
     public Camera? WorldCamera { get; set; }
 
-    /// <summary>How far before its camera the canvas stands.</summary>
+    /// <summary>Distance of the canvas from its camera.</summary>
     [Saved]
     public float PlaneDistance { get; set; } = 100;
 
-    /// <summary>Whether an inner canvas is drawn by its own layer and order instead of its place in the tree.</summary>
+    /// <summary>Whether an inner canvas is sorted by its own layer and order instead of its position in the tree.</summary>
     [Saved]
     public bool OverrideSorting
     {
@@ -25,7 +25,7 @@ public sealed partial class Canvas : UIComponent, ISheet
         set => SetSorting(ref field, value);
     }
 
-    /// <summary>Greater is drawn later, within the sorting layer.</summary>
+    /// <summary>Within the sorting layer, canvases with a higher value are drawn later.</summary>
     [Saved]
     public int SortingOrder
     {
@@ -41,7 +41,7 @@ public sealed partial class Canvas : UIComponent, ISheet
     }
         = SortingLayers.Default;
 
-    /// <summary>Window pixels for one unit of the screen's layout. A canvas scaler sets it each frame.</summary>
+    /// <summary>Window pixels per layout unit. A <see cref="CanvasScaler"/> overwrites it every frame.</summary>
     [Saved]
     public float ScaleFactor
     {
@@ -59,10 +59,10 @@ public sealed partial class Canvas : UIComponent, ISheet
 
     public bool IsRoot => Outer == null;
 
-    /// <summary>The outermost canvas around this one.</summary>
+    /// <summary>The outermost canvas above this canvas, or this canvas itself.</summary>
     public Canvas Root => Outer is Canvas outer ? outer.Root : this;
 
-    /// <summary>Whether the canvas draws its elements itself.</summary>
+    /// <summary>Whether the canvas draws its elements itself instead of leaving them to an outer canvas.</summary>
     internal bool IsDrawnApart => OverrideSorting || IsRoot;
 
     internal IReadOnlyList<CanvasBatch> Batches => _painter.Batches;
@@ -80,7 +80,7 @@ public sealed partial class Canvas : UIComponent, ISheet
 
     protected internal override void OnDisabled()
     {
-        // Pictures of masks would wait for nobody.
+        // Releases the textures of masks, which aren't needed while the canvas is disabled.
         _painter.Clear();
         UIRect.Canvas = null;
         Engine.Current.Ui.Remove(this);
@@ -89,7 +89,7 @@ public sealed partial class Canvas : UIComponent, ISheet
 
     protected internal override void OnDestroyed() => _painter.Dispose();
 
-    /// <summary>Notes that elements came, went or changed their order.</summary>
+    /// <summary>Called when elements were added, removed or reordered.</summary>
     internal void MarkTreeChanged()
     {
         _painter.MarkTreeChanged();
@@ -98,7 +98,7 @@ public sealed partial class Canvas : UIComponent, ISheet
             outer.MarkTreeChanged();
     }
 
-    /// <summary>Notes that an element has other triangles or another look.</summary>
+    /// <summary>Called when the triangles or the material of an element have changed.</summary>
     internal void MarkChanged()
     {
         _painter.MarkChanged();
@@ -106,7 +106,7 @@ public sealed partial class Canvas : UIComponent, ISheet
             outer.MarkChanged();
     }
 
-    /// <summary>Brings the triangles up to date.</summary>
+    /// <summary>Updates the mesh and its batches.</summary>
     internal void Paint()
     {
         if (IsDrawnApart)
@@ -117,7 +117,7 @@ public sealed partial class Canvas : UIComponent, ISheet
 
     void ISheet.Draw(RenderTexture target, bool smoothed) => Engine.Current.Ui.Draw(this, target, smoothed);
 
-    /// <summary>Adds the graphics under a pointer, nearest first.</summary>
+    /// <summary>Adds the graphics at a screen position, front to back.</summary>
     internal void AddHits(Vector2 screenPoint, List<Hit> hits)
     {
         if (IsDrawnApart)

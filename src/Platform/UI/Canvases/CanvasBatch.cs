@@ -1,24 +1,24 @@
 namespace Platform;
 
-/// <summary>A run of triangles of one canvas that is drawn in one go, over the cameras' pictures and in list order.</summary>
+/// <summary>A range of a canvas's triangles that is drawn with one draw call. Batches are drawn in list order.</summary>
 public readonly struct CanvasBatch
 {
-    /// <summary>The canvas's mesh in window pixels from the lower left corner: uv 0 is the texture's, colours the vertices'.</summary>
+    /// <summary>In window pixels from the lower left corner. The first texture coordinates belong to <see cref="Texture"/>.</summary>
     public required Mesh Mesh { get; init; }
 
     public required int FirstIndex { get; init; }
 
     public required int IndexCount { get; init; }
 
-    /// <summary>None is the plain one: texture times colour.</summary>
+    /// <summary>Null for the default material, which multiplies the texture by the vertex color.</summary>
     public Material? Material { get; init; }
 
-    /// <summary>None is white.</summary>
+    /// <summary>Null for white.</summary>
     public Texture? Texture { get; init; }
 
-    /// <summary>The window pixels outside of which nothing is drawn; none cuts nothing.</summary>
+    /// <summary>Rectangle in window pixels outside which nothing is drawn; null for no limit.</summary>
     public Rect? Clip { get; init; }
 
-    /// <summary>Hides what lies outside of its shape; none hides nothing.</summary>
+    /// <summary>Hides everything outside its shape; null for no mask.</summary>
     internal CanvasMask? Mask { get; init; }
 }

@@ -1,27 +1,27 @@
 namespace Platform;
 
-/// <summary>The window pixels that a mask leaves visible.</summary>
-/// <param name="outer">The clip around this one, or none.</param>
-/// <param name="isShaped">Whether the mask has a shape of its own.</param>
+/// <summary>The area in window pixels that a mask leaves visible.</summary>
+/// <param name="outer">The clip around this one, or null.</param>
+/// <param name="isShaped">Whether the mask has its own shape instead of only a rectangle.</param>
 internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
 {
     public UIRect Place { get; } = place;
 
-    /// <summary>The shape that cuts as well: the mask's own, else that of one further out.</summary>
+    /// <summary>The mask's own shape, or else that of an outer mask; null if there is none.</summary>
     public CanvasMask? Mask { get; } = isShaped ? new CanvasMask(outer?.Mask) : outer?.Mask;
 
     public int MoveCount { get; private set; }
 
     public Rect Pixels { get; private set; }
 
-    /// <summary>Whether the clip serves for a plain mask there.</summary>
+    /// <summary>Whether the clip can be reused for a rectangular mask.</summary>
     public bool IsFor(UIRect rect, CanvasClip? around) =>
         Mask == null && ReferenceEquals(Place, rect) && ReferenceEquals(outer, around);
 
-    /// <summary>Whether what lies under a window pixel is seen.</summary>
+    /// <summary>Whether a window pixel is visible.</summary>
     public bool Shows(Vector2 pixel) => Pixels.Contains(pixel) && (Mask == null || Mask.Shows(pixel));
 
-    /// <summary>Works out the pixels; the outer clip goes first.</summary>
+    /// <summary>Computes <see cref="Pixels"/>. The outer clip must be up to date.</summary>
     public void Cut(in Matrix4x4 toPixels, Rect window)
     {
         MoveCount = Place.MoveCount;
@@ -36,9 +36,9 @@ internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
             max = Vector2.Max(max, new Vector2(pixel.X, pixel.Y));
         }
 
-        var room = outer == null ? window : outer.Pixels;
-        min = Vector2.Max(min, room.Position);
-        max = Vector2.Max(min, Vector2.Min(max, room.Position + room.Size));
+        var limits = outer == null ? window : outer.Pixels;
+        min = Vector2.Max(min, limits.Position);
+        max = Vector2.Max(min, Vector2.Min(max, limits.Position + limits.Size));
         Pixels = new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
         if (isShaped)
             Mask!.Begin(Pixels);

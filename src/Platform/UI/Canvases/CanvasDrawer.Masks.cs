@@ -2,10 +2,12 @@ namespace Platform;
 
 internal sealed partial class CanvasDrawer
 {
-    /// <summary>Pictures of masks come in steps of this size, so that a moving mask finds its last one again.</summary>
+    /// <summary>
+    /// Mask textures are sized in multiples of this, so that a mask can keep its texture while it moves or changes slightly.
+    /// </summary>
     private const int MaskStep = 64;
 
-    /// <summary>Draws a mask's shape into its picture, when it has changed, and those of the masks around it.</summary>
+    /// <summary>Draws the shape of a mask into its texture if the shape has changed. Outer masks are drawn first.</summary>
     private void Draw(CanvasMask mask)
     {
         if (!mask.IsStale)
@@ -15,15 +17,15 @@ internal sealed partial class CanvasDrawer
         if (mask.Outer != null)
             Draw(mask.Outer);
 
-        var picture = TakePicture(mask);
-        graphics.Device.SetTarget(picture, isFlat: true);
+        var texture = GetTexture(mask);
+        graphics.Device.SetTarget(texture, isFlat: true);
         graphics.Device.Clear(Color.Clear);
-        graphics.SetFlatView(picture.Width, picture.Height, picture);
+        graphics.SetFlatView(texture.Width, texture.Height, texture);
         if (mask.Shape.IndexCount > 0)
             Draw(mask.Shape, Vector2.One, mask.Area.Position);
     }
 
-    private RenderTexture TakePicture(CanvasMask mask)
+    private RenderTexture GetTexture(CanvasMask mask)
     {
         var width = ((int)mask.Area.width / MaskStep + 1) * MaskStep;
         var height = ((int)mask.Area.height / MaskStep + 1) * MaskStep;
@@ -34,10 +36,10 @@ internal sealed partial class CanvasDrawer
         return mask.Picture = graphics.Pool.Take(width, height, 1);
     }
 
-    /// <summary>From the target's pixels to a mask's picture: × scale + offset.</summary>
-    /// <param name="scale">Pixels of the target for one of the canvas.</param>
-    /// <param name="origin">The canvas's pixel in the target's lower left corner.</param>
-    private static Vector4 PlaceOf(CanvasMask mask, Vector2 scale, Vector2 origin)
+    /// <summary>Returns the scale (x, y) and offset (z, w) that convert target pixels to texture coordinates of a mask.</summary>
+    /// <param name="scale">Target pixels per canvas pixel.</param>
+    /// <param name="origin">Canvas pixel in the lower left corner of the target.</param>
+    private static Vector4 GetScaleOffset(CanvasMask mask, Vector2 scale, Vector2 origin)
     {
         var size = new Vector2(mask.Picture!.Width, mask.Picture.Height);
         var offset = (origin - mask.Area.Position) / size;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws the batches of canvases, and the pictures of their masks first.</summary>
+/// <summary>Draws the batches of canvases, after updating the textures of their masks.</summary>
 internal sealed partial class CanvasDrawer(RenderSystem graphics)
 {
     private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
@@ -8,7 +8,7 @@ internal sealed partial class CanvasDrawer(RenderSystem graphics)
     private readonly PropertyBlock _block = new();
     private readonly Material _plain = new(Shader.Find("UI/Default"));
 
-    /// <param name="size">The pixels that the batches were laid out for; they fill the target whatever its size.</param>
+    /// <param name="size">Size in pixels for which the batches were laid out. They are stretched to the target's size.</param>
     public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool smoothed)
     {
         if (batches.Count == 0)
@@ -27,8 +27,8 @@ internal sealed partial class CanvasDrawer(RenderSystem graphics)
             Draw(batches[i], scale, Vector2.Zero);
     }
 
-    /// <param name="scale">Pixels of the target for one of the canvas.</param>
-    /// <param name="origin">The canvas's pixel in the target's lower left corner.</param>
+    /// <param name="scale">Target pixels per canvas pixel.</param>
+    /// <param name="origin">Canvas pixel in the lower left corner of the target.</param>
     private void Draw(in CanvasBatch batch, Vector2 scale, Vector2 origin)
     {
         var material = batch.Material == null ? _plain : batch.Material;
@@ -52,7 +52,7 @@ internal sealed partial class CanvasDrawer(RenderSystem graphics)
                     ? new Rect(clip.x * scale.X, clip.y * scale.Y, clip.width * scale.X, clip.height * scale.Y)
                     : null,
                 Mask = batch.Mask?.Picture,
-                MaskPlace = batch.Mask == null ? default : PlaceOf(batch.Mask, scale, origin),
+                MaskPlace = batch.Mask == null ? default : GetScaleOffset(batch.Mask, scale, origin),
             });
         }
     }

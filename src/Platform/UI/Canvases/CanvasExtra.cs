@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>What few corners have: a normal, a tangent and further texture coordinates.</summary>
+/// <summary>Vertex attributes that most elements don't need: normal, tangent and additional texture coordinates.</summary>
 internal struct CanvasExtra
 {
     public static readonly CanvasExtra Usual = Of(UiVertex.Simple);

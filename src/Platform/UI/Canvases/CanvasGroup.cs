@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Fades and blocks everything on its object and below it.</summary>
+/// <summary>Controls the transparency and the pointer events of its object and everything below it.</summary>
 public sealed class CanvasGroup : UIComponent
 {
     [Saved]
@@ -23,16 +23,16 @@ public sealed class CanvasGroup : UIComponent
         set
         {
             if (TrySet(ref field, value) && IsRunning)
-                TellControls();
+                NotifyControls();
         }
     }
         = true;
 
-    /// <summary>Whether the pointer hits anything below.</summary>
+    /// <summary>Whether the pointer can hit the graphics below.</summary>
     [Saved]
     public bool BlocksRaycasts { get; set; } = true;
 
-    /// <summary>Whether groups further out have no effect here.</summary>
+    /// <summary>Whether groups on parent objects have no effect here.</summary>
     [Saved]
     public bool IgnoreParentGroups
     {
@@ -43,7 +43,7 @@ public sealed class CanvasGroup : UIComponent
                 return;
 
             UiSystem.MarkTreeChanged(Transform);
-            TellControls();
+            NotifyControls();
         }
     }
 
@@ -55,12 +55,12 @@ public sealed class CanvasGroup : UIComponent
     {
         UiSystem.MarkTreeChanged(Transform);
 
-        // Other groups change nothing for them.
+        // Otherwise, enabling or disabling the group doesn't affect controls.
         if (!Interactable || IgnoreParentGroups)
-            TellControls();
+            NotifyControls();
     }
 
-    private void TellControls()
+    private void NotifyControls()
     {
         var controls = new List<Selectable>();
         SceneObject.GetAllInChildren(controls);

@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>Lets the pointer hit the graphics of the canvas on the same object.</summary>
+/// <summary>Enables pointer events for the canvas on the same object.</summary>
 public sealed class CanvasHitTester : UIComponent;

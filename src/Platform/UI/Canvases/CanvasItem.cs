@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>Base of the components that a canvas draws.</summary>
+/// <summary>Base class of components that a canvas draws.</summary>
 public abstract class CanvasItem : UIComponent
 {
-    /// <summary>The nearest canvas around the element, or none.</summary>
+    /// <summary>The nearest canvas on the object or above it, or null.</summary>
     public Canvas? Canvas => UiSystem.FindCanvas(Transform);
 
-    /// <summary>A colour over the whole element that costs no new triangles.</summary>
+    /// <summary>Multiplied with the vertex colors. Changing it doesn't rebuild the triangles.</summary>
     public Color Tint
     {
         get;
@@ -18,14 +18,14 @@ public abstract class CanvasItem : UIComponent
     }
         = Color.White;
 
-    /// <summary>The element's triangles, one shape for each material.</summary>
+    /// <summary>The element's triangles, with one shape per material.</summary>
     internal List<CanvasShape> Shapes { get; } = [];
 
     protected internal override void OnEnabled() => UiSystem.MarkTreeChanged(Transform);
 
     protected internal override void OnDisabled() => UiSystem.MarkTreeChanged(Transform);
 
-    /// <summary>Lets the canvas take over changed triangles or looks.</summary>
+    /// <summary>Notifies the canvas that triangles or materials have changed.</summary>
     private protected void MarkShapeChanged()
     {
         if (IsRunning && Canvas is Canvas canvas)

@@ -1,27 +1,26 @@
 namespace Platform;
 
-/// <summary>The shape that a mask leaves visible, and the renderer's picture of it.</summary>
+/// <summary>The shape that a mask leaves visible, and the texture into which the renderer draws it.</summary>
 internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
 {
-    /// <summary>Where less than this part is seen, the pointer hits nothing.</summary>
-    private const float LeastSeen = 0.1f;
+    /// <summary>Minimum alpha of the mask at which the pointer can hit something.</summary>
+    private const float MinHitAlpha = 0.1f;
 
-    /// <summary>The mask around this one.</summary>
     public CanvasMask? Outer { get; } = outer;
 
-    /// <summary>The shape's triangles; empty ones leave nothing visible.</summary>
+    /// <summary>Triangles of the shape. Without any, nothing is visible.</summary>
     public CanvasBatch Shape { get; private set; }
 
-    /// <summary>The window pixels that matter, whole ones: the picture must fit them exactly to be sharp.</summary>
+    /// <summary>The visible area, in whole window pixels so that the texture's texels match them exactly.</summary>
     public Rect Area { get; private set; }
 
-    /// <summary>Covers the area from its lower left corner on; its alpha tells how much is seen.</summary>
+    /// <summary>The mask's texture. Its lower left corner is that of <see cref="Area"/>, and its alpha channel is the visibility.</summary>
     public RenderTexture? Picture { get; set; }
 
-    /// <summary>Whether the picture shows an earlier shape.</summary>
+    /// <summary>Whether the shape has changed since it was drawn into the texture.</summary>
     public bool IsStale { get; set; }
 
-    /// <summary>Begins a new shape, of which only a part of the window is seen.</summary>
+    /// <summary>Starts a new shape, which is only visible within the given rectangle of the window.</summary>
     public void Begin(Rect seen)
     {
         var (x, y) = (MathF.Floor(seen.x), MathF.Floor(seen.y));
@@ -40,7 +39,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         Mask = Outer,
     };
 
-    /// <summary>Whether what lies under a window pixel is seen.</summary>
+    /// <summary>Whether a window pixel is visible.</summary>
     public bool Shows(Vector2 pixel)
     {
         if (Outer != null && !Outer.Shows(pixel))
@@ -49,14 +48,14 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         var end = Shape.FirstIndex + Shape.IndexCount;
         for (var i = Shape.FirstIndex; i < end; i += 3)
         {
-            if (FindUv(Shape.Mesh, Shape.Mesh.Triangles.Slice(i, 3), pixel) is { } uv && AlphaAt(uv) >= LeastSeen)
+            if (FindUv(Shape.Mesh, Shape.Mesh.Triangles.Slice(i, 3), pixel) is { } uv && AlphaAt(uv) >= MinHitAlpha)
                 return true;
         }
 
         return false;
     }
 
-    /// <summary>Gives the picture back.</summary>
+    /// <summary>Returns the texture to the pool.</summary>
     public void Dispose()
     {
         if (Picture != null)
@@ -67,10 +66,10 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     private float AlphaAt(Vector2 uv) =>
         Shape.Texture is Texture2D { HasAlpha: true } texture ? texture.GetPixelBilinear(uv.X, uv.Y).a : 1;
 
-    /// <summary>The place in the texture that a triangle shows at a pixel; none outside of the triangle.</summary>
+    /// <summary>Returns a triangle's texture coordinates at a pixel, or null if the pixel is outside.</summary>
     private static Vector2? FindUv(Mesh mesh, ReadOnlySpan<int> corners, Vector2 pixel)
     {
-        var (a, b, c) = (PlaceOf(mesh, corners[0]), PlaceOf(mesh, corners[1]), PlaceOf(mesh, corners[2]));
+        var (a, b, c) = (GetPosition(mesh, corners[0]), GetPosition(mesh, corners[1]), GetPosition(mesh, corners[2]));
         var area = Cross(b - a, c - a);
         var (toB, toC) = (Cross(pixel - a, c - a) / area, Cross(b - a, pixel - a) / area);
         if (!(toB >= 0 && toC >= 0 && toB + toC <= 1))
@@ -80,7 +79,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         return uvs[corners[0]] * (1 - toB - toC) + uvs[corners[1]] * toB + uvs[corners[2]] * toC;
     }
 
-    private static Vector2 PlaceOf(Mesh mesh, int vertex) => new(mesh.Vertices[vertex].X, mesh.Vertices[vertex].Y);
+    private static Vector2 GetPosition(Mesh mesh, int vertex) => new(mesh.Vertices[vertex].X, mesh.Vertices[vertex].Y);
 
     private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 }

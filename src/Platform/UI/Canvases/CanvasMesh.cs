@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The triangles of one canvas while they are written; the arrays are kept.</summary>
+/// <summary>Writes the triangles of a canvas into a mesh. The arrays are reused.</summary>
 internal sealed class CanvasMesh : IDisposable
 {
     private readonly Vector2[][] _moreUvs = [[], [], []];
@@ -22,17 +22,17 @@ internal sealed class CanvasMesh : IDisposable
 
     public Span<int> Indices => _indices;
 
-    /// <param name="hasExtras">Whether some shape has more than the usual values.</param>
+    /// <param name="hasExtras">Whether any shape has <see cref="CanvasExtra"/> values.</param>
     public void Begin(int vertexCount, int indexCount, bool hasExtras)
     {
         _hasExtras = hasExtras;
         if (_positions.Length < vertexCount)
         {
-            // Some room more, so that a growing screen does not make new arrays at each change.
-            var room = vertexCount + vertexCount / 4;
-            _positions = new Vector3[room];
-            _uvs = new Vector2[room];
-            _colors = new Vector4[room];
+            // Additional capacity, so that a growing UI doesn't allocate new arrays after each change.
+            var capacity = vertexCount + vertexCount / 4;
+            _positions = new Vector3[capacity];
+            _uvs = new Vector2[capacity];
+            _colors = new Vector4[capacity];
         }
 
         if (_indices.Length < indexCount)
@@ -47,7 +47,7 @@ internal sealed class CanvasMesh : IDisposable
             _moreUvs[i] = new Vector2[_positions.Length];
     }
 
-    /// <summary>Writes what a shape's corners have beside place, colour and first texture coordinate.</summary>
+    /// <summary>Writes the <see cref="CanvasExtra"/> values of a shape.</summary>
     public void SetExtras(CanvasShape shape, int first)
     {
         if (!_hasExtras)
@@ -56,9 +56,9 @@ internal sealed class CanvasMesh : IDisposable
         for (var i = 0; i < shape.VertexCount; i++)
         {
             ref readonly var extra = ref shape.HasExtras ? ref shape.Extras[i] : ref CanvasExtra.Usual;
-            var place = first + i;
-            (_normals[place], _tangents[place]) = (extra.Normal, extra.Tangent);
-            (_moreUvs[0][place], _moreUvs[1][place], _moreUvs[2][place]) = (extra.Uv1, extra.Uv2, extra.Uv3);
+            var index = first + i;
+            (_normals[index], _tangents[index]) = (extra.Normal, extra.Tangent);
+            (_moreUvs[0][index], _moreUvs[1][index], _moreUvs[2][index]) = (extra.Uv1, extra.Uv2, extra.Uv3);
         }
     }
 

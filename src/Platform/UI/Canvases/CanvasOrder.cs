@@ -3,10 +3,10 @@ namespace Platform;
 /// <summary>Sorts canvases from back to front.</summary>
 internal static class CanvasOrder
 {
-    /// <summary>By layer, then order, then place in the tree; equal ones keep their order.</summary>
+    /// <summary>Sorts by layer, then by order, then by position in the tree. The sort is stable.</summary>
     public static void Sort(List<Canvas> canvases)
     {
-        // Few and nearly sorted, and it must be stable.
+        // Insertion sort: it is stable, and the list is short and almost sorted.
         for (var i = 1; i < canvases.Count; i++)
         {
             var canvas = canvases[i];
@@ -27,7 +27,7 @@ internal static class CanvasOrder
         return byOrder != 0 ? byOrder : CompareInTree(a.Transform, b.Transform);
     }
 
-    /// <summary>An outer object comes before those in it, an earlier child before a later one.</summary>
+    /// <summary>Parents come before their children, and earlier siblings before later ones.</summary>
     private static int CompareInTree(Transform a, Transform b)
     {
         if (a.Root != b.Root)

@@ -4,25 +4,25 @@ internal sealed partial class CanvasPainter
 {
     private readonly List<CanvasClip> _clips = [];
 
-    /// <summary>The clips of the last walk, most of which serve again.</summary>
+    /// <summary>Clips from the previous traversal, most of which can be reused.</summary>
     private readonly List<CanvasClip> _lastClips = [];
 
-    /// <summary>Walks the tree below the canvas and notes what is drawn, back to front.</summary>
+    /// <summary>Traverses the tree below the canvas and lists what to draw, back to front.</summary>
     private void Collect(Canvas canvas)
     {
         var before = _entryCount;
         _entryCount = 0;
         _lastClips.AddRange(_clips);
         ClearClips();
-        Collect(canvas, canvas.Transform, _alphaAbove, -1);
+        Collect(canvas, canvas.Transform, _outerAlpha, -1);
         _lastClips.Clear();
         if (before > _entryCount)
             Array.Clear(_entries, _entryCount, before - _entryCount);
     }
 
-    private void Collect(Canvas canvas, Transform place, float alpha, int clip)
+    private void Collect(Canvas canvas, Transform transform, float alpha, int clip)
     {
-        var components = place.SceneObject.Components;
+        var components = transform.SceneObject.Components;
         var innerClip = clip;
         ShapeMask? shaped = null;
         for (var i = 0; i < components.Count; i++)
@@ -36,7 +36,7 @@ internal sealed partial class CanvasPainter
             if (component is CanvasGroup group)
                 alpha = group.Alpha * (group.IgnoreParentGroups ? 1 : alpha);
             else if (component is Mask mask)
-                innerClip = AddClip(mask, clip, shaped = FindShaped(mask));
+                innerClip = AddClip(mask, clip, shaped = AsShapeMask(mask));
         }
 
         for (var i = 0; i < components.Count; i++)
@@ -46,17 +46,17 @@ internal sealed partial class CanvasPainter
 
             if (shaped == null)
             {
-                Add(item, new Entry { Place = place, Alpha = alpha, Clip = clip, HitClip = clip });
+                Add(item, new Entry { Place = transform, Alpha = alpha, Clip = clip, HitClip = clip });
                 continue;
             }
 
-            Add(item, new Entry { Place = place, Alpha = shaped.ShowGraphic ? alpha : 0, Clip = clip, HitClip = innerClip });
-            Add(item, new Entry { Place = place, Clip = clip, Mask = _clips[innerClip].Mask });
+            Add(item, new Entry { Place = transform, Alpha = shaped.ShowGraphic ? alpha : 0, Clip = clip, HitClip = innerClip });
+            Add(item, new Entry { Place = transform, Clip = clip, Mask = _clips[innerClip].Mask });
         }
 
-        for (var i = 0; i < place.ChildCount; i++)
+        for (var i = 0; i < transform.ChildCount; i++)
         {
-            var child = place.GetChild(i);
+            var child = transform.GetChild(i);
             if (child.SceneObject.ActiveSelf)
                 Collect(canvas, child, alpha, innerClip);
         }
@@ -72,16 +72,16 @@ internal sealed partial class CanvasPainter
         }
     }
 
-    /// <summary>The mask when it has a graphic to take its shape from; others cut along their rectangle only.</summary>
-    private static ShapeMask? FindShaped(Mask mask) =>
+    /// <summary>Returns the mask if it has a graphic that defines its shape. Other masks clip to their rectangle.</summary>
+    private static ShapeMask? AsShapeMask(Mask mask) =>
         mask is ShapeMask shaped && shaped.GetComponent<Graphic>() is { IsRunning: true } ? shaped : null;
 
     private int AddClip(Mask mask, int outer, ShapeMask? shaped)
     {
         var index = _clips.Count;
-        var around = outer < 0 ? null : _clips[outer];
-        var isKnown = shaped == null && index < _lastClips.Count && _lastClips[index].IsFor(mask.UIRect, around);
-        _clips.Add(isKnown ? _lastClips[index] : new CanvasClip(mask.UIRect, around, shaped != null));
+        var outerClip = outer < 0 ? null : _clips[outer];
+        var isKnown = shaped == null && index < _lastClips.Count && _lastClips[index].IsFor(mask.UIRect, outerClip);
+        _clips.Add(isKnown ? _lastClips[index] : new CanvasClip(mask.UIRect, outerClip, shaped != null));
         return index;
     }
 
@@ -92,11 +92,11 @@ internal sealed partial class CanvasPainter
         _clips.Clear();
     }
 
-    /// <summary>How much the groups around a canvas leave of it.</summary>
-    private static float AlphaAbove(Transform place)
+    /// <summary>Returns the combined alpha of the groups above a canvas.</summary>
+    private static float GetOuterAlpha(Transform transform)
     {
         var alpha = 1f;
-        for (var outer = place.Parent; outer != null; outer = outer.Parent)
+        for (var outer = transform.Parent; outer != null; outer = outer.Parent)
         {
             var components = outer.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)

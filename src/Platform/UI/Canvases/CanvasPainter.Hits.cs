@@ -2,7 +2,7 @@ namespace Platform;
 
 internal sealed partial class CanvasPainter
 {
-    /// <summary>Adds what lies under a window pixel, nearest first.</summary>
+    /// <summary>Adds the graphics at a window pixel, front to back.</summary>
     public void AddHits(Canvas canvas, Vector2 pixel, List<Hit> hits)
     {
         var camera = canvas.Root.WorldCamera;
@@ -19,14 +19,14 @@ internal sealed partial class CanvasPainter
         }
     }
 
-    /// <summary>Asks the filters and groups from the graphic outwards.</summary>
+    /// <summary>Checks the filters and groups, from the graphic up to the root.</summary>
     private static bool CanBeHit(Graphic graphic, Vector2 pixel, Camera? camera)
     {
-        var groupsCount = true;
+        var appliesGroups = true;
         Canvas? canvas = null;
-        for (Transform? place = graphic.Transform; place != null; place = place.Parent)
+        for (Transform? transform = graphic.Transform; transform != null; transform = transform.Parent)
         {
-            var components = place.SceneObject.Components;
+            var components = transform.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)
             {
                 if (!components[i].IsRunning)
@@ -39,10 +39,10 @@ internal sealed partial class CanvasPainter
                         if (nearest.GetComponent<CanvasHitTester>() is not { IsRunning: true })
                             return false;
                         break;
-                    case CanvasGroup group when groupsCount:
+                    case CanvasGroup group when appliesGroups:
                         if (!group.BlocksRaycasts)
                             return false;
-                        groupsCount = !group.IgnoreParentGroups;
+                        appliesGroups = !group.IgnoreParentGroups;
                         break;
                     case IHitFilter filter when canvas == null && !Accepts(filter, pixel, camera):
                         return false;
@@ -53,7 +53,7 @@ internal sealed partial class CanvasPainter
         return true;
     }
 
-    /// <summary>A filter that fails lets nothing through.</summary>
+    /// <summary>If the filter throws, the hit is rejected.</summary>
     private static bool Accepts(IHitFilter filter, Vector2 pixel, Camera? camera)
     {
         try

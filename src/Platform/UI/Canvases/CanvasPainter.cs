@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Keeps the mesh of one canvas and writes it anew only when something in it has changed.</summary>
+/// <summary>Builds the mesh of a canvas, and rebuilds it only after a change.</summary>
 internal sealed partial class CanvasPainter : IDisposable
 {
     private readonly CanvasMesh _mesh = new();
@@ -11,8 +11,8 @@ internal sealed partial class CanvasPainter : IDisposable
     private bool _isTreeStale = true;
     private bool _isStale = true;
 
-    /// <summary>How much the groups around the canvas left of it at the last walk.</summary>
-    private float _alphaAbove;
+    /// <summary>Combined alpha of the groups above the canvas, at the last traversal.</summary>
+    private float _outerAlpha;
 
     public IReadOnlyList<CanvasBatch> Batches => _batches;
 
@@ -20,14 +20,14 @@ internal sealed partial class CanvasPainter : IDisposable
 
     public void MarkChanged() => _isStale = true;
 
-    /// <summary>Brings the batches up to date.</summary>
+    /// <summary>Updates the mesh and its batches if anything has changed.</summary>
     public void Paint(Canvas canvas)
     {
-        // A group tells only the canvas that it lies in.
-        var alphaAbove = AlphaAbove(canvas.Transform);
-        if (_isTreeStale || alphaAbove != _alphaAbove)
+        // A group only notifies the canvas above it, not the canvases below it.
+        var outerAlpha = GetOuterAlpha(canvas.Transform);
+        if (_isTreeStale || outerAlpha != _outerAlpha)
         {
-            (_isTreeStale, _alphaAbove) = (false, alphaAbove);
+            (_isTreeStale, _outerAlpha) = (false, outerAlpha);
             Collect(canvas);
         }
         else if (!_isStale && !HasMoved())
@@ -39,7 +39,7 @@ internal sealed partial class CanvasPainter : IDisposable
         Write(canvas);
     }
 
-    /// <summary>Forgets everything until the next time.</summary>
+    /// <summary>Drops all data until the next call of <see cref="Paint"/>.</summary>
     public void Clear()
     {
         if (_isTreeStale && _entryCount == 0)
@@ -77,7 +77,7 @@ internal sealed partial class CanvasPainter : IDisposable
 
     private void Write(Canvas canvas)
     {
-        MakeRoom();
+        EnsureCapacity();
         var toPixels = canvas.WorldToPixels;
         var window = canvas.PixelSize;
         foreach (var clip in _clips)
@@ -90,20 +90,20 @@ internal sealed partial class CanvasPainter : IDisposable
             entry.MoveCount = entry.Place.MoveCount;
             entry.Batch = -1;
             var matrix = entry.Place.LocalToWorld * toPixels;
-            entry.Area = CoveredBy(entry.Item.UIRect.Rect, matrix);
-            var isSeen = entry.Mask == null;
-            if (entry.Shape.IndexCount == 0 || (isSeen && entry.Alpha * entry.Item.Tint.a <= 0))
+            entry.Area = GetBoundingBox(entry.Item.UIRect.Rect, matrix);
+            var isVisible = entry.Mask == null;
+            if (entry.Shape.IndexCount == 0 || (isVisible && entry.Alpha * entry.Item.Tint.a <= 0))
                 continue;
 
             if (entry.Shape.Texture is AlphaTexture)
-                KeepToPixels(ref matrix, canvas.ScaleFactor);
+                SnapToPixels(ref matrix, canvas.ScaleFactor);
 
             var bounds = WriteVertices(entry, matrix, vertexCount);
             var clip = entry.Clip < 0 ? new Rect(0, 0, window.X, window.Y) : _clips[entry.Clip].Pixels;
             if (!Overlaps(bounds, clip))
                 continue;
 
-            entry.Batch = isSeen
+            entry.Batch = isVisible
                 ? _plan.Add(bounds, entry.Shape.Material, entry.Shape.Texture, entry.Clip, entry.Shape.IndexCount)
                 : _plan.AddUnseen(entry.Shape.IndexCount);
             entry.FirstVertex = vertexCount;
@@ -113,7 +113,7 @@ internal sealed partial class CanvasPainter : IDisposable
         _mesh.Finish(vertexCount, WriteIndices());
     }
 
-    private void MakeRoom()
+    private void EnsureCapacity()
     {
         var (vertices, indices, hasExtras) = (0, 0, false);
         foreach (ref var entry in _entries.AsSpan(0, _entryCount))
@@ -149,7 +149,7 @@ internal sealed partial class CanvasPainter : IDisposable
             uvs[i] = vertex.Uv;
             var color = vertex.Color;
 
-            // The colour of a mask doesn't count, only its shape.
+            // Only the shape of a mask matters, not its color.
             colors[i] = entry.Mask == null ? new Vector4(color.r, color.g, color.b, color.a) * tint : Vector4.One;
         }
 
@@ -157,7 +157,7 @@ internal sealed partial class CanvasPainter : IDisposable
         return new PixelBounds(min, max);
     }
 
-    /// <summary>Writes the triangles batch by batch and tells the number of their corners.</summary>
+    /// <summary>Writes the triangles batch by batch. Returns the number of indices.</summary>
     private int WriteIndices()
     {
         _plan.Finish(_batches, _mesh.Mesh, _clips);
@@ -179,7 +179,7 @@ internal sealed partial class CanvasPainter : IDisposable
         return used;
     }
 
-    private static Rect CoveredBy(Rect rect, in Matrix4x4 matrix)
+    private static Rect GetBoundingBox(Rect rect, in Matrix4x4 matrix)
     {
         var corner = Vector2.Transform(rect.Position, matrix);
         var across = new Vector2(matrix.M11, matrix.M12) * rect.width;
@@ -189,10 +189,8 @@ internal sealed partial class CanvasPainter : IDisposable
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 
-    /// <summary>
-    /// Moves letters to the nearest whole pixel: they were drawn for it. Not what is turned or scaled by itself.
-    /// </summary>
-    private static void KeepToPixels(ref Matrix4x4 matrix, float scale)
+    /// <summary>Moves text to whole pixels, for which its glyphs were drawn. Leaves rotated and scaled text alone.</summary>
+    private static void SnapToPixels(ref Matrix4x4 matrix, float scale)
     {
         const float Tolerance = 1e-4f;
         if (MathF.Abs(matrix.M12) > Tolerance || MathF.Abs(matrix.M21) > Tolerance
@@ -208,7 +206,7 @@ internal sealed partial class CanvasPainter : IDisposable
     private static bool Overlaps(in PixelBounds bounds, in Rect rect) =>
         rect.width > 0 && rect.height > 0 && bounds.Max.X > rect.x && bounds.Min.X < rect.XMax && bounds.Max.Y > rect.y && bounds.Min.Y < rect.YMax;
 
-    /// <summary>One shape in draw order.</summary>
+    /// <summary>A shape in draw order.</summary>
     private struct Entry
     {
         public CanvasItem Item;
@@ -218,15 +216,15 @@ internal sealed partial class CanvasPainter : IDisposable
         public float Alpha;
         public int Clip;
 
-        /// <summary>What the pointer must be inside of; the graphic of a mask is only hit where its own shape is.</summary>
+        /// <summary>The clip for pointer hits. A mask's own graphic can only be hit within the mask's shape.</summary>
         public int HitClip;
         public int Batch;
         public int FirstVertex;
 
-        /// <summary>The mask that the shape belongs to; none is something to be seen.</summary>
+        /// <summary>The mask that the shape belongs to; null for visible shapes.</summary>
         public CanvasMask? Mask;
 
-        /// <summary>The pixels around the element's rectangle, for the pointer.</summary>
+        /// <summary>Bounding box of the element's rectangle in window pixels, for pointer hits.</summary>
         public Rect Area;
     }
 }

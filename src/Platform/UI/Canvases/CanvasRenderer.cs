@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws a mesh of one's own on the screen, each of its parts with a material.</summary>
+/// <summary>Draws a custom mesh in the UI, with one material per submesh.</summary>
 public sealed class CanvasRenderer : CanvasItem
 {
     private readonly List<Material?> _materials = [];
@@ -21,10 +21,10 @@ public sealed class CanvasRenderer : CanvasItem
     {
         MaterialCount = Math.Max(MaterialCount, part + 1);
         _materials[part] = material;
-        ShowMaterials();
+        UpdateMaterials();
     }
 
-    /// <summary>Takes over the mesh as it is now, in the element's own space; call it again after a change.</summary>
+    /// <summary>Copies a mesh in the element's local space. Call it again after changing the mesh.</summary>
     public void SetMesh(Mesh? mesh)
     {
         var count = mesh == null || !mesh.IsWhole ? 0 : mesh.PartCount;
@@ -41,17 +41,17 @@ public sealed class CanvasRenderer : CanvasItem
             Copy(mesh, mesh.Triangles.Slice(first, length), Shapes[part]);
         }
 
-        ShowMaterials();
+        UpdateMaterials();
     }
 
-    private void ShowMaterials()
+    private void UpdateMaterials()
     {
         for (var part = 0; part < Shapes.Count; part++)
             Shapes[part].Material = part < _materials.Count ? _materials[part] : null;
         MarkShapeChanged();
     }
 
-    /// <summary>Copies a part's triangles with the vertices that they span.</summary>
+    /// <summary>Copies the triangles of a submesh and the range of vertices that they use.</summary>
     private static void Copy(Mesh mesh, ReadOnlySpan<int> triangles, CanvasShape shape)
     {
         var (lowest, highest) = (int.MaxValue, -1);

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>Scales a screen so that it keeps its layout in windows of other sizes.</summary>
+/// <summary>Scales a canvas so that its layout stays the same in windows of other sizes.</summary>
 public sealed class CanvasScaler : UIComponent
 {
-    /// <summary>The size that the screen was drawn for.</summary>
+    /// <summary>The window size for which the UI was designed.</summary>
     [Saved]
     public Vector2 ReferenceResolution { get; set; } = new(1280, 720);
 
-    /// <summary>0 follows the window's width, 1 its height, between them both.</summary>
+    /// <summary>0 scales with the window's width, 1 with its height, and values in between with both.</summary>
     [Saved]
     public float Match { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Triangles of one element in its own space, with one look.</summary>
+/// <summary>Triangles of a UI element with the same material and texture, in the element's local space.</summary>
 internal sealed class CanvasShape
 {
     private CanvasVertex[] _vertices = [];
@@ -13,19 +13,19 @@ internal sealed class CanvasShape
 
     public Material? Material { get; set; }
 
-    /// <summary>None is white.</summary>
+    /// <summary>Null for white.</summary>
     public Texture? Texture { get; set; }
 
     public Span<CanvasVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
-    /// <summary>One for each vertex, or empty when all have the usual values.</summary>
+    /// <summary>One entry per vertex, or empty if all have the default values.</summary>
     public Span<CanvasExtra> Extras => _extras.AsSpan(0, HasExtras ? VertexCount : 0);
 
     public bool HasExtras { get; private set; }
 
-    /// <summary>Makes room; the old content is lost.</summary>
+    /// <summary>Sets the number of vertices and indices. The old content is lost.</summary>
     public void Resize(int vertexCount, int indexCount, bool hasExtras = false)
     {
         if (_vertices.Length < vertexCount)

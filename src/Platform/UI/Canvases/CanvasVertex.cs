@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>What the canvas needs to know of a corner.</summary>
+/// <summary>Vertex attributes that every element needs.</summary>
 internal struct CanvasVertex
 {
     public Vector3 Position;

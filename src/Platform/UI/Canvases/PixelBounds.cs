@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The pixels that an element covers.</summary>
+/// <summary>Bounding box of an element in window pixels.</summary>
 internal readonly record struct PixelBounds(Vector2 Min, Vector2 Max)
 {
     public bool Overlaps(in PixelBounds other) =>

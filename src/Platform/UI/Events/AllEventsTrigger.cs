@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Hears every event of its object and runs the listeners that its template has set for it.</summary>
+/// <summary>Receives all events of its object and calls the listeners that are stored in its template.</summary>
 public class AllEventsTrigger : Component, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler,
     IPointerUpHandler, IPointerClickHandler, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler,
     IEndDragHandler, IScrollHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, ICancelHandler, IMoveHandler

@@ -2,40 +2,44 @@ namespace Platform;
 
 public sealed partial class EventSystem
 {
-    /// <summary>Seconds between the presses of a double click, at most.</summary>
+    /// <summary>Maximum seconds between the presses of a double click.</summary>
     private const float DoubleClickTime = 0.5f;
 
-    /// <summary>The same once what took the first click has gone: who pauses so long means what is there now.</summary>
-    private const float GoneTime = 0.25f;
+    /// <summary>Shorter limit if the clicked object has disappeared, since a slower second click is meant for what is there now.</summary>
+    private const float TimeAfterRemoval = 0.25f;
 
-    /// <summary>Seconds for which a slow frame counts: nobody saw meanwhile what he opened.</summary>
+    /// <summary>
+    /// Maximum seconds that a frame adds to the time between clicks. During a slow frame, the player can't see what a click has opened.
+    /// </summary>
     private const float LongestFrame = 0.1f;
 
     private float _sinceLast = DoubleClickTime;
-    private float _longestPause = DoubleClickTime;
-    private Vector2 _firstPlace;
-    private SceneObject? _firstTaker;
+    private float _maxPause = DoubleClickTime;
+    private Vector2 _firstPosition;
+    private SceneObject? _firstTarget;
 
-    /// <summary>Whether the second press of a double click is lost on all but what took the first: it can't have been meant.</summary>
+    /// <summary>Whether the second press of a double click is ignored if it would reach another object than the first.</summary>
     public bool KeepsDoubleClicks { get; set; }
 
-    /// <summary>Whether the mouse's present press, or its click, is the second one of a double click, or a further one.</summary>
+    /// <summary>
+    /// Whether the current press or click of the left button is the second of a double click, or another one in quick succession.
+    /// </summary>
     public bool IsSecondClick { get; private set; }
 
-    private void NoteClicks(GameInput input, SceneObject? target)
+    private void TrackDoubleClicks(GameInput input, SceneObject? target)
     {
         _sinceLast += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, LongestFrame);
         if (input.Wheel != Vector2.Zero)
             _sinceLast = DoubleClickTime;
-        var isNear = Vector2.Distance(input.PointerPosition, _firstPlace) < DragThreshold;
+        var isNear = Vector2.Distance(input.PointerPosition, _firstPosition) < DragThreshold;
         if (input.IsButtonDown(0))
         {
-            // Who goes on clicking still means what took his first click.
-            IsSecondClick = isNear && _sinceLast < _longestPause;
-            _longestPause = IsSecondClick && _firstTaker is { ActiveInHierarchy: false } ? GoneTime : DoubleClickTime;
+            // All further clicks in quick succession still belong to the object of the first one.
+            IsSecondClick = isNear && _sinceLast < _maxPause;
+            _maxPause = IsSecondClick && _firstTarget is { ActiveInHierarchy: false } ? TimeAfterRemoval : DoubleClickTime;
             _sinceLast = 0;
             if (!IsSecondClick)
-                (_firstPlace, _firstTaker) = (input.PointerPosition, FindTaker(target));
+                (_firstPosition, _firstTarget) = (input.PointerPosition, FindPressTarget(target));
         }
         else if (!input.IsButtonHeld(0))
         {
@@ -43,16 +47,16 @@ public sealed partial class EventSystem
         }
         else if (!isNear)
         {
-            // A drag is no half of a double click.
+            // A drag isn't part of a double click.
             _sinceLast = DoubleClickTime;
         }
     }
 
     private bool IsStray(PointerEvent pointer) => KeepsDoubleClicks && IsSecondClick && pointer.Button == 0
-        && FindTaker(pointer.CurrentHit.SceneObject) != _firstTaker;
+        && FindPressTarget(pointer.CurrentHit.SceneObject) != _firstTarget;
 
-    /// <summary>What a press on an object would reach.</summary>
-    private static SceneObject? FindTaker(SceneObject? target)
+    /// <summary>Returns the object that would receive a press on the given object, or null.</summary>
+    private static SceneObject? FindPressTarget(SceneObject? target)
     {
         var pressed = FindHandler(UiEventKind.PointerDown, target);
         return pressed != null ? pressed : FindHandler(UiEventKind.PointerClick, target);

@@ -12,7 +12,7 @@ public sealed partial class EventSystem
             _plainEvent.Renew();
             switch (stroke.Key)
             {
-                // A held key moves on, but presses a button only once.
+                // A held arrow key moves the selection repeatedly, but Return presses a button only once.
                 case Key.Return when !stroke.IsRepeat:
                     Send(UiEventKind.Submit, SelectedObject, _plainEvent);
                     break;

@@ -3,12 +3,12 @@ namespace Platform;
 public sealed partial class EventSystem
 {
     /// <summary>
-    /// Hands an event on to the first object below this one that handles its kind. A press is released there too, wherever the
-    /// pointer is by then.
+    /// Passes an event on to the next object behind the given one that is under the pointer and handles this kind of event. An object that
+    /// receives a press this way also receives the release, wherever the pointer is then.
     /// </summary>
     public void PassBelow(SceneObject from, UiEventKind kind, PointerEvent eventData)
     {
-        // Each call has its own list, since the next object may hand the event on too.
+        // Each call needs its own list, since the next object may pass the event on as well.
         var hits = new List<Hit>();
         HitAll(eventData, hits);
         var own = hits.FindIndex(hit => hit.SceneObject == from);
@@ -27,7 +27,7 @@ public sealed partial class EventSystem
         }
     }
 
-    /// <summary>Releases what was pressed, and all that heard of the press but not of its release.</summary>
+    /// <summary>Sends the release to the pressed object, and to all objects to which the press was passed on.</summary>
     private void ReleasePress(PointerEvent pointer)
     {
         Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);

@@ -9,7 +9,7 @@ public sealed partial class EventSystem
     private readonly PointerEvent[] _mouse = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
     private readonly Dictionary<long, PointerEvent> _fingers = [];
 
-    /// <summary>Sends the events of one frame.</summary>
+    /// <summary>Sends all events of the current frame.</summary>
     internal void Step(GameInput input)
     {
         if (input.Touches.Count > 0)
@@ -22,7 +22,7 @@ public sealed partial class EventSystem
     private void StepMouse(GameInput input)
     {
         var hit = FindHit(input.PointerPosition);
-        NoteClicks(input, hit.SceneObject);
+        TrackDoubleClicks(input, hit.SceneObject);
         for (var button = 0; button < ButtonCount; button++)
         {
             var pointer = _mouse[button];
@@ -58,7 +58,7 @@ public sealed partial class EventSystem
             if (touch.Phase != TouchPhase.Ended)
                 continue;
 
-            // A finger that has left is over nothing.
+            // A lifted finger isn't over any object.
             Hover(pointer, null);
             _fingers.Remove(touch.Finger);
         }
@@ -114,17 +114,17 @@ public sealed partial class EventSystem
 
         if (!pointer.IsDragging)
         {
-            var way = Vector2.Distance(pointer.Position, pointer.PressPosition);
-            if (way < DragThreshold)
+            var distance = Vector2.Distance(pointer.Position, pointer.PressPosition);
+            if (distance < DragThreshold)
                 return;
 
-            BeginDrag(pointer, Vector2.Lerp(pointer.PressPosition, pointer.Position, DragThreshold / way));
+            BeginDrag(pointer, Vector2.Lerp(pointer.PressPosition, pointer.Position, DragThreshold / distance));
         }
 
         Send(UiEventKind.Drag, pointer.DraggedObject, pointer);
     }
 
-    /// <param name="start">Where the pointer became a drag. After a slow frame it is far on by now, and that way counts.</param>
+    /// <param name="start">Where the drag threshold was reached. In a slow frame, the pointer may already be much farther away.</param>
     private void BeginDrag(PointerEvent pointer, Vector2 start)
     {
         var position = pointer.Position;
@@ -135,16 +135,16 @@ public sealed partial class EventSystem
         if (pointer.PressedObject == pointer.DraggedObject)
             return;
 
-        // What was pressed lies on something that is dragged now, such as a button in a list.
+        // The pressed object is part of the dragged one, such as a button in a list. It isn't clicked anymore.
         ReleasePress(pointer);
         pointer.PressedObject = null;
         pointer.ClickedObject = null;
     }
 
-    /// <summary>Release, click and end of drag, in this order.</summary>
+    /// <summary>Sends the release, the click and the end of the drag, in this order.</summary>
     private void Release(PointerEvent pointer)
     {
-        // A handler that passes the release on changes the event's hit.
+        // Read in advance, since a handler that passes the release on changes the event's hit.
         var target = pointer.CurrentHit.SceneObject;
         ReleasePress(pointer);
         if (pointer.ClickedObject != null && FindHandler(UiEventKind.PointerClick, target) == pointer.ClickedObject)
@@ -161,14 +161,14 @@ public sealed partial class EventSystem
         pointer.DraggedObject = null;
     }
 
-    /// <summary>Tells the objects that the pointer has left and those that it has come to; an outer one keeps it.</summary>
+    /// <summary>Sends exit and enter events. A parent stays hovered while the pointer is over its children.</summary>
     private void Hover(PointerEvent pointer, SceneObject? target)
     {
         _path.Clear();
         if (target != null)
         {
-            for (var place = target.Transform; place != null; place = place.Parent)
-                _path.Add(place.SceneObject);
+            for (var transform = target.Transform; transform != null; transform = transform.Parent)
+                _path.Add(transform.SceneObject);
         }
 
         var hovered = pointer.Hovered;

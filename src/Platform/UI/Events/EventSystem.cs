@@ -1,17 +1,17 @@
 namespace Platform;
 
-/// <summary>Turns pointers and keys into events of the screens' components. Main thread only.</summary>
+/// <summary>Converts pointer and keyboard input to events for UI components. Main thread only.</summary>
 public sealed partial class EventSystem
 {
     private readonly UiEvent _plainEvent = new();
 
-    /// <summary>The control that keys go to, or none.</summary>
+    /// <summary>The object that receives keyboard events, or null.</summary>
     public SceneObject? SelectedObject { get; private set; }
 
-    /// <summary>Pixels that a pressed pointer may move before it drags.</summary>
+    /// <summary>Distance in pixels that a pressed pointer must move to start a drag.</summary>
     public float DragThreshold { get; set; } = 10;
 
-    /// <summary>Lists all that lies under a pointer, nearest first.</summary>
+    /// <summary>Lists the graphics under a pointer, front to back.</summary>
     public void HitAll(PointerEvent eventData, List<Hit> hits) => HitAll(eventData.Position, hits);
 
     public void HitAll(Vector2 screenPoint, List<Hit> hits)
@@ -25,14 +25,14 @@ public sealed partial class EventSystem
         }
     }
 
-    /// <summary>Whether some screen takes a press at that place.</summary>
+    /// <summary>Whether the UI would receive a press at a position.</summary>
     public bool IsCovered(Vector2 screenPoint)
     {
         HitAll(screenPoint, _hits);
         return _hits.Count > 0;
     }
 
-    /// <summary>Makes an object the one that keys go to.</summary>
+    /// <summary>Selects the object that receives keyboard events; null for none.</summary>
     public void Select(SceneObject? target)
     {
         if (target == SelectedObject)
@@ -46,7 +46,7 @@ public sealed partial class EventSystem
         Send(UiEventKind.Select, target, _plainEvent);
     }
 
-    /// <summary>Sends an event to the components of one object; true when one of them handles that kind.</summary>
+    /// <summary>Sends an event to the components of one object. Returns whether any of them handles this kind of event.</summary>
     public bool Send(UiEventKind kind, SceneObject? target, UiEvent eventData)
     {
         if (target == null || !target.ActiveInHierarchy)
@@ -74,19 +74,21 @@ public sealed partial class EventSystem
         return isHandled;
     }
 
-    /// <summary>The nearest object with a handler of that kind: the given one or one above it.</summary>
+    /// <summary>
+    /// Returns the nearest object that handles a kind of event: the given object or one of its parents. Null if there is none.
+    /// </summary>
     public static SceneObject? FindHandler(UiEventKind kind, SceneObject? start)
     {
         if (start == null)
             return null;
 
-        for (var place = start.Transform; place != null; place = place.Parent)
+        for (var transform = start.Transform; transform != null; transform = transform.Parent)
         {
-            var components = place.SceneObject.Components;
+            var components = transform.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)
             {
                 if (components[i].IsActiveAndEnabled && HandlerCalls.Handles(components[i], kind))
-                    return place.SceneObject;
+                    return transform.SceneObject;
             }
         }
 

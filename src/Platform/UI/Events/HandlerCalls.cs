@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Matches each kind of event with its handler.</summary>
+/// <summary>Maps each kind of event to its handler interface.</summary>
 internal static class HandlerCalls
 {
     public static bool Handles(Component component, UiEventKind kind) => kind switch

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Base of what components implement to hear events of the screens.</summary>
+/// <summary>Base of the interfaces that components implement to receive UI events.</summary>
 public interface IUiHandler;
 
 public interface IPointerEnterHandler : IUiHandler
@@ -18,19 +18,19 @@ public interface IPointerDownHandler : IUiHandler
     void OnPointerDown(PointerEvent eventData);
 }
 
-/// <summary>Hears the release of a press that it took, wherever the pointer is by then.</summary>
+/// <summary>Called when a press on the object ends, wherever the pointer is then.</summary>
 public interface IPointerUpHandler : IUiHandler
 {
     void OnPointerUp(PointerEvent eventData);
 }
 
-/// <summary>Hears a release over the object that was pressed.</summary>
+/// <summary>Called when the pointer is released over the object that was pressed.</summary>
 public interface IPointerClickHandler : IUiHandler
 {
     void OnPointerClick(PointerEvent eventData);
 }
 
-/// <summary>Hears a press that may become a drag.</summary>
+/// <summary>Called for a press that may become a drag.</summary>
 public interface IInitializePotentialDragHandler : IUiHandler
 {
     void OnInitializePotentialDrag(PointerEvent eventData);
@@ -41,7 +41,7 @@ public interface IBeginDragHandler : IUiHandler
     void OnBeginDrag(PointerEvent eventData);
 }
 
-/// <summary>Takes drags; without this one, the other drag events do not come.</summary>
+/// <summary>Called while the object is dragged. An object without this handler receives no other drag events either.</summary>
 public interface IDragHandler : IUiHandler
 {
     void OnDrag(PointerEvent eventData);
@@ -67,19 +67,19 @@ public interface IDeselectHandler : IUiHandler
     void OnDeselect(UiEvent eventData);
 }
 
-/// <summary>Hears the Return key while selected.</summary>
+/// <summary>Called for the Return key while the object is selected.</summary>
 public interface ISubmitHandler : IUiHandler
 {
     void OnSubmit(UiEvent eventData);
 }
 
-/// <summary>Hears the Escape key while selected.</summary>
+/// <summary>Called for the Escape key while the object is selected.</summary>
 public interface ICancelHandler : IUiHandler
 {
     void OnCancel(UiEvent eventData);
 }
 
-/// <summary>Hears the arrow keys while selected.</summary>
+/// <summary>Called for the arrow keys while the object is selected.</summary>
 public interface IMoveHandler : IUiHandler
 {
     void OnMove(MoveEvent eventData);

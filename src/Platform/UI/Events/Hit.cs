@@ -1,5 +1,5 @@
 namespace Platform;
 
 /// <summary>A graphic under the pointer.</summary>
-/// <param name="Camera">The camera that sees it; none for screens without one.</param>
+/// <param name="Camera">The camera that displays the canvas; null for a canvas without one.</param>
 public readonly record struct Hit(SceneObject? SceneObject, Canvas? Canvas, Camera? Camera);

@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>A listener that a template stores: a method of an object, called by name.</summary>
+/// <summary>A listener that is stored in a template: a method of an object, called by name.</summary>
 public sealed class ListenerEntry
 {
     public EngineObject? target;
 
-    /// <summary>A method, or a property to set.</summary>
+    /// <summary>Name of a method, or of a property to set.</summary>
     public string method = "";
 
-    /// <summary>Handed over instead of the event's own value; none hands that over, if the method takes it.</summary>
+    /// <summary>Passed instead of the event's own value. If null, a method with a parameter receives the event's value.</summary>
     public string? argument;
 }

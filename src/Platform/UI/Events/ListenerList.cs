@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Listeners that are called in the order in which they were added.</summary>
+/// <summary>Listeners without parameters. They are called in the order in which they were added.</summary>
 public class ListenerList : ListenerListBase
 {
     private Action[] _listeners = [];
@@ -9,7 +9,7 @@ public class ListenerList : ListenerListBase
 
     public void RemoveListener(Action listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
 
-    /// <summary>Removes what code has added; the template's listeners stay.</summary>
+    /// <summary>Removes the listeners that code has added. Those from the template stay.</summary>
     public void RemoveAllListeners() => _listeners = [];
 
     public void Invoke()
@@ -21,7 +21,7 @@ public class ListenerList : ListenerListBase
     }
 }
 
-/// <summary>Listeners that take a value.</summary>
+/// <summary>Listeners with one parameter.</summary>
 public class ListenerList<T> : ListenerListBase
 {
     private Action<T>[] _listeners = [];
@@ -41,7 +41,7 @@ public class ListenerList<T> : ListenerListBase
     }
 }
 
-/// <summary>Listeners that take two values.</summary>
+/// <summary>Listeners with two parameters.</summary>
 public class ListenerList<T1, T2> : ListenerListBase
 {
     private Action<T1, T2>[] _listeners = [];

@@ -1,8 +1,8 @@
 namespace Platform;
 
-/// <summary>What all listener lists share: the listeners that came with a template.</summary>
+/// <summary>Base class of listener lists. Contains the listeners from the template.</summary>
 public abstract class ListenerListBase
 {
-    /// <summary>Called before those that code has added.</summary>
+    /// <summary>Called before the listeners that code has added.</summary>
     public List<ListenerEntry> stored = [];
 }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A step from one control to the next.</summary>
+/// <summary>Moves the selection from one control to the next.</summary>
 public sealed class MoveEvent(MoveDirection direction) : UiEvent
 {
     public MoveDirection Direction { get; } = direction;

@@ -1,45 +1,44 @@
 namespace Platform;
 
-/// <summary>One pointer: the mouse with one of its buttons, or a finger. Positions are window pixels from the lower left.</summary>
+/// <summary>A pointer: a finger, or the mouse with one of its buttons. Positions are in window pixels from the lower left corner.</summary>
 public sealed class PointerEvent : UiEvent
 {
-    /// <summary>0 left, 1 right, 2 middle; fingers count as the left one.</summary>
+    /// <summary>0 left, 1 right, 2 middle. Fingers count as the left button.</summary>
     public int Button { get; set; }
 
     public Vector2 Position { get; set; }
 
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>The way since the last event.</summary>
+    /// <summary>Movement since the last event.</summary>
     public Vector2 Delta { get; set; }
 
-    /// <summary>Turns of the wheel.</summary>
+    /// <summary>Mouse wheel movement in notches.</summary>
     public Vector2 ScrollDelta { get; set; }
 
-    /// <summary>Whether a drag is under way.</summary>
     public bool IsDragging { get; set; }
 
-    /// <summary>What the pointer is over; a handler that passes the event on writes the next hit here.</summary>
+    /// <summary>The graphic under the pointer. If a handler passes the event on, this changes to the next graphic behind it.</summary>
     public Hit CurrentHit { get; set; }
 
-    /// <summary>What the pointer was over when it went down.</summary>
+    /// <summary>The graphic that was under the pointer at the time of the press.</summary>
     public Hit PressHit { get; set; }
 
-    /// <summary>The camera that saw the press; none for screens without one.</summary>
+    /// <summary>The camera that displayed the pressed graphic; null for a canvas without one.</summary>
     public Camera? PressCamera => PressHit.Camera;
 
-    /// <summary>The object that took the press, or none.</summary>
+    /// <summary>The object that received the press, or null.</summary>
     public SceneObject? PressedObject { get; set; }
 
-    /// <summary>The object that takes the drag, or none.</summary>
+    /// <summary>The object that receives the drag, or null.</summary>
     public SceneObject? DraggedObject { get; set; }
 
-    /// <summary>The object that a release over it clicks, or none.</summary>
+    /// <summary>The object that is clicked if the pointer is released over it, or null.</summary>
     internal SceneObject? ClickedObject { get; set; }
 
-    /// <summary>The objects that others have passed the press on to, as long as they have not heard of its release.</summary>
+    /// <summary>Objects to which handlers have passed the press on, and which still need to receive the release.</summary>
     internal List<SceneObject> PassedPresses { get; } = [];
 
-    /// <summary>The objects that the pointer is over, innermost first.</summary>
+    /// <summary>The object under the pointer and all its parents, innermost first.</summary>
     internal List<SceneObject> Hovered { get; } = [];
 }

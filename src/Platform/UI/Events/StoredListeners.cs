@@ -8,7 +8,7 @@ internal static class StoredListeners
 {
     private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>Calls one listener; its error goes to the console and does not stop the others.</summary>
+    /// <summary>Calls a listener. Exceptions are logged, so that the other listeners are still called.</summary>
     public static void Guard<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> call)
     {
         try
@@ -21,7 +21,7 @@ internal static class StoredListeners
         }
     }
 
-    /// <summary>Calls each method with the event's values, if it takes any.</summary>
+    /// <summary>Calls each listener's method, with the event's values if it has parameters.</summary>
     public static void Invoke(List<ListenerEntry> entries, params ReadOnlySpan<object?> values)
     {
         for (var i = 0; i < entries.Count; i++)
@@ -43,7 +43,7 @@ internal static class StoredListeners
         {
             foreach (var candidate in type.GetMethods(AnyMethod | BindingFlags.DeclaredOnly))
             {
-                if (IsMeant(candidate.Name, entry.method) && TryFill(candidate.GetParameters(), entry, values, out arguments))
+                if (HasName(candidate.Name, entry.method) && TryFill(candidate.GetParameters(), entry, values, out arguments))
                 {
                     method = candidate;
                     return true;
@@ -55,8 +55,8 @@ internal static class StoredListeners
         return false;
     }
 
-    /// <summary>A property's name stands for setting it.</summary>
-    private static bool IsMeant(string name, string method) =>
+    /// <summary>Whether a method has the given name, or is the setter of a property with that name.</summary>
+    private static bool HasName(string name, string method) =>
         name == method || (name.StartsWith("set_", StringComparison.Ordinal) && name.AsSpan(4).SequenceEqual(method));
 
     private static bool TryFill(ParameterInfo[] parameters, ListenerEntry entry, ReadOnlySpan<object?> values, out object?[] arguments)

@@ -1,9 +1,8 @@
 namespace Platform;
 
-/// <summary>An event of the screens. The same object goes from handler to handler, also by hand.</summary>
+/// <summary>Data of a UI event. All handlers receive the same object, and may pass it on to others.</summary>
 public class UiEvent
 {
-    /// <summary>Whether a handler has marked the event as used.</summary>
     public bool IsUsed { get; private set; }
 
     public void Use() => IsUsed = true;

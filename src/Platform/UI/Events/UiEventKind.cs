@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The events of the screens, one for each handler.</summary>
+/// <summary>The kinds of UI events, with one handler interface each.</summary>
 public enum UiEventKind
 {
     PointerEnter,

@@ -2,7 +2,7 @@ namespace Platform;
 
 public sealed partial class UIRect
 {
-    /// <summary>The corners in the rectangle's own space: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>Returns the corners in local space: lower left, upper left, upper right, lower right.</summary>
     public void GetLocalCorners(Span<Vector3> corners)
     {
         corners[0] = new Vector3(_rect.x, _rect.y, 0);
@@ -11,7 +11,7 @@ public sealed partial class UIRect
         corners[3] = new Vector3(_rect.XMax, _rect.y, 0);
     }
 
-    /// <summary>The corners in the world, in the same order.</summary>
+    /// <summary>Returns the corners in world space: lower left, upper left, upper right, lower right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         GetLocalCorners(corners);
@@ -20,7 +20,7 @@ public sealed partial class UIRect
             corners[i] = Vector3.Transform(corners[i], toWorld);
     }
 
-    /// <summary>The smallest upright rectangle around this one in another object's space.</summary>
+    /// <summary>Returns the bounding rectangle in the local space of another object.</summary>
     public Rect GetBoundsIn(Transform space)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -38,7 +38,7 @@ public sealed partial class UIRect
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 
-    /// <summary>Ties the rectangle to the opposite side of its parent on one axis; what is in it stays as it is.</summary>
+    /// <summary>Mirrors the anchors and the position on one axis, within the parent. The children don't change.</summary>
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     public void Mirror(int axis)
     {

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// The place of a screen element: a rectangle that is tied to fractions of its parent's rectangle. Positions count from
-/// the pivot, y up.
+/// Transform of a UI element: a rectangle that is anchored to fractions of its parent's rectangle. Positions refer to the pivot, with
+/// y up.
 /// </summary>
 public sealed partial class UIRect : Transform
 {
@@ -15,7 +15,7 @@ public sealed partial class UIRect : Transform
     private Transform? _knownParent;
     private bool _isPlaced;
 
-    /// <summary>The parent's fraction that the lower left corner is tied to.</summary>
+    /// <summary>Where the lower left corner is anchored, as a fraction of the parent's size.</summary>
     [Saved]
     public Vector2 AnchorMin
     {
@@ -23,7 +23,7 @@ public sealed partial class UIRect : Transform
         set => Set(ref _anchorMin, value);
     }
 
-    /// <summary>The parent's fraction that the upper right corner is tied to.</summary>
+    /// <summary>Where the upper right corner is anchored, as a fraction of the parent's size.</summary>
     [Saved]
     public Vector2 AnchorMax
     {
@@ -31,7 +31,7 @@ public sealed partial class UIRect : Transform
         set => Set(ref _anchorMax, value);
     }
 
-    /// <summary>The fraction of the rectangle that is its own origin.</summary>
+    /// <summary>Origin of the local space, as a fraction of the rectangle's size.</summary>
     [Saved]
     public Vector2 Pivot
     {
@@ -39,7 +39,7 @@ public sealed partial class UIRect : Transform
         set => Set(ref _pivot, value);
     }
 
-    /// <summary>How much larger the rectangle is than the space between its anchors.</summary>
+    /// <summary>Size of the rectangle minus the distance between its anchors.</summary>
     [Saved]
     public Vector2 SizeDelta
     {
@@ -47,7 +47,7 @@ public sealed partial class UIRect : Transform
         set => Set(ref _sizeDelta, value);
     }
 
-    /// <summary>The pivot's distance from the anchors' own pivot point.</summary>
+    /// <summary>Position of the pivot, relative to the corresponding point between the anchors.</summary>
     [Saved]
     public Vector2 AnchoredPosition
     {
@@ -65,38 +65,38 @@ public sealed partial class UIRect : Transform
         }
     }
 
-    /// <summary>The lower left corner, seen from the lower anchor.</summary>
+    /// <summary>Position of the lower left corner, relative to its anchor.</summary>
     public Vector2 OffsetMin
     {
         get => _anchoredPosition - _sizeDelta * _pivot;
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>The upper right corner, seen from the upper anchor.</summary>
+    /// <summary>Position of the upper right corner, relative to its anchor.</summary>
     public Vector2 OffsetMax
     {
         get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>The rectangle in its own space, with the pivot at the origin.</summary>
+    /// <summary>The rectangle in local space, where the pivot is at the origin.</summary>
     public Rect Rect => _rect;
 
-    /// <summary>What a component sets by itself, so that other code need not.</summary>
+    /// <summary>The properties that a layout component sets automatically.</summary>
     public DrivenProperties Driven { get; internal set; }
 
-    /// <summary>The running canvas on the same object.</summary>
+    /// <summary>The running canvas on the same object, or null.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// <summary>Whether the new size is noted and its components will hear of it.</summary>
+    /// <summary>Whether the components are already queued to be notified of the new size.</summary>
     internal bool IsResizeKnown { get; set; }
 
-    /// <summary>Whether a layout pass over the rectangle is on its way.</summary>
+    /// <summary>Whether the rectangle is already queued for a layout pass.</summary>
     internal bool IsLayoutKnown { get; set; }
 
     private Rect ParentRect => Parent is UIRect parent ? parent._rect : default;
 
-    /// <summary>Gives one axis a size and keeps the anchors.</summary>
+    /// <summary>Sets the size on one axis without changing the anchors.</summary>
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     public void SetSize(int axis, float size)
     {
@@ -106,7 +106,7 @@ public sealed partial class UIRect : Transform
         SizeDelta = delta;
     }
 
-    /// <summary>Ties one axis to an edge of the parent, at a distance inwards and with a size.</summary>
+    /// <summary>Anchors the rectangle to an edge of the parent, with a distance from that edge and a size on the same axis.</summary>
     public void SetInset(RectEdge edge, float inset, float size)
     {
         var axis = edge is RectEdge.Left or RectEdge.Right ? 0 : 1;
@@ -117,7 +117,7 @@ public sealed partial class UIRect : Transform
         Place();
     }
 
-    /// <summary>Sets all that ties the rectangle in one go.</summary>
+    /// <summary>Sets the anchors and the offsets from them at once.</summary>
     public void Stretch(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax)
     {
         _anchorMin = anchorMin;
@@ -125,7 +125,7 @@ public sealed partial class UIRect : Transform
         SetOffsets(offsetMin, offsetMax);
     }
 
-    /// <summary>Adds an object that fills this rectangle, in front of the others in it.</summary>
+    /// <summary>Adds a child that fills this rectangle, in front of the other children.</summary>
     internal UIRect AddFilling(string name)
     {
         var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
@@ -150,7 +150,7 @@ public sealed partial class UIRect : Transform
         Place();
     }
 
-    /// <summary>Works out rectangle and position, and those of the children that follow.</summary>
+    /// <summary>Computes the rectangle and its position. If its size has changed, also updates the children.</summary>
     private void Place()
     {
         _isPlaced = true;
@@ -186,7 +186,7 @@ public sealed partial class UIRect : Transform
 
     private protected override void OnLocalPositionSet()
     {
-        // What a template stores as local position was worked out for another parent; the anchors hold.
+        // The local position in a template was computed for another parent, so only the anchors count.
         if (SceneObject.IsTemplate)
             Place();
         else
@@ -215,11 +215,11 @@ public sealed partial class UIRect : Transform
         Layout.MarkForRebuild(this);
     }
 
-    protected internal override void OnEnabled() => MarkCameOrWent();
+    protected internal override void OnEnabled() => MarkActiveChanged();
 
-    protected internal override void OnDisabled() => MarkCameOrWent();
+    protected internal override void OnDisabled() => MarkActiveChanged();
 
-    private void MarkCameOrWent()
+    private void MarkActiveChanged()
     {
         UiSystem.MarkTreeChanged(this);
         if (Parent is UIRect parent)

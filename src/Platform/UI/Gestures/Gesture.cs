@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>What a gesture's listeners are told. The held events reuse one record: read it at once.</summary>
+/// <summary>Data of a touch gesture. The events of a held finger reuse one object, so read it immediately.</summary>
 public sealed class Gesture
 {
     public int FingerIndex { get; internal set; }
 
-    /// <summary>In pixels from the lower left corner; between the two fingers when there are two.</summary>
+    /// <summary>In pixels from the lower left corner. With two fingers, the point in the middle between them.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Pixels between the two fingers.</summary>
+    /// <summary>In pixels.</summary>
     public float TwoFingerDistance { get; internal set; }
 }

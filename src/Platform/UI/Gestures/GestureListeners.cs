@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One listener for each event; none is deaf.</summary>
+/// <summary>One listener per event, or null.</summary>
 public sealed class GestureListeners
 {
     public Action<Gesture>? PressStarted { get; set; }

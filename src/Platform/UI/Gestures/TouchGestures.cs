@@ -1,16 +1,16 @@
 namespace Platform;
 
 /// <summary>
-/// Tells one finger from two. The mouse counts as the first finger; the wheel, and a drag with Ctrl held, count as two.
+/// Detects gestures with one or two fingers. The mouse counts as one finger. The wheel, and dragging with Ctrl held, count as two.
 /// </summary>
 public sealed class TouchGestures : Component, IStep
 {
     private const int NoFinger = -1;
 
-    /// <summary>Pixels that one turn of the wheel spreads the two fingers.</summary>
+    /// <summary>Pixels by which one notch of the wheel moves the two fingers apart.</summary>
     private const float WheelPixels = 90;
 
-    /// <summary>The part of the wheel's way that one second at this rate leaves over is tiny: it glides.</summary>
+    /// <summary>How fast the remaining wheel movement decays, per second. This makes zooming smooth.</summary>
     private const float WheelRate = 14;
 
     private const float FirstTwoFingerDistance = 400;
@@ -22,21 +22,21 @@ public sealed class TouchGestures : Component, IStep
     private float _wheelLeft;
     private float _twoDistance;
 
-    /// <summary>The gestures of the loaded scene, or none.</summary>
+    /// <summary>The gestures of the loaded scene, or null.</summary>
     public static TouchGestures? Current { get; private set; }
 
     public GestureListeners Listeners { get; private set; } = new();
 
-    /// <summary>Those of the scene, also while a screen has the gestures to itself.</summary>
+    /// <summary>The listeners of the scene, even in <see cref="IsUiMode"/>.</summary>
     public GestureListeners SceneListeners => _parked ?? Listeners;
 
-    /// <summary>The layers whose objects a press may pick, one bit each.</summary>
+    /// <summary>Bit mask of the layers whose objects can be picked by a press.</summary>
     public int PickableLayers { get; set; } = -1;
 
-    /// <summary>Tells whether a screen at that place takes the press; such a press is no gesture.</summary>
-    public Func<Vector2, bool> IsCovered { get; set; } = static place => Engine.Current.Ui.Events.IsCovered(place);
+    /// <summary>Returns whether the UI receives a press at a position. Such a press isn't a gesture.</summary>
+    public Func<Vector2, bool> IsCovered { get; set; } = static position => Engine.Current.Ui.Events.IsCovered(position);
 
-    /// <summary>Whether a screen has the gestures to itself: the listeners before it are parked until it ends.</summary>
+    /// <summary>Whether only a part of the UI receives gestures. The scene's listeners are restored afterward.</summary>
     public bool IsUiMode
     {
         get => _parked != null;
@@ -64,7 +64,9 @@ public sealed class TouchGestures : Component, IStep
         }
     }
 
-    /// <summary>The first finger on the screen, or none. It stays until its release has been told, whoever steps first.</summary>
+    /// <summary>
+    /// The first finger on the screen, or null. It stays until its release was reported, so that the update order doesn't matter.
+    /// </summary>
     public Gesture? CurrentTouch =>
         FindFinger(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;
 
@@ -136,7 +138,7 @@ public sealed class TouchGestures : Component, IStep
         return input.IsButtonDown(0) || (FindTouch(0) is { } touch && touch.Phase == TouchPhase.Began);
     }
 
-    /// <summary>Where a finger is, or was when the last one left.</summary>
+    /// <summary>Returns whether a finger is on the screen, and its current or last position.</summary>
     private static bool FindFinger(int index, out Vector2 position)
     {
         var input = Engine.Current.Input;
@@ -152,12 +154,12 @@ public sealed class TouchGestures : Component, IStep
             return false;
         }
 
-        // A click may come and go within a slow frame.
+        // In a slow frame, a click may already have ended.
         position = input.PointerPosition;
         return index == 0 && (input.IsButtonHeld(0) || input.IsButtonDown(0));
     }
 
-    /// <summary>One of the fingers that are on the screen; those that stay move up when one leaves.</summary>
+    /// <summary>Returns one of the fingers on the screen. When a finger is lifted, those after it move up by one index.</summary>
     private static Touch? FindTouch(int index)
     {
         var touches = Engine.Current.Input.Touches;
@@ -190,16 +192,16 @@ public sealed class TouchGestures : Component, IStep
         return TurnWheel(input.Wheel.Y, delta, out distance);
     }
 
-    /// <summary>Spreads the wheel's jumps over some frames.</summary>
+    /// <summary>Distributes the steps of the wheel over several frames.</summary>
     private bool TurnWheel(float turns, float delta, out float distance)
     {
-        // Whoever clicks or drags right after zooming need not wait for its end.
+        // A click or drag right after zooming ends the smooth movement.
         if (HasJustBegun())
             turns = _wheelLeft = 0;
 
         if (turns != 0 && !_isTwo)
         {
-            // The listeners need a distance to start from.
+            // The first event only gives the listeners a distance to start from.
             _wheelLeft = turns * WheelPixels;
             distance = _twoDistance = FirstTwoFingerDistance;
             return true;

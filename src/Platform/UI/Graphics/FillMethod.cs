@@ -1,14 +1,14 @@
 namespace Platform;
 
-/// <summary>The way in which a filled image grows.</summary>
+/// <summary>Direction in which a filled image grows.</summary>
 public enum FillMethod
 {
     /// <summary>From the left.</summary>
     Horizontal,
 
-    /// <summary>From the lower edge.</summary>
+    /// <summary>From the bottom.</summary>
     Vertical,
 
-    /// <summary>Like a clock's hand, from the top.</summary>
+    /// <summary>Clockwise from the top.</summary>
     Radial,
 }

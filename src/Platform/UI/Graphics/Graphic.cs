@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Base of what fills a rectangle with triangles. They are built once before the next picture, however often the element
-/// changes.
+/// Base class of elements that fill their rectangle with triangles. However often an element changes, its triangles are rebuilt only
+/// once before the next frame.
 /// </summary>
 public abstract class Graphic : CanvasItem, ICanvasElement
 {
@@ -27,7 +27,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     }
         = Color.White;
 
-    /// <summary>None draws texture times colour.</summary>
+    /// <summary>Null for the default material, which multiplies the texture by the vertex color.</summary>
     [Saved]
     public virtual Material? Material
     {
@@ -39,14 +39,14 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         }
     }
 
-    /// <summary>Whether the pointer hits the graphic.</summary>
+    /// <summary>Whether the pointer can hit the graphic.</summary>
     [Saved]
     public bool RaycastTarget { get; set; } = true;
 
-    /// <summary>The texture that the triangles show; none is plain white.</summary>
+    /// <summary>Texture of the triangles; null for white.</summary>
     public virtual Texture? MainTexture => Material == null ? null : Material.MainTexture;
 
-    /// <summary>Window pixels for one unit of the element's space.</summary>
+    /// <summary>Window pixels per unit of the element's local space.</summary>
     public float PixelsPerUnit => Canvas is Canvas canvas ? canvas.ScaleFactor : 1;
 
     public void MarkAllDirty()
@@ -56,14 +56,14 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         MarkMaterialDirty();
     }
 
-    /// <summary>Lets the layout ask for the element's size again.</summary>
+    /// <summary>Requests a layout pass, in which the element's size is read again.</summary>
     public virtual void MarkLayoutDirty()
     {
         if (IsRunning)
             Layout.MarkForRebuild(UIRect);
     }
 
-    /// <summary>Lets the element build its triangles again.</summary>
+    /// <summary>Requests that the triangles are rebuilt before the next frame.</summary>
     public virtual void MarkVerticesDirty()
     {
         _areVerticesDirty = true;
@@ -71,7 +71,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
             Engine.Current.Ui.Rebuilds.AddGraphic(this);
     }
 
-    /// <summary>Lets the element take over its material and texture again.</summary>
+    /// <summary>Requests that the material and texture are updated before the next frame.</summary>
     public virtual void MarkMaterialDirty()
     {
         _isMaterialDirty = true;
@@ -79,10 +79,14 @@ public abstract class Graphic : CanvasItem, ICanvasElement
             Engine.Current.Ui.Rebuilds.AddGraphic(this);
     }
 
-    /// <summary>The rectangle that the triangles fill; left as it is, since rounded neighbours would part.</summary>
+    /// <summary>
+    /// Returns the rectangle that the triangles fill. It isn't rounded to pixels, since that would leave gaps between neighbors.
+    /// </summary>
     public Rect GetPixelAdjustedRect() => UIRect.Rect;
 
-    /// <summary>The nearest point that is whole pixels away from the pivot. The canvas puts the pivot of letters on a pixel.</summary>
+    /// <summary>
+    /// Returns the nearest point that is whole pixels away from the pivot. The canvas aligns the pivots of text elements to whole pixels.
+    /// </summary>
     public Vector2 SnapToPixel(Vector2 point)
     {
         var scale = PixelsPerUnit;
@@ -130,19 +134,19 @@ public abstract class Graphic : CanvasItem, ICanvasElement
 
     protected internal override void OnRectChanged() => MarkVerticesDirty();
 
-    /// <summary>Called when the screen shows the same layout with more or fewer pixels.</summary>
+    /// <summary>Called when the number of pixels per layout unit has changed.</summary>
     protected internal virtual void OnScaleChanged()
     {
     }
 
-    /// <summary>Builds the element's triangles; by default its rectangle in its colour.</summary>
+    /// <summary>Builds the element's triangles. By default, they fill its rectangle with its color.</summary>
     protected virtual void FillMesh(VertexHelper vh)
     {
         var rect = GetPixelAdjustedRect();
         vh.AddRect(rect.Position, rect.Position + rect.Size, new Vector4(0, 0, 1, 1), Color);
     }
 
-    /// <summary>Builds the triangles and lets the mesh effects change them. Override to skip it.</summary>
+    /// <summary>Rebuilds the triangles and applies the mesh effects.</summary>
     protected virtual void UpdateGeometry()
     {
         s_vertices.Clear();

@@ -2,7 +2,10 @@ namespace Platform;
 
 public partial class Image
 {
-    /// <summary>A tiny sprite on a large image would make triangles without end.</summary>
+    /// <summary>
+    /// Maximum number of tiles. Tiles are enlarged if there would be more, since a tiny sprite on a large image would need countless
+    /// triangles.
+    /// </summary>
     private const int MostTiles = 4000;
 
     protected override void FillMesh(VertexHelper vh)
@@ -51,7 +54,7 @@ public partial class Image
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
-    /// <summary>Nine parts: the corners keep their size, the edges stretch one way, the middle both.</summary>
+    /// <summary>Draws nine parts: the corners keep their size, the edges stretch in one direction, and the center in both.</summary>
     private void FillSliced(VertexHelper vh, Rect rect, Sprite sprite)
     {
         var border = FitBorder(rect, sprite.Border);
@@ -75,7 +78,7 @@ public partial class Image
         }
     }
 
-    /// <summary>Makes borders smaller that would cross each other; round corners stay round.</summary>
+    /// <summary>Shrinks borders that would overlap. All shrink by the same factor, so that round corners stay round.</summary>
     private static Vector4 FitBorder(Rect rect, Vector4 border)
     {
         var x = border.X + border.Z > rect.width ? rect.width / (border.X + border.Z) : 1;
@@ -99,9 +102,9 @@ public partial class Image
             for (var x = rect.x; x < rect.XMax; x += tile.X)
             {
                 var max = new Vector2(Math.Min(x + tile.X, rect.XMax), Math.Min(y + tile.Y, rect.YMax));
-                var part = new Vector2((max.X - x) / tile.X, (max.Y - y) / tile.Y);
+                var fraction = new Vector2((max.X - x) / tile.X, (max.Y - y) / tile.Y);
                 vh.AddRect(new Vector2(x, y), max,
-                    new Vector4(uv.X, uv.Y, float.Lerp(uv.X, uv.Z, part.X), float.Lerp(uv.Y, uv.W, part.Y)), Color);
+                    new Vector4(uv.X, uv.Y, float.Lerp(uv.X, uv.Z, fraction.X), float.Lerp(uv.Y, uv.W, fraction.Y)), Color);
             }
         }
     }
@@ -130,7 +133,7 @@ public partial class Image
             new Vector4(start + min * size, 0, 0) + new Vector4(0, 0, start.X + max.X * size.X, start.Y + max.Y * size.Y), Color);
     }
 
-    /// <summary>A fan from the middle: the corners that the hand has passed, then where it stands.</summary>
+    /// <summary>Draws a triangle fan around the center, from the top to the current angle.</summary>
     private void FillRadial(VertexHelper vh, Rect rect, Vector4 uv)
     {
         var end = FillAmount * 8;
@@ -152,7 +155,9 @@ public partial class Image
         }
     }
 
-    /// <summary>Where a hand that has passed that many eighths of the clock meets the edge, in fractions.</summary>
+    /// <summary>
+    /// Returns the point of the edge at an angle, as a fraction of the rectangle. Angles are in eighths of a turn from the top.
+    /// </summary>
     private static Vector2 PointAt(float eighths)
     {
         var angle = eighths * MathF.PI / 4;

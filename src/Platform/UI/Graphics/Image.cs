@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Shows a sprite, or a plain colour without one.</summary>
+/// <summary>Displays a sprite, or a plain color without one.</summary>
 public partial class Image : Graphic, ILayoutElement
 {
     [Saved]
@@ -10,7 +10,7 @@ public partial class Image : Graphic, ILayoutElement
         set => SetSprite(ref field, value);
     }
 
-    /// <summary>Shown instead of the sprite, which stays as it is.</summary>
+    /// <summary>Displayed instead of <see cref="Sprite"/>, which keeps its value.</summary>
     public Sprite? OverrideSprite
     {
         get => field != null ? field : Sprite;
@@ -24,7 +24,7 @@ public partial class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>Whether a simple image keeps the sprite's shape inside of its rectangle.</summary>
+    /// <summary>Whether a simple or filled image keeps the aspect ratio of its sprite.</summary>
     [Saved]
     public bool PreserveAspect
     {
@@ -32,7 +32,7 @@ public partial class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>Whether a sliced image shows its middle too.</summary>
+    /// <summary>Whether a sliced image includes its center.</summary>
     [Saved]
     public bool FillCenter
     {
@@ -48,7 +48,7 @@ public partial class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>Whether a filled image grows from the other side, or against the clock.</summary>
+    /// <summary>Whether a filled image grows from the opposite side, or counterclockwise.</summary>
     [Saved]
     public bool FillReversed
     {
@@ -56,7 +56,7 @@ public partial class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>The shown part of a filled image, from 0 to 1.</summary>
+    /// <summary>The visible fraction of a filled image, from 0 to 1.</summary>
     [Saved]
     public float FillAmount
     {
@@ -73,7 +73,7 @@ public partial class Image : Graphic, ILayoutElement
 
     public float preferredHeight => PreferredSize(1);
 
-    /// <summary>Takes the size of the sprite.</summary>
+    /// <summary>Resizes the element to the size of its sprite.</summary>
     public void SetNativeSize()
     {
         if (OverrideSprite == null)
@@ -91,7 +91,7 @@ public partial class Image : Graphic, ILayoutElement
         if (Type is not (ImageType.Sliced or ImageType.Tiled))
             return sprite.Rect.Size[axis];
 
-        // Between its borders such an image can be as small as it likes.
+        // Only the borders of such an image need space.
         var border = sprite.Border;
         return axis == 0 ? border.X + border.Z : border.Y + border.W;
     }

@@ -3,15 +3,15 @@ namespace Platform;
 /// <summary>How an image fills its rectangle.</summary>
 public enum ImageType
 {
-    /// <summary>The sprite is stretched.</summary>
+    /// <summary>Stretches the sprite.</summary>
     Simple,
 
-    /// <summary>The sprite's borders keep their width.</summary>
+    /// <summary>Stretches the sprite, but not its borders.</summary>
     Sliced,
 
-    /// <summary>The sprite's middle is repeated.</summary>
+    /// <summary>Repeats the sprite.</summary>
     Tiled,
 
-    /// <summary>A part of the sprite shows, such as for a bar.</summary>
+    /// <summary>Shows a part of the sprite, such as for a progress bar.</summary>
     Filled,
 }

@@ -1,9 +1,11 @@
 namespace Platform;
 
-/// <summary>Changes the triangles of the graphic on its object each time they are built. Several run in component order.</summary>
+/// <summary>
+/// Modifies the triangles of the graphic on its object whenever they are rebuilt. Several effects run in component order.
+/// </summary>
 public abstract class MeshEffect : UIComponent
 {
-    /// <summary>The graphic on the same object, or none.</summary>
+    /// <summary>The graphic on the same object, or null.</summary>
     public Graphic? Graphic => GetComponent<Graphic>();
 
     public abstract void ModifyMesh(VertexHelper vh);
@@ -12,7 +14,7 @@ public abstract class MeshEffect : UIComponent
 
     protected internal override void OnDisabled() => MarkVerticesDirty();
 
-    /// <summary>Lets the effect run again before the next picture.</summary>
+    /// <summary>Requests that the effect runs again before the next frame.</summary>
     protected void MarkVerticesDirty()
     {
         var graphic = Graphic;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws the graphic four times more behind itself, moved towards each corner.</summary>
+/// <summary>Draws four copies of the graphic behind it, each one offset toward a corner.</summary>
 public sealed class Outline : Shadow
 {
     public override void ModifyMesh(VertexHelper vh)

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Shows a texture, or a part of it.</summary>
+/// <summary>Displays a texture or a part of it.</summary>
 public sealed class RawImage : Graphic
 {
     [Saved]
@@ -14,7 +14,7 @@ public sealed class RawImage : Graphic
         }
     }
 
-    /// <summary>The shown part of the texture in fractions of its size; beyond 0 to 1 it repeats or stretches.</summary>
+    /// <summary>The visible part in texture coordinates. Outside 0 to 1, the texture repeats or its edge stretches.</summary>
     [Saved]
     public Rect UvRect
     {
@@ -29,7 +29,7 @@ public sealed class RawImage : Graphic
 
     public override Texture? MainTexture => Texture != null ? Texture : base.MainTexture;
 
-    /// <summary>Takes the size of the texture.</summary>
+    /// <summary>Resizes the element to the size of the visible part of the texture.</summary>
     public void SetNativeSize()
     {
         if (MainTexture is not Texture texture || texture == null)

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws the graphic once more behind itself, moved and in another colour.</summary>
+/// <summary>Draws a copy of the graphic behind it, with an offset and in another color.</summary>
 public class Shadow : MeshEffect
 {
     [Saved]
@@ -11,7 +11,7 @@ public class Shadow : MeshEffect
     }
         = new(0, 0, 0, 0.5f);
 
-    /// <summary>In units of the layout; right and up are positive.</summary>
+    /// <summary>In layout units; right and up are positive.</summary>
     [Saved]
     public Vector2 EffectDistance
     {
@@ -20,7 +20,7 @@ public class Shadow : MeshEffect
     }
         = new(1, -1);
 
-    /// <summary>Whether the shadow fades with the graphic.</summary>
+    /// <summary>Whether the shadow is as transparent as the graphic.</summary>
     [Saved]
     public bool UseGraphicAlpha
     {
@@ -35,18 +35,18 @@ public class Shadow : MeshEffect
             AddCopies(vh, [EffectDistance]);
     }
 
-    /// <summary>Puts a coloured copy of the triangles behind them for each distance.</summary>
+    /// <summary>Adds a colored copy behind the triangles for each offset.</summary>
     private protected void AddCopies(VertexHelper vh, ReadOnlySpan<Vector2> distances)
     {
         var vertexCount = vh.VertexCount;
         Color32 color = EffectColor;
 
-        // What is drawn last is on top, so the first copies become the shadow.
+        // Later triangles are drawn on top, so the first copies become the shadow.
         vh.Repeat(distances.Length);
         var vertices = vh.Vertices;
         for (var copy = 0; copy < distances.Length; copy++)
         {
-            var distance = new Vector3(ToPixels(distances[copy]), 0);
+            var distance = new Vector3(RoundToPixels(distances[copy]), 0);
             foreach (ref var vertex in vertices.Slice(copy * vertexCount, vertexCount))
             {
                 vertex.position += distance;
@@ -55,14 +55,14 @@ public class Shadow : MeshEffect
         }
     }
 
-    /// <summary>Whole pixels, one at least, keep the edges sharp at every size of the window.</summary>
-    private Vector2 ToPixels(Vector2 distance)
+    /// <summary>Rounds to whole pixels, but to at least one, so that edges are sharp at every window size.</summary>
+    private Vector2 RoundToPixels(Vector2 distance)
     {
         var scale = Graphic is Graphic graphic ? graphic.PixelsPerUnit : 1;
-        return new Vector2(ToPixels(distance.X * scale), ToPixels(distance.Y * scale)) / scale;
+        return new Vector2(RoundToPixels(distance.X * scale), RoundToPixels(distance.Y * scale)) / scale;
     }
 
-    private static float ToPixels(float distance) =>
+    private static float RoundToPixels(float distance) =>
         distance == 0 ? 0 : MathF.CopySign(Math.Max(1, MathF.Round(MathF.Abs(distance))), distance);
 
     private void Set<T>(ref T field, T value)

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Shows what is below it only where the graphic on the same object is; a half clear edge shows it half.</summary>
+/// <summary>Shows everything below its object only where the graphic on the same object is visible, with the same transparency.</summary>
 public sealed class ShapeMask : Mask
 {
-    /// <summary>Whether the graphic itself is seen too.</summary>
+    /// <summary>Whether the graphic itself is visible, too.</summary>
     [Saved]
     public bool ShowGraphic
     {

@@ -4,7 +4,7 @@ public static class SpriteExtensions
 {
     extension(Sprite sprite)
     {
-        /// <summary>The part inside of the borders as texture coordinates: left, bottom, right, top.</summary>
+        /// <summary>Texture coordinates of the area inside the borders: left, bottom, right, top.</summary>
         public Vector4 InnerUv
         {
             get

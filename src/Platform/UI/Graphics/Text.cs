@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>Writes a text into its rectangle. Sharp at every window size: letters are drawn for the pixels they fill.</summary>
+/// <summary>
+/// Displays text in its rectangle. The text is sharp at every window size, since glyphs are drawn at their size in pixels.
+/// </summary>
 public class Text : Graphic, ILayoutElement, IFontUser
 {
     private TextGenerator? _generator;
@@ -14,7 +16,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     }
         = "";
 
-    /// <summary>None is the built-in font.</summary>
+    /// <summary>Null for the built-in font.</summary>
     [Saved]
     public Font? Font
     {
@@ -55,7 +57,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
         set => Set(ref field, value);
     }
 
-    /// <summary>The distance of two lines in line heights.</summary>
+    /// <summary>Distance between lines, as a multiple of the line height.</summary>
     [Saved]
     public float LineSpacing
     {
@@ -87,7 +89,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     }
         = true;
 
-    /// <summary>Whether the largest size that fits is taken.</summary>
+    /// <summary>Whether to use the largest font size at which the text fits, between the limits below.</summary>
     [Saved]
     public bool BestFit
     {
@@ -111,12 +113,12 @@ public class Text : Graphic, ILayoutElement, IFontUser
     }
         = 40;
 
-    /// <summary>The layout that is drawn.</summary>
+    /// <summary>The layout that is displayed.</summary>
     public TextGenerator Generator => _generator ??= new TextGenerator();
 
     public override Texture? MainTexture => UsedFont.Texture;
 
-    /// <summary>The size that the text would like, in units of the layout.</summary>
+    /// <summary>Width of the text without line wrapping, in layout units.</summary>
     public float preferredWidth =>
         Generator.GetPreferredWidth(Content, GetGenerationSettings(Vector2.Zero)) / PixelsPerUnit;
 
@@ -140,7 +142,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
         MarkMaterialDirty();
     }
 
-    /// <summary>The text's settings for a rectangle of that size.</summary>
+    /// <summary>Returns the layout settings for a rectangle of the given size.</summary>
     public TextSettings GetGenerationSettings(Vector2 extents) => new()
     {
         Extents = extents,
@@ -177,7 +179,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     {
         base.OnRectChanged();
 
-        // Another width may take more lines or fewer.
+        // The text may wrap into a different number of lines.
         if (UIRect.Rect.width != _measuredWidth)
             MarkLayoutDirty();
     }

@@ -1,9 +1,6 @@
 namespace Platform;
 
-/// <summary>
-/// Lays texts out, to measure them and to draw them. Every character of the text has a record and four vertices, tags
-/// included; a closing record follows the last one. All lengths are in pixels. Main thread only.
-/// </summary>
+/// <summary>Lays out text, to measure or to draw it. All lengths are in pixels. Main thread only.</summary>
 public sealed class TextGenerator
 {
     private string? _text;
@@ -12,14 +9,15 @@ public sealed class TextGenerator
     private UiVertex[] _vertices = [];
     private bool _areVerticesStale = true;
 
-    /// <summary>Characters with a record: one more than the text has, or fewer when it was cut off.</summary>
+    /// <summary>Length of <see cref="Characters"/>: one more than the length of the text, or less if the text was truncated.</summary>
     public int CharacterCount => _layout.Characters.Length;
 
+    /// <summary>One entry per character, including those of tags, and another one for the position after the last character.</summary>
     public ReadOnlySpan<TextCharacter> Characters => _layout.Characters;
 
     public ReadOnlySpan<TextLine> Lines => _layout.Lines;
 
-    /// <summary>Four for each character record: top left, top right, bottom right, bottom left.</summary>
+    /// <summary>Four for each entry of <see cref="Characters"/>: top left, top right, bottom right, bottom left.</summary>
     public ReadOnlySpan<UiVertex> Vertices
     {
         get
@@ -30,10 +28,12 @@ public sealed class TextGenerator
         }
     }
 
-    /// <summary>The font size that was used, in units of the layout; another one than asked for only by best fit.</summary>
+    /// <summary>
+    /// The resulting font size in layout units. It differs from the requested one only with <see cref="TextSettings.BestFit"/>.
+    /// </summary>
     public int FontSizeUsed => _layout.FontSize;
 
-    /// <summary>Lays the text out; nothing to do when neither it nor the settings have changed.</summary>
+    /// <summary>Lays out the text. Does nothing if neither the text nor the settings have changed.</summary>
     public void Populate(string text, in TextSettings settings)
     {
         if (ReferenceEquals(text, _text) && settings == _settings)
@@ -45,7 +45,7 @@ public sealed class TextGenerator
         _areVerticesStale = true;
     }
 
-    /// <summary>The width of the longest line when none is wrapped.</summary>
+    /// <summary>Returns the width of the longest line without line wrapping.</summary>
     public float GetPreferredWidth(string text, in TextSettings settings) => TextLayout.Get(text, settings with
     {
         Extents = Vector2.Zero,
@@ -54,7 +54,7 @@ public sealed class TextGenerator
         VerticalOverflow = VerticalOverflow.Overflow,
     }).Size.X;
 
-    /// <summary>The height of all lines when they are wrapped at the width of the extents.</summary>
+    /// <summary>Returns the height of all lines if they are wrapped at the width of the extents.</summary>
     public float GetPreferredHeight(string text, in TextSettings settings) => TextLayout.Get(text, settings with
     {
         Extents = settings.Extents with { Y = 0 },
@@ -62,11 +62,11 @@ public sealed class TextGenerator
         VerticalOverflow = VerticalOverflow.Overflow,
     }).Size.Y;
 
-    /// <summary>Lets the next call lay out again, such as after the font's texture was rebuilt.</summary>
+    /// <summary>Forces the next call to lay out the text again, such as after the font's texture was rebuilt.</summary>
     public void Invalidate() => _text = null;
 
-    /// <summary>Adds the quads of all characters, the closing record's excepted.</summary>
-    /// <param name="unit">What a pixel becomes.</param>
+    /// <summary>Adds a quad for each character.</summary>
+    /// <param name="unit">Size of a pixel in the units of the vertices.</param>
     internal void WriteQuads(VertexHelper vh, float unit)
     {
         var count = _layout.IsCut ? CharacterCount : CharacterCount - 1;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>The triangles of an element while it is being built. Mesh effects read and change them.</summary>
+/// <summary>Collects the triangles of an element while they are built. Mesh effects can read and change them.</summary>
 public sealed class VertexHelper
 {
     private readonly List<UiVertex> _vertices = [];
@@ -12,7 +12,7 @@ public sealed class VertexHelper
 
     public int IndexCount => _indices.Count;
 
-    /// <summary>All vertices, to change in place; valid until some are added.</summary>
+    /// <summary>All vertices, which can be changed in place. The span is valid until vertices are added.</summary>
     public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
 
     public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
@@ -39,7 +39,7 @@ public sealed class VertexHelper
         _indices.Add(c);
     }
 
-    /// <summary>Adds four corners in turn and the triangles 0, 1, 2 and 2, 3, 0.</summary>
+    /// <summary>Adds four vertices in order, and the triangles 0, 1, 2 and 2, 3, 0.</summary>
     public void AddQuad(ReadOnlySpan<UiVertex> corners)
     {
         var first = _vertices.Count;
@@ -47,8 +47,8 @@ public sealed class VertexHelper
         AddQuadTriangles(first);
     }
 
-    /// <summary>Adds an upright rectangle: lower left, upper left, upper right, lower right corner.</summary>
-    /// <param name="uv">Left, bottom, right, top.</param>
+    /// <summary>Adds a rectangle with the vertices lower left, upper left, upper right, lower right.</summary>
+    /// <param name="uv">Texture coordinates: left, bottom, right, top.</param>
     public void AddRect(Vector2 min, Vector2 max, Vector4 uv, Color32 color)
     {
         var first = _vertices.Count;
@@ -59,7 +59,7 @@ public sealed class VertexHelper
         AddQuadTriangles(first);
     }
 
-    /// <summary>Adds to the list three vertices for each triangle; a quad gives its corners 0, 1, 2, 2, 3, 0.</summary>
+    /// <summary>Appends three vertices per triangle to the list. For a quad, these are its vertices 0, 1, 2, 2, 3, 0.</summary>
     public void GetTriangleStream(List<UiVertex> stream)
     {
         stream.EnsureCapacity(stream.Count + _indices.Count);
@@ -67,7 +67,7 @@ public sealed class VertexHelper
             stream.Add(_vertices[index]);
     }
 
-    /// <summary>Adds a triangle for every three vertices.</summary>
+    /// <summary>Adds a triangle for every three vertices of the list.</summary>
     public void AddTriangleStream(List<UiVertex> stream)
     {
         for (var i = 0; i + 2 < stream.Count; i += 3)
@@ -80,7 +80,7 @@ public sealed class VertexHelper
         }
     }
 
-    /// <summary>Adds vertices for the caller to fill.</summary>
+    /// <summary>Adds vertices that the caller must fill.</summary>
     internal Span<UiVertex> Extend(int count)
     {
         var first = _vertices.Count;
@@ -88,14 +88,14 @@ public sealed class VertexHelper
         return Vertices[first..];
     }
 
-    /// <summary>Adds quads whose corners are in place already.</summary>
+    /// <summary>Adds the triangles of a quad whose vertices were added before.</summary>
     internal void AddQuadTriangles(int first)
     {
         AddTriangle(first, first + 1, first + 2);
         AddTriangle(first + 2, first + 3, first);
     }
 
-    /// <summary>Appends copies of all triangles; the last copy is drawn on top.</summary>
+    /// <summary>Appends copies of all triangles. The last copy is drawn on top.</summary>
     internal void Repeat(int times)
     {
         var vertexCount = _vertices.Count;
@@ -110,7 +110,7 @@ public sealed class VertexHelper
         }
     }
 
-    /// <exception cref="InvalidOperationException">A triangle has a corner that is not there; the shape is empty then.</exception>
+    /// <exception cref="InvalidOperationException">A triangle refers to a missing vertex. The shape is empty then.</exception>
     internal void CopyTo(CanvasShape shape)
     {
         shape.Resize(0, 0);

@@ -1,16 +1,16 @@
 namespace Platform;
 
-/// <summary>Writes a text in the world, at its object's place and readable along its forward direction.</summary>
+/// <summary>Displays text in the world. It is readable for a viewer who looks in the object's forward direction.</summary>
 public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
 {
-    /// <summary>The height of a letter of font size 1.</summary>
+    /// <summary>World units per unit of font size.</summary>
     private const float UnitsPerPoint = 0.1f;
 
-    /// <summary>The pixels that letters are drawn with, enough for a camera that comes near.</summary>
-    private const float LetterPixels = 64;
+    /// <summary>Font size in pixels at which the glyphs are drawn, so that the text is sharp even for a nearby camera.</summary>
+    private const float GlyphPixels = 64;
 
-    private UiVertex[] _corners = [];
-    private int _cornerCount;
+    private UiVertex[] _vertices = [];
+    private int _vertexCount;
     private Bounds _bounds;
 
     [Saved]
@@ -21,7 +21,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     }
         = "";
 
-    /// <summary>None is the built-in font.</summary>
+    /// <summary>Null for the built-in font.</summary>
     [Saved]
     public Font? Font
     {
@@ -52,7 +52,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     }
         = Color.White;
 
-    /// <summary>The point of the text that stands at the object's place.</summary>
+    /// <summary>The point of the text that is at the object's position.</summary>
     [Saved]
     public TextAlignment Anchor
     {
@@ -67,7 +67,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
         set => Set(ref field, value);
     }
 
-    /// <summary>The distance of two lines in line heights.</summary>
+    /// <summary>Distance between lines, as a multiple of the line height.</summary>
     [Saved]
     public float LineSpacing
     {
@@ -119,20 +119,20 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
 
     internal override void Write(QuadMesh quads, Camera camera)
     {
-        var place = Transform.LocalToWorld;
-        var target = quads.AddQuads(_cornerCount / 4);
-        for (var i = 0; i < _cornerCount; i++)
+        var toWorld = Transform.LocalToWorld;
+        var target = quads.AddQuads(_vertexCount / 4);
+        for (var i = 0; i < _vertexCount; i++)
         {
-            ref readonly var corner = ref _corners[i];
-            target.Positions[i] = Vector3.Transform(corner.position, place);
-            target.Uvs[i] = new Vector2(corner.uv0.X, corner.uv0.Y);
-            target.Colors[i] = ((Color)corner.color).ToVector4();
+            ref readonly var vertex = ref _vertices[i];
+            target.Positions[i] = Vector3.Transform(vertex.position, toWorld);
+            target.Uvs[i] = new Vector2(vertex.uv0.X, vertex.uv0.Y);
+            target.Colors[i] = ((Color)vertex.color).ToVector4();
         }
     }
 
     private void Fill()
     {
-        var scale = LetterPixels / Math.Max(1, FontSize);
+        var scale = GlyphPixels / Math.Max(1, FontSize);
         var layout = TextLayout.Get(Content, new TextSettings
         {
             Font = UsedFont,
@@ -147,28 +147,28 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
         var shift = new Vector3(
             layout.Size.X * ((int)Alignment - (int)Anchor % 3) / 2,
             layout.Size.Y * ((int)Anchor / 3) / 2, 0);
-        SetCorners(layout, shift, unit);
+        SetVertices(layout, shift, unit);
     }
 
-    private void SetCorners(TextLayout layout, Vector3 shift, float unit)
+    private void SetVertices(TextLayout layout, Vector3 shift, float unit)
     {
-        _cornerCount = Content.Length * 4;
-        if (_corners.Length < _cornerCount)
-            _corners = new UiVertex[_cornerCount];
+        _vertexCount = Content.Length * 4;
+        if (_vertices.Length < _vertexCount)
+            _vertices = new UiVertex[_vertexCount];
 
-        var corners = _corners.AsSpan(0, _cornerCount);
-        corners.Clear();
-        layout.WriteVertices(corners, Color, 1);
+        var vertices = _vertices.AsSpan(0, _vertexCount);
+        vertices.Clear();
+        layout.WriteVertices(vertices, Color, 1);
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
-        foreach (ref var corner in corners)
+        foreach (ref var vertex in vertices)
         {
-            corner.position = (corner.position + shift) * unit;
-            min = Vector3.Min(min, corner.position);
-            max = Vector3.Max(max, corner.position);
+            vertex.position = (vertex.position + shift) * unit;
+            min = Vector3.Min(min, vertex.position);
+            max = Vector3.Max(max, vertex.position);
         }
 
-        _bounds = _cornerCount == 0 ? default : Bounds.Between(min, max);
+        _bounds = _vertexCount == 0 ? default : Bounds.Between(min, max);
     }
 
     private void MarkChanged()

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Gives its object the size that its content would like.</summary>
+/// <summary>Resizes its object to the minimum or preferred size of its content.</summary>
 public sealed class ContentSizeFitter : UIComponent, ILayoutSelfController
 {
     [Saved]

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Properties of a rectangle that a component sets by itself.</summary>
+/// <summary>Properties of a rectangle that a layout component sets automatically.</summary>
 [Flags]
 public enum DrivenProperties
 {

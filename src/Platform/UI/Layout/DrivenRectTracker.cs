@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>Remembers which properties of which rectangles a component drives, until it lets go of them.</summary>
+/// <summary>Tracks which properties of which rectangles a component sets automatically.</summary>
 public sealed class DrivenRectTracker
 {
     private readonly List<UIRect> _rects = [];
 
-    /// <summary>Marks the properties as driven, in addition to those that are.</summary>
+    /// <summary>Marks properties as driven, in addition to those already marked.</summary>
     public void Add(UIRect rect, DrivenProperties properties)
     {
         rect.Driven |= properties;

@@ -2,7 +2,7 @@ namespace Platform;
 
 public enum FitMode
 {
-    /// <summary>The size stays as it is.</summary>
+    /// <summary>Keeps the current size.</summary>
     Unconstrained,
     MinSize,
     PreferredSize,

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>What fixes the shape of a grid.</summary>
+/// <summary>How the number of columns and rows is determined.</summary>
 public enum GridConstraint
 {
     /// <summary>As many columns as fit.</summary>

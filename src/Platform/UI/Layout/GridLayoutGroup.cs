@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Places children in equal cells from the upper left: row by row, but column by column when the rows are fixed.</summary>
+/// <summary>Places children in cells of equal size from the upper left: by rows, or by columns if the number of rows is fixed.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
     [Saved]
@@ -25,7 +25,7 @@ public sealed class GridLayoutGroup : LayoutGroup
         set => Set(ref field, value);
     }
 
-    /// <summary>The fixed number of columns or rows.</summary>
+    /// <summary>Number of columns or rows, if one of them is fixed.</summary>
     [Saved]
     public int ConstraintCount
     {
@@ -40,8 +40,8 @@ public sealed class GridLayoutGroup : LayoutGroup
         var columns = Constraint == GridConstraint.Flexible
             ? (int)MathF.Ceiling(MathF.Sqrt(Children.Count))
             : CountColumns();
-        var least = Constraint == GridConstraint.Flexible ? Math.Min(1, Children.Count) : columns;
-        SetWishes(0, LengthOf(least, 0), LengthOf(columns, 0), -1);
+        var minColumns = Constraint == GridConstraint.Flexible ? Math.Min(1, Children.Count) : columns;
+        SetWishes(0, LengthOf(minColumns, 0), LengthOf(columns, 0), -1);
     }
 
     public override void CalculateLayoutInputVertical()
@@ -52,7 +52,7 @@ public sealed class GridLayoutGroup : LayoutGroup
 
     protected override void PlaceHorizontally()
     {
-        // Cells have one size, which the second pass needs complete.
+        // Only sets the widths, on which the heights of the content may depend. The vertical pass also sets the positions.
         foreach (var child in Children)
             Place(child, 0, 0, CellSize.X);
     }
@@ -81,9 +81,9 @@ public sealed class GridLayoutGroup : LayoutGroup
             case GridConstraint.FixedRowCount:
                 return Math.Max(1, (Children.Count + ConstraintCount - 1) / ConstraintCount);
             default:
-                var room = UIRect.Rect.width - Padding.Along(0) + Spacing.X + 0.001f;
+                var available = UIRect.Rect.width - Padding.Along(0) + Spacing.X + 0.001f;
                 var cell = CellSize.X + Spacing.X;
-                return cell > 0 ? Math.Max(1, (int)(room / cell)) : Math.Max(1, Children.Count);
+                return cell > 0 ? Math.Max(1, (int)(available / cell)) : Math.Max(1, Children.Count);
         }
     }
 

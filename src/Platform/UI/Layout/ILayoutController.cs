@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Sets the sizes of rectangles in the layout pass: all widths first, then the heights.</summary>
+/// <summary>Sets the sizes of rectangles in a layout pass: first all widths, then all heights.</summary>
 public interface ILayoutController
 {
     void SetLayoutHorizontal();

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Tells how much room an element wants. A size of -1 is none; of several on one object the highest priority counts,
-/// among equals the largest size.
+/// Reports the sizes that an element needs; -1 means unspecified. If an object has several of these components, the one with the
+/// highest priority counts, and among equals the largest size.
 /// </summary>
 public interface ILayoutElement
 {
@@ -10,7 +10,7 @@ public interface ILayoutElement
 
     float preferredWidth { get; }
 
-    /// <summary>The share of the room that is left over.</summary>
+    /// <summary>Relative share of the remaining space.</summary>
     float flexibleWidth => -1;
 
     float minHeight => 0;
@@ -21,12 +21,12 @@ public interface ILayoutElement
 
     int layoutPriority => 0;
 
-    /// <summary>Called before the widths are read, children first.</summary>
+    /// <summary>Called before the widths are read, for children before their parents.</summary>
     void CalculateLayoutInputHorizontal()
     {
     }
 
-    /// <summary>Called before the heights are read, when the widths are set.</summary>
+    /// <summary>Called before the heights are read, after all widths were set.</summary>
     void CalculateLayoutInputVertical()
     {
     }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Can take its object out of the parent's layout.</summary>
+/// <summary>Can exclude its object from the parent's layout.</summary>
 public interface ILayoutIgnorer
 {
     bool IgnoreLayout { get; }

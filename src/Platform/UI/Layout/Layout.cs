@@ -1,16 +1,16 @@
 namespace Platform;
 
-/// <summary>Asks for layout passes and for the room that elements want.</summary>
+/// <summary>Requests layout passes, and reads the sizes that elements need.</summary>
 public static class Layout
 {
-    /// <summary>Lays out anew, before the next picture, all that depends on the rectangle's wishes.</summary>
+    /// <summary>Requests a layout pass before the next frame is drawn, for everything that depends on the size of the rectangle.</summary>
     public static void MarkForRebuild(UIRect? rect)
     {
         if (rect != null && FindRoot(rect) is UIRect root)
             Engine.Current.Ui.Rebuilds.AddLayout(root);
     }
 
-    /// <summary>Lays out the rectangle and what is in it before the call returns.</summary>
+    /// <summary>Lays out the rectangle and its content immediately.</summary>
     public static void RebuildNow(UIRect? rect)
     {
         if (rect != null && rect.SceneObject.ActiveInHierarchy)
@@ -20,13 +20,13 @@ public static class Layout
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, Read(rect, axis, LayoutSize.Min));
 
-    /// <summary>The size that the element would like, at least its smallest one.</summary>
+    /// <summary>Returns the preferred size, or the minimum size if that is larger.</summary>
     public static float GetPreferredSize(UIRect rect, int axis) =>
         Math.Max(GetMinSize(rect, axis), Read(rect, axis, LayoutSize.Preferred));
 
     public static float GetFlexibleSize(UIRect rect, int axis) => Math.Max(0, Read(rect, axis, LayoutSize.Flexible));
 
-    /// <summary>The outermost rectangle whose layout depends on this one, or none when nothing lays it out.</summary>
+    /// <summary>Returns the outermost rectangle whose layout depends on this one, or null if no component lays it out.</summary>
     private static UIRect? FindRoot(UIRect rect)
     {
         var root = rect;

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Sets how much room an object gets in a layout, in place of what its graphic would like. -1 leaves it to that.</summary>
+/// <summary>Overrides the layout sizes of the other components on its object. -1 overrides nothing.</summary>
 public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
 {
-    /// <summary>Whether the parent's layout passes the object by.</summary>
+    /// <summary>Whether the parent's layout skips this object.</summary>
     [Saved]
     public bool IgnoreLayout
     {

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Base of the components that place their object's children.</summary>
+/// <summary>Base class of components that place their object's children.</summary>
 public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 {
     private readonly float[] _min = new float[2];
@@ -15,7 +15,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
         set => Set(ref field, value);
     }
 
-    /// <summary>Where the children lie when there is more room than they take.</summary>
+    /// <summary>Position of the children if there is more space than they need.</summary>
     [Saved]
     public TextAlignment ChildAlignment
     {
@@ -37,7 +37,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 
     public int layoutPriority => 0;
 
-    /// <summary>The children that take part, in order.</summary>
+    /// <summary>The children that take part in the layout, in order.</summary>
     protected List<UIRect> Children { get; } = [];
 
     public virtual void CalculateLayoutInputHorizontal()
@@ -66,7 +66,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 
     protected internal override void OnRectChanged()
     {
-        // The pass that gave the group its size has placed the children for it.
+        // If a layout pass has set this size, the children are already placed for it.
         if (UIRect.Rect.Size != _laidOut)
             MarkForRebuild();
     }
@@ -75,7 +75,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 
     protected abstract void PlaceVertically();
 
-    /// <summary>Tells the outer layout what the children need together.</summary>
+    /// <summary>Stores the sizes that all children need together, for the parent's layout.</summary>
     protected void SetWishes(int axis, float min, float preferred, float flexible)
     {
         _min[axis] = min;
@@ -83,7 +83,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
         _flexible[axis] = flexible;
     }
 
-    /// <summary>Where the children begin, from the left or top edge, when they take that much room.</summary>
+    /// <summary>Returns where the first child starts, from the left or top edge, if all children together need the given size.</summary>
     protected float GetStart(int axis, float needed)
     {
         var spare = UIRect.Rect.Size[axis] - needed - Padding.Along(axis);
@@ -91,7 +91,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
         return Padding.Before(axis) + spare * share / 2;
     }
 
-    /// <summary>Places a child from the left or top edge.</summary>
+    /// <summary>Places a child at a distance from the left or top edge.</summary>
     protected static void Place(UIRect child, int axis, float start, float size) =>
         child.SetInset(axis == 0 ? RectEdge.Left : RectEdge.Top, start, size);
 

@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>Lays out one tree: sizes are asked for from the leaves up and set from the root down, widths first.</summary>
+/// <summary>
+/// Lays out a tree. Sizes are calculated from the leaves up and set from the root down: first the widths, then the heights.
+/// </summary>
 internal static class LayoutPass
 {
     public static void Run(UIRect root)
@@ -41,7 +43,7 @@ internal static class LayoutPass
         if (!HasController(components))
             return;
 
-        // What sizes the object itself goes before what shares out its room.
+        // Components that resize the object itself come before those that distribute its space.
         SetLayout(components, isHorizontal, isSelf: true);
         SetLayout(components, isHorizontal, isSelf: false);
         for (var i = 0; i < rect.ChildCount; i++)

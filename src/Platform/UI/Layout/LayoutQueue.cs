@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The rectangles whose contents wait for a layout pass; outer ones go first.</summary>
+/// <summary>The rectangles that are queued for a layout pass. Outer ones are laid out first.</summary>
 internal sealed class LayoutQueue
 {
     private List<UIRect> _waiting = [];

@@ -1,9 +1,8 @@
 namespace Platform;
 
-/// <summary>Places children one after the other.</summary>
+/// <summary>Places children in a row or a column.</summary>
 public abstract class LineLayoutGroup : LayoutGroup
 {
-    /// <summary>The room between two children.</summary>
     [Saved]
     public float Spacing
     {
@@ -11,7 +10,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         set => Set(ref field, value);
     }
 
-    /// <summary>Whether the group sets the children's widths; otherwise they keep their own.</summary>
+    /// <summary>Whether the group sets the widths of the children. Otherwise they keep their own.</summary>
     [Saved]
     public bool ControlsWidth
     {
@@ -28,7 +27,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     }
         = true;
 
-    /// <summary>Whether the children share all room that is left.</summary>
+    /// <summary>Whether the children share all remaining space.</summary>
     [Saved]
     public bool ExpandsWidth
     {
@@ -43,7 +42,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         set => Set(ref field, value);
     }
 
-    /// <summary>The axis that the children follow each other on.</summary>
+    /// <summary>The axis along which the children are placed: 0 horizontal, 1 vertical.</summary>
     private protected abstract int Axis { get; }
 
     public override void CalculateLayoutInputHorizontal()
@@ -105,20 +104,20 @@ public abstract class LineLayoutGroup : LayoutGroup
 
     private void SetAcross(int axis)
     {
-        var room = UIRect.Rect.Size[axis] - Padding.Along(axis);
+        var space = UIRect.Rect.Size[axis] - Padding.Along(axis);
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
         foreach (var child in Children)
         {
             var (min, preferred, flexible) = GetWishes(child, axis);
-            var needed = Math.Clamp(room, min, Math.Max(min, flexible > 0 ? room : preferred));
+            var needed = Math.Clamp(space, min, Math.Max(min, flexible > 0 ? space : preferred));
             var size = controls ? needed : child.Rect.Size[axis];
             Place(child, axis, GetStart(axis, size), size);
         }
     }
 
     /// <summary>
-    /// Too little room is taken from what the children would like, down to their smallest sizes; what is left over goes to
-    /// those that stretch.
+    /// If there isn't enough space, the children shrink from their preferred to their minimum sizes. Remaining space goes to the flexible
+    /// children.
     /// </summary>
     private void SetLine(int axis)
     {
@@ -126,20 +125,20 @@ public abstract class LineLayoutGroup : LayoutGroup
             ? (minWidth, preferredWidth, flexibleWidth)
             : (minHeight, preferredHeight, flexibleHeight);
         var size = UIRect.Rect.Size[axis];
-        var part = preferred > min ? Math.Clamp((size - min) / (preferred - min), 0, 1) : 0;
+        var fraction = preferred > min ? Math.Clamp((size - min) / (preferred - min), 0, 1) : 0;
         var share = flexible > 0 && size > preferred ? (size - preferred) / flexible : 0;
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
-        var place = share > 0 ? Padding.Before(axis) : GetStart(axis, preferred - Padding.Along(axis));
+        var position = share > 0 ? Padding.Before(axis) : GetStart(axis, preferred - Padding.Along(axis));
         if (size < preferred)
-            place = Padding.Before(axis);
+            position = Padding.Before(axis);
 
         foreach (var child in Children)
         {
             var (childMin, childPreferred, childFlexible) = GetWishes(child, axis);
-            var room = float.Lerp(childMin, childPreferred, part) + childFlexible * share;
-            var own = controls ? room : child.Rect.Size[axis];
-            Place(child, axis, place + (room - own) * ShareOf(axis), own);
-            place += room + Spacing;
+            var space = float.Lerp(childMin, childPreferred, fraction) + childFlexible * share;
+            var own = controls ? space : child.Rect.Size[axis];
+            Place(child, axis, position + (space - own) * ShareOf(axis), own);
+            position += space + Spacing;
         }
     }
 

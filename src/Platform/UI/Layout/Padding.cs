@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The room that a layout leaves inside of its edges.</summary>
+/// <summary>Space between the edges of a layout and its children.</summary>
 public record struct Padding
 {
     public float left;
@@ -11,9 +11,9 @@ public record struct Padding
     public Padding(float left, float right, float top, float bottom) =>
         (this.left, this.right, this.top, this.bottom) = (left, right, top, bottom);
 
-    /// <summary>Both sides of an axis together.</summary>
+    /// <summary>Total padding on an axis.</summary>
     internal readonly float Along(int axis) => axis == 0 ? left + right : top + bottom;
 
-    /// <summary>The side that the layout starts from: left or top.</summary>
+    /// <summary>Padding before the first child: left or top.</summary>
     internal readonly float Before(int axis) => axis == 0 ? left : top;
 }

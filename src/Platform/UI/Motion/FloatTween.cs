@@ -2,12 +2,14 @@ using System.Collections;
 
 namespace Platform;
 
-/// <summary>Changes a number evenly over real time, whatever the time scale; a new run replaces the last one.</summary>
+/// <summary>Animates a number linearly in real time, regardless of the time scale. A new run replaces the current one.</summary>
 public sealed class FloatTween(Component owner)
 {
     private FrameTask? _task;
 
-    /// <summary>Runs from one value to another and hands over each value on the way. It ends with the owner's object.</summary>
+    /// <summary>
+    /// Passes the current value to the callback in each frame, and finally the end value. Stops if the owner's object is deactivated.
+    /// </summary>
     public void Run(float from, float to, float seconds, Action<float> apply)
     {
         Stop();

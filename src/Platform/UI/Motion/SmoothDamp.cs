@@ -1,11 +1,11 @@
 namespace Platform;
 
-/// <summary>A spring that reaches its target without swinging past it.</summary>
+/// <summary>A critically damped spring, which approaches its target without overshooting.</summary>
 public static class SmoothDamp
 {
-    /// <summary>One step towards the target.</summary>
-    /// <param name="velocity">Kept between the steps.</param>
-    /// <param name="smoothTime">Roughly the seconds that the way takes.</param>
+    /// <summary>Returns the next value on the way to the target.</summary>
+    /// <param name="velocity">Pass the same variable in every step.</param>
+    /// <param name="smoothTime">Approximate duration of the movement, in seconds.</param>
     public static float Step(
         float current, float target, ref float velocity, float smoothTime, float maxSpeed, float deltaTime)
     {
@@ -22,7 +22,7 @@ public static class SmoothDamp
         velocity = (velocity - omega * push) * decay;
         var next = reachable + (change + push) * decay;
 
-        // A long step would land beyond the target.
+        // A long time step would overshoot the target.
         if (target - current > 0 == next > target)
         {
             next = target;

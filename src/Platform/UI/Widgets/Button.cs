@@ -1,6 +1,5 @@
 namespace Platform;
 
-/// <summary>A control that does something when it is clicked.</summary>
 public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 {
     [Saved]

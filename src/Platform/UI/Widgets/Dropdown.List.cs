@@ -2,7 +2,9 @@ namespace Platform;
 
 public partial class Dropdown
 {
-    /// <summary>Above all else on the screen; what catches the clicks beside the list lies just below it.</summary>
+    /// <summary>
+    /// Sorting order of the list, above everything else. The blocker, which catches clicks outside the list, is one below.
+    /// </summary>
     private const int ListOrder = short.MaxValue;
 
     private SceneObject? _list;
@@ -10,7 +12,7 @@ public partial class Dropdown
 
     public bool IsOpen => _list != null;
 
-    /// <summary>Opens the list, if there is anything to choose.</summary>
+    /// <summary>Opens the list, if there are any options.</summary>
     public void Show()
     {
         if (IsOpen || !IsActive() || !IsInteractable() || Options.Count == 0 || Template == null
@@ -40,7 +42,7 @@ public partial class Dropdown
         _blocker.AddComponent<Button>().OnClick.AddListener(Hide);
     }
 
-    /// <summary>Closes the list; the value stays.</summary>
+    /// <summary>Closes the list without changing the value.</summary>
     public void Hide()
     {
         if (!IsOpen)
@@ -61,7 +63,7 @@ public partial class Dropdown
             target.AddComponent<CanvasHitTester>();
     }
 
-    /// <summary>Shows each option with a copy of the first row, from the top down.</summary>
+    /// <summary>Displays each option in a copy of the first row, from top to bottom.</summary>
     private void AddRows(Toggle first)
     {
         var content = (UIRect)first.Transform.Parent!;
@@ -85,7 +87,7 @@ public partial class Dropdown
         }
     }
 
-    /// <summary>Cuts off what the rows leave empty, and opens the list upwards where it would leave the screen.</summary>
+    /// <summary>Shrinks the list to the height of its rows, and opens it upward if it would extend below the screen.</summary>
     private static void Fit(UIRect list, UIRect content, UIRect screen)
     {
         if (list.Rect.height > content.Rect.height)

@@ -1,16 +1,16 @@
 namespace Platform;
 
-/// <summary>Shows one of several options; a click opens the list of all.</summary>
+/// <summary>Displays one of several options. A click opens the list of all options.</summary>
 public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
     /// <summary>
-    /// What the list looks like: an inactive object below this one. The first toggle in it stands for an option and shows its
-    /// text; the toggle's parent grows with the number of options.
+    /// The list's template: an inactive object below this one. Its first toggle is copied for each option, and the toggle's parent grows
+    /// with the number of options.
     /// </summary>
     [Saved]
     public UIRect? Template { get; set; }
 
-    /// <summary>Shows the chosen option.</summary>
+    /// <summary>Displays the selected option.</summary>
     [Saved]
     public Text? Caption
     {
@@ -22,7 +22,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         }
     }
 
-    /// <summary>Set the list anew after a change in it.</summary>
+    /// <summary>Set this property again after changing the list.</summary>
     [Saved]
     public List<string> Options
     {
@@ -30,20 +30,20 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             field = value;
-            FitValue();
+            ClampValue();
             ShowValue();
         }
     }
         = [];
 
-    /// <summary>The place of the chosen option in the list.</summary>
+    /// <summary>Index of the selected option.</summary>
     [Saved]
     public int Value
     {
         get;
         set
         {
-            // Until the control was first shown, the options may come after the value.
+            // Not clamped until the control is created, since the options may be set after the value.
             var allowed = IsCreated ? Math.Clamp(value, 0, Math.Max(Options.Count - 1, 0)) : value;
             if (field == allowed)
                 return;
@@ -70,7 +70,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     protected internal override void OnCreated()
     {
         base.OnCreated();
-        FitValue();
+        ClampValue();
     }
 
     protected internal override void OnEnabled()
@@ -85,7 +85,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         base.OnDisabled();
     }
 
-    private void FitValue()
+    private void ClampValue()
     {
         if (IsCreated && Options.Count > 0)
             Value = Math.Clamp(Value, 0, Options.Count - 1);

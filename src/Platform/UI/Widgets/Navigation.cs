@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Where the arrow keys lead from a control.</summary>
+/// <summary>The controls that the arrow keys select.</summary>
 public sealed class Navigation
 {
     public NavigationMode mode;

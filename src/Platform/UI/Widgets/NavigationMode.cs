@@ -4,6 +4,6 @@ public enum NavigationMode
 {
     None,
 
-    /// <summary>The arrow keys lead to the controls that are named.</summary>
+    /// <summary>The arrow keys select the controls that are set.</summary>
     Explicit,
 }

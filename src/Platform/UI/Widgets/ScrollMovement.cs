@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>How a scroll view treats content that is moved past its ends.</summary>
+/// <summary>What happens when content is moved past its ends.</summary>
 public enum ScrollMovement
 {
     Unrestricted,
 
-    /// <summary>It springs back.</summary>
+    /// <summary>The content springs back.</summary>
     Elastic,
 
-    /// <summary>It stops.</summary>
+    /// <summary>The content stops at its end.</summary>
     Clamped,
 }

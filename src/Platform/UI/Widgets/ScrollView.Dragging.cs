@@ -2,7 +2,7 @@ namespace Platform;
 
 public partial class ScrollView
 {
-    /// <summary>How stiff the content is when it is pulled past its end.</summary>
+    /// <summary>Resistance of the content when it is dragged past its end.</summary>
     private const float Stiffness = 0.55f;
 
     private bool _isDragging;
@@ -47,7 +47,7 @@ public partial class ScrollView
             _isDragging = false;
     }
 
-    /// <summary>The further content is pulled out, the less it follows.</summary>
+    /// <summary>Returns how far the content follows a drag past its end. The farther it is dragged, the less it follows.</summary>
     private static float Stretch(float pull, float size) =>
         size <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * Stiffness / size + 1)) * size * MathF.Sign(pull);
 }

@@ -2,8 +2,8 @@ namespace Platform;
 
 public partial class ScrollView
 {
-    /// <summary>Units a second below which gliding content rests.</summary>
-    private const float SlowestSpeed = 1;
+    /// <summary>In units per second. Slower content stops.</summary>
+    private const float MinSpeed = 1;
 
     private Vector2 _lastPosition;
     private Rect _lastContent;
@@ -20,7 +20,7 @@ public partial class ScrollView
         else if (Inertia)
             Velocity = Vector2.Lerp(Velocity, (position - _lastPosition) / time.UnscaledDelta, Math.Min(1, time.UnscaledDelta * 10));
 
-        TellChange();
+        NotifyChange();
     }
 
     private void Glide(float delta)
@@ -44,7 +44,7 @@ public partial class ScrollView
                 position[axis] += speed * delta;
             }
 
-            velocity[axis] = MathF.Abs(speed) < SlowestSpeed ? 0 : speed;
+            velocity[axis] = MathF.Abs(speed) < MinSpeed ? 0 : speed;
         }
 
         Velocity = velocity;
@@ -53,8 +53,8 @@ public partial class ScrollView
         MoveContent(position);
     }
 
-    /// <summary>Reports a move and brings the scrollbars up to date.</summary>
-    private void TellChange()
+    /// <summary>Notifies listeners and updates the scrollbars if anything has changed.</summary>
+    private void NotifyChange()
     {
         var content = GetContentBounds();
         var view = View.Rect;
@@ -63,12 +63,12 @@ public partial class ScrollView
             return;
 
         (_lastPosition, _lastContent, _lastView) = (position, content, view);
-        ShowScrollbar(HorizontalScrollbar, 0, Horizontal, content, view);
-        ShowScrollbar(VerticalScrollbar, 1, Vertical, content, view);
+        UpdateScrollbar(HorizontalScrollbar, 0, Horizontal, content, view);
+        UpdateScrollbar(VerticalScrollbar, 1, Vertical, content, view);
         OnValueChanged.Invoke(NormalizedPosition);
     }
 
-    private void ShowScrollbar(Scrollbar? bar, int axis, bool isUsed, Rect content, Rect view)
+    private void UpdateScrollbar(Scrollbar? bar, int axis, bool isUsed, Rect content, Rect view)
     {
         if (bar == null)
             return;
@@ -79,7 +79,7 @@ public partial class ScrollView
         bar.Follow(GetNormalized(axis), length <= 0 ? 1 : (view.Size[axis] - hidden) / length);
     }
 
-    /// <summary>Sets the content's place on the axes that scroll.</summary>
+    /// <summary>Sets the content's position on the axes that can scroll.</summary>
     protected virtual void MoveContent(Vector2 position)
     {
         var current = Content!.AnchoredPosition;
@@ -91,7 +91,7 @@ public partial class ScrollView
             Content.AnchoredPosition = position;
     }
 
-    /// <summary>The content in the view's space, at least as large as the view.</summary>
+    /// <summary>Returns the content's rectangle in the view's local space, enlarged to at least the size of the view.</summary>
     private Rect GetContentBounds()
     {
         var bounds = Content!.GetBoundsIn(View);
@@ -100,7 +100,7 @@ public partial class ScrollView
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
-    /// <summary>The way back to where the content, after a move, covers the view.</summary>
+    /// <summary>Returns the offset that the content needs, after a move, to cover the view again.</summary>
     private Vector2 GetExcess(Vector2 move)
     {
         if (Movement == ScrollMovement.Unrestricted)
@@ -115,7 +115,7 @@ public partial class ScrollView
         if (Vertical)
             excess.Y = max.Y < view.YMax ? view.YMax - max.Y : min.Y > view.y ? view.y - min.Y : 0;
 
-        // Rounding must not keep a resting list awake.
+        // Rounding errors would keep an idle list moving.
         return new Vector2(MathF.Abs(excess.X) < 0.001f ? 0 : excess.X, MathF.Abs(excess.Y) < 0.001f ? 0 : excess.Y);
     }
 
@@ -141,7 +141,7 @@ public partial class ScrollView
         var wanted = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
         var move = wanted - content.Position[axis];
 
-        // Scripts may divide by a count of 0: content that is nowhere would never come back.
+        // Scripts may divide by a count of 0. Content at an infinite position could never be scrolled back.
         if (!float.IsFinite(move) || MathF.Abs(move) < 0.01f)
             return;
 

@@ -1,14 +1,13 @@
 namespace Platform;
 
-/// <summary>Shows a part of something larger, moved by dragging, by the wheel and by scrollbars.</summary>
+/// <summary>Displays a part of larger content, which is scrolled by dragging, with the mouse wheel and with scrollbars.</summary>
 public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler,
     IEndDragHandler, IScrollHandler, ILateStep
 {
-    /// <summary>What is moved.</summary>
     [Saved]
     public UIRect? Content { get; set; }
 
-    /// <summary>Where the content is seen; none is the view's own rectangle.</summary>
+    /// <summary>The area in which the content is visible; null for the view's own rectangle.</summary>
     [Saved]
     public UIRect? Viewport { get; set; }
 
@@ -21,19 +20,19 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
     [Saved]
     public ScrollMovement Movement { get; set; } = ScrollMovement.Elastic;
 
-    /// <summary>Roughly the seconds that springing back takes.</summary>
+    /// <summary>Approximate duration of springing back, in seconds.</summary>
     [Saved]
     public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>Whether released content glides on.</summary>
+    /// <summary>Whether released content keeps moving.</summary>
     [Saved]
     public bool Inertia { get; set; } = true;
 
-    /// <summary>The part of the speed that is left after a second.</summary>
+    /// <summary>Fraction of the speed that remains after one second.</summary>
     [Saved]
     public float DecelerationRate { get; set; } = 0.135f;
 
-    /// <summary>The way of one turn of the wheel.</summary>
+    /// <summary>Distance per notch of the mouse wheel, in layout units.</summary>
     [Saved]
     public float ScrollSensitivity { get; set; } = 40;
 
@@ -51,18 +50,18 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         set => SetScrollbar(ref field, value, OnVerticalScrollbar);
     }
 
-    /// <summary>Whether a scrollbar goes while everything is visible.</summary>
+    /// <summary>Whether scrollbars are hidden while all content is visible.</summary>
     [Saved]
     public bool HideIdleScrollbars { get; set; }
 
-    /// <summary>Told the normalised position when the content has moved.</summary>
+    /// <summary>Called with the normalized position when the content has moved.</summary>
     [Saved]
     public ListenerList<Vector2> OnValueChanged { get; set; } = new();
 
-    /// <summary>The content's speed in units a second.</summary>
+    /// <summary>In units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>0 shows the left or lower end, 1 the right or upper one.</summary>
+    /// <summary>0 is the left or lower end of the content, 1 the right or upper end.</summary>
     public Vector2 NormalizedPosition
     {
         get => new(GetNormalized(0), GetNormalized(1));
@@ -96,16 +95,16 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         if (!IsActive())
             return;
 
-        var way = new Vector2(eventData.ScrollDelta.X, -eventData.ScrollDelta.Y);
+        var offset = new Vector2(eventData.ScrollDelta.X, -eventData.ScrollDelta.Y);
         if (Vertical && !Horizontal)
-            way = new Vector2(0, MathF.Abs(way.X) > MathF.Abs(way.Y) ? way.X : way.Y);
+            offset = new Vector2(0, MathF.Abs(offset.X) > MathF.Abs(offset.Y) ? offset.X : offset.Y);
         else if (Horizontal && !Vertical)
-            way = new Vector2(MathF.Abs(way.Y) > MathF.Abs(way.X) ? way.Y : way.X, 0);
+            offset = new Vector2(MathF.Abs(offset.Y) > MathF.Abs(offset.X) ? offset.Y : offset.X, 0);
 
-        way *= ScrollSensitivity;
+        offset *= ScrollSensitivity;
         if (Movement == ScrollMovement.Clamped)
-            way += GetExcess(way);
-        MoveContent(Content!.AnchoredPosition + way);
+            offset += GetExcess(offset);
+        MoveContent(Content!.AnchoredPosition + offset);
     }
 
     protected internal override void OnEnabled()

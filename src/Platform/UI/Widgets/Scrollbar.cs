@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A handle that shows and sets the visible part of something longer.</summary>
+/// <summary>Shows and sets the visible part of longer content.</summary>
 public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandler
 {
     private float _grip;
@@ -28,7 +28,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         }
     }
 
-    /// <summary>The handle's place from 0 to 1.</summary>
+    /// <summary>Position of the handle, from 0 to 1.</summary>
     [Saved]
     public float Value
     {
@@ -37,7 +37,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         {
             var old = field;
 
-            // Scripts may divide by a count of 0.
+            // Scripts may divide 0 by a count of 0, which is NaN.
             field = float.IsNaN(value) ? old : Math.Clamp(value, 0, 1);
             if (field == old)
                 return;
@@ -48,7 +48,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         }
     }
 
-    /// <summary>The handle's length from 0 to 1.</summary>
+    /// <summary>Length of the handle, as a fraction of the bar.</summary>
     [Saved]
     public float Size
     {
@@ -92,7 +92,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
             Follow(eventData);
     }
 
-    /// <summary>Follows what the bar stands for; the listeners are not told.</summary>
+    /// <summary>Updates the bar after its content has moved, without notifying listeners.</summary>
     public void Follow(float value, float size)
     {
         _isQuiet = true;
@@ -116,12 +116,12 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         }
 
         var length = track.Rect.Size[Axis];
-        var room = length * (1 - Size);
-        if (room <= 0)
+        var range = length * (1 - Size);
+        if (range <= 0)
             return;
 
         var start = (point - track.Rect.Position)[Axis] - _grip - length * Size / 2;
-        Value = IsReversed ? 1 - start / room : start / room;
+        Value = IsReversed ? 1 - start / range : start / range;
     }
 
     private void ShowValue()

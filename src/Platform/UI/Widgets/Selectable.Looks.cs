@@ -7,14 +7,14 @@ public partial class Selectable : IStep
     private Color _tintTo;
     private float _tintLeft;
 
-    /// <summary>What the states colour or exchange; none is the graphic on the same object.</summary>
+    /// <summary>The graphic that shows the state; null for the one on the same object.</summary>
     [Saved]
     public Graphic? TargetGraphic { get; set; }
 
     [Saved]
     public SelectableTransition Transition { get; set; } = SelectableTransition.ColorTint;
 
-    /// <summary>Set it again after a change to one of its fields.</summary>
+    /// <summary>Set this property again after changing one of the colors.</summary>
     [Saved]
     public StateColors Colors
     {
@@ -27,7 +27,7 @@ public partial class Selectable : IStep
     }
         = new();
 
-    /// <summary>Set it again after a change to one of its fields.</summary>
+    /// <summary>Set this property again after changing one of the sprites.</summary>
     [Saved]
     public StateSprites Sprites
     {
@@ -47,12 +47,14 @@ public partial class Selectable : IStep
         StepControl(time);
     }
 
-    /// <summary>Called once a frame. Derived controls step here: a step of their own would replace this one.</summary>
+    /// <summary>
+    /// Called once per frame. Derived classes override it instead of implementing <see cref="IStep"/>, which would replace the step above.
+    /// </summary>
     protected virtual void StepControl(in FrameTime time)
     {
     }
 
-    /// <summary>Makes the looks follow the state.</summary>
+    /// <summary>Changes the appearance to that of a state.</summary>
     protected virtual void ShowState(SelectableState state, bool atOnce)
     {
         var graphic = TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();

@@ -12,7 +12,7 @@ public partial class Selectable
             next.Select();
     }
 
-    /// <summary>The control that a step in a direction leads to, or none.</summary>
+    /// <summary>Returns the next control in a direction, or null.</summary>
     protected Selectable? FindNext(MoveDirection direction) => direction switch
     {
         MoveDirection.Left => Navigation.left,

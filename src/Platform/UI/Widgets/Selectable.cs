@@ -1,13 +1,13 @@
 namespace Platform;
 
-/// <summary>Base of the controls: shows whether it can be used, is pointed at, pressed or selected.</summary>
+/// <summary>Base class of controls, whose appearance shows whether they are disabled, highlighted, pressed or selected.</summary>
 public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler,
     IPointerUpHandler, ISelectHandler, IDeselectHandler, IMoveHandler
 {
     private bool _isPointerInside;
     private bool _isPressed;
 
-    /// <summary>Whether the control can be used.</summary>
+    /// <summary>Whether the control itself can be used, regardless of groups.</summary>
     [Saved]
     public bool Interactable
     {
@@ -24,15 +24,15 @@ public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExi
 
     protected bool IsPressed => _isPressed;
 
-    /// <summary>Whether the control and the groups around it allow its use.</summary>
+    /// <summary>Whether the control can be used. Groups above it may prevent that.</summary>
     public virtual bool IsInteractable()
     {
         if (!Interactable)
             return false;
 
-        for (Transform? place = Transform; place != null; place = place.Parent)
+        for (Transform? transform = Transform; transform != null; transform = transform.Parent)
         {
-            if (place.SceneObject.GetComponent<CanvasGroup>() is not { IsRunning: true } group)
+            if (transform.SceneObject.GetComponent<CanvasGroup>() is not { IsRunning: true } group)
                 continue;
             if (!group.Interactable)
                 return false;
@@ -43,10 +43,10 @@ public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExi
         return true;
     }
 
-    /// <summary>Called when a group around the control allows its use or ends it.</summary>
+    /// <summary>Called when a group above the control may have enabled or disabled it.</summary>
     internal void OnGroupChanged() => ShowState(atOnce: false);
 
-    /// <summary>Tells of a new value, also before the control was first shown. A template is only being filled.</summary>
+    /// <summary>Notifies listeners of a new value, even before the control was first shown, but not while a template is loaded.</summary>
     protected void Tell<T>(ListenerList<T>? listeners, T value)
     {
         if (!SceneObject.IsTemplate)
@@ -55,7 +55,7 @@ public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExi
 
     private protected bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
-    /// <summary>Lets the keys go to this control.</summary>
+    /// <summary>Makes this control receive keyboard events.</summary>
     public virtual void Select() => Engine.Current.Ui.Events.Select(SceneObject);
 
     public virtual void OnPointerEnter(PointerEvent eventData)

@@ -1,11 +1,10 @@
 namespace Platform;
 
-/// <summary>Sets a number by a handle on a track.</summary>
 public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 {
     private Vector2 _grip;
 
-    /// <summary>The part of the track that shows the value, or none.</summary>
+    /// <summary>The part of the track that is filled up to the value, or null.</summary>
     [Saved]
     public UIRect? FillRect
     {
@@ -49,14 +48,14 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         set => Set(ref field, value);
     }
 
-    /// <summary>Kept between the smallest and the largest value.</summary>
+    /// <summary>Clamped between <see cref="MinValue"/> and <see cref="MaxValue"/>.</summary>
     [Saved]
     public float Value
     {
         get => WholeNumbers ? MathF.Round(field) : field;
         set
         {
-            // Until the slider was first shown, the bounds may come after the value.
+            // Not clamped until the slider is created, since the limits may be set after the value.
             var old = Value;
             field = IsCreated ? Clamp(value) : value;
             if (Value == old)
@@ -67,7 +66,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         }
     }
 
-    /// <summary>The value from 0 to 1.</summary>
+    /// <summary>The value as a fraction of its range, from 0 to 1.</summary>
     public float NormalizedValue
     {
         get => MaxValue <= MinValue ? 0 : Math.Clamp((Value - MinValue) / (MaxValue - MinValue), 0, 1);
@@ -111,20 +110,20 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 
     public override void OnMove(MoveEvent eventData)
     {
-        var way = StepOf(eventData.Direction);
-        if (way == 0 || FindNext(eventData.Direction) != null)
+        var step = StepOf(eventData.Direction);
+        if (step == 0 || FindNext(eventData.Direction) != null)
             base.OnMove(eventData);
         else if (IsActive() && IsInteractable())
-            Value += way * (WholeNumbers ? 1 : (MaxValue - MinValue) * 0.1f);
+            Value += step * (WholeNumbers ? 1 : (MaxValue - MinValue) * 0.1f);
     }
 
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        FitValue();
+        ClampValue();
     }
 
-    private void FitValue()
+    private void ClampValue()
     {
         Value = Clamp(Value);
         ShowValue();
@@ -132,46 +131,46 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 
     private float Clamp(float value)
     {
-        // What is no number at all counts as the smallest.
+        // NaN becomes the minimum.
         value = value > MinValue ? Math.Min(value, Math.Max(MinValue, MaxValue)) : MinValue;
         return WholeNumbers ? MathF.Round(value) : value;
     }
 
     private int StepOf(MoveDirection direction)
     {
-        var way = (direction, Axis) switch
+        var step = (direction, Axis) switch
         {
             (MoveDirection.Left, 0) or (MoveDirection.Down, 1) => -1,
             (MoveDirection.Right, 0) or (MoveDirection.Up, 1) => 1,
             _ => 0,
         };
-        return IsReversed ? -way : way;
+        return IsReversed ? -step : step;
     }
 
     private void Follow(PointerEvent eventData)
     {
-        var part = HandleRect != null ? HandleRect : FillRect;
-        if (part == null || part.Parent is not UIRect track || track.Rect.Size[Axis] <= 0
+        var movedRect = HandleRect != null ? HandleRect : FillRect;
+        if (movedRect == null || movedRect.Parent is not UIRect track || track.Rect.Size[Axis] <= 0
             || !ScreenSpace.TryGetLocalPoint(track, eventData.Position, eventData.PressCamera, out var point))
         {
             return;
         }
 
-        var place = (point - _grip - track.Rect.Position)[Axis] / track.Rect.Size[Axis];
-        NormalizedValue = Math.Clamp(IsReversed ? 1 - place : place, 0, 1);
+        var fraction = (point - _grip - track.Rect.Position)[Axis] / track.Rect.Size[Axis];
+        NormalizedValue = Math.Clamp(IsReversed ? 1 - fraction : fraction, 0, 1);
     }
 
-    /// <summary>Stretches the fill and moves the handle.</summary>
+    /// <summary>Updates the fill and the handle.</summary>
     private void ShowValue()
     {
-        var place = IsReversed ? 1 - NormalizedValue : NormalizedValue;
+        var fraction = IsReversed ? 1 - NormalizedValue : NormalizedValue;
         if (FillRect != null)
         {
             var (min, max) = (Vector2.Zero, Vector2.One);
             if (IsReversed)
-                min[Axis] = place;
+                min[Axis] = fraction;
             else
-                max[Axis] = place;
+                max[Axis] = fraction;
             FillRect.AnchorMin = min;
             FillRect.AnchorMax = max;
         }
@@ -179,7 +178,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         if (HandleRect != null)
         {
             var (min, max) = (Vector2.Zero, Vector2.One);
-            min[Axis] = max[Axis] = place;
+            min[Axis] = max[Axis] = fraction;
             HandleRect.AnchorMin = min;
             HandleRect.AnchorMax = max;
         }
@@ -189,6 +188,6 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     {
         field = value;
         if (IsCreated)
-            FitValue();
+            ClampValue();
     }
 }

@@ -15,7 +15,7 @@ internal static class SliderDirections
         /// <summary>0 horizontal, 1 vertical.</summary>
         public int Axis => direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft ? 0 : 1;
 
-        /// <summary>Whether the value grows to the left or downwards.</summary>
+        /// <summary>Whether the value increases to the left or downward.</summary>
         public bool IsReversed => direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
     }
 }

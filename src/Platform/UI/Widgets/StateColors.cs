@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A colour over a control's graphic for each of its states.</summary>
+/// <summary>Colors that are multiplied with a control's graphic, by state.</summary>
 public sealed class StateColors
 {
     public Color normal = Color.White;
@@ -9,7 +9,7 @@ public sealed class StateColors
     public Color selected = Color.White;
     public Color disabled = new(0.78f, 0.78f, 0.78f, 0.5f);
 
-    /// <summary>Seconds from one colour to the next.</summary>
+    /// <summary>Duration of a color change, in seconds.</summary>
     public float fadeSeconds = 0.1f;
 
     internal Color Of(SelectableState state) => state switch

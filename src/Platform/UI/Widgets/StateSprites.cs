@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The sprite that a control shows in each of its states; none is the image's own.</summary>
+/// <summary>The sprites that a control displays, by state. Null for the image's own sprite.</summary>
 public sealed class StateSprites
 {
     public Sprite? highlighted;

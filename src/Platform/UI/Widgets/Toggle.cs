@@ -1,9 +1,8 @@
 namespace Platform;
 
-/// <summary>A control that is on or off.</summary>
 public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
-    /// <summary>Shown while the control is on, such as a tick.</summary>
+    /// <summary>Visible while the control is on, such as a check mark.</summary>
     [Saved]
     public Graphic? Mark
     {

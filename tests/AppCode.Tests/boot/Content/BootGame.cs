@@ -24,10 +24,10 @@ internal sealed class BootGame : IDisposable
 
     public ContentServer Server { get; } = new();
 
-    /// <summary>Where the game keeps its downloads.</summary>
+    /// <summary>The folder for downloads.</summary>
     public string Downloads => Game.Engine.Folders.Persistent + "/res/";
 
-    /// <summary>The message of the question that stands over the game, or none.</summary>
+    /// <summary>The message of the open dialog, or null.</summary>
     public string? Question => Texts("ConfirmDialog") is { Count: > 1 } texts ? texts[1] : null;
 
     /// <param name="backup">The address of a second server with the same files.</param>
@@ -46,7 +46,7 @@ internal sealed class BootGame : IDisposable
         BootStart.Run(Game.Engine, checksUpdates);
     }
 
-    /// <summary>Gives the server all files of the package and newer ones in place of some.</summary>
+    /// <summary>Copies the package to the server, with some newer files.</summary>
     public ContentFolder Publish(Action<ContentFolder> change)
     {
         var content = new ContentFolder();
@@ -60,10 +60,10 @@ internal sealed class BootGame : IDisposable
         return content;
     }
 
-    /// <summary>Runs frames until the scripts have begun.</summary>
+    /// <summary>Runs frames until the scripts have started.</summary>
     public void RunToScripts() => Game.FramesUntil(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true, speed: 10);
 
-    /// <summary>Clicks the first button of the question.</summary>
+    /// <summary>Clicks the first button of the dialog.</summary>
     public void TryAgain()
     {
         var button = (UIRect)SceneObject.Find("ConfirmDialog")!.GetInChildren<Button>()!.Transform;

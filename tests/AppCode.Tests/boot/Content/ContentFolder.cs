@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.boot.Content;
 
-/// <summary>The files of a small package, or of the server for it.</summary>
+/// <summary>The files of a small package or of its server.</summary>
 internal sealed class ContentFolder
 {
     private const string Variant = "themepark/slg/";
@@ -12,10 +12,10 @@ internal sealed class ContentFolder
 
     public SortedDictionary<string, byte[]> Files { get; } = new(StringComparer.Ordinal);
 
-    /// <summary>Further lines of the resource list.</summary>
+    /// <summary>The first lines of the resource list.</summary>
     public string ListHead { get; set; } = "#version,1,0,0\n";
 
-    /// <summary>All that a start needs, with the scripts given.</summary>
+    /// <summary>Creates all files that the game needs to start, with a main script.</summary>
     public static ContentFolder WithGame(string script)
     {
         var content = new ContentFolder();
@@ -32,10 +32,10 @@ internal sealed class ContentFolder
 
     public void Add(string path, string text) => Files[path] = Encoding.UTF8.GetBytes(text);
 
-    /// <param name="name">The path without its ending.</param>
+    /// <param name="name">The path without extension.</param>
     public void AddBundle(string name, params (string Name, object Content)[] files) => Files[name + ".assetbundle"] = TestBundle.Pack(name, files);
 
-    /// <summary>Lists the files as they are now.</summary>
+    /// <summary>Adds the version lists for the current files.</summary>
     public void AddLists()
     {
         Files.Remove(ResourceList);

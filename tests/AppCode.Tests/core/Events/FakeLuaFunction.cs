@@ -2,7 +2,7 @@ using LuaInterface;
 
 namespace AppCode.Tests.core.Events;
 
-/// <summary>A script's function that keeps what it was called with.</summary>
+/// <summary>A script function that records its calls.</summary>
 internal sealed class FakeLuaFunction(Action? body = null) : ILuaFunction
 {
     public List<object?[]> Calls { get; } = [];

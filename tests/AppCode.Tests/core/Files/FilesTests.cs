@@ -135,6 +135,6 @@ public sealed class FilesTests : IDisposable
 
     private string At(string name) => Path.Combine(FileUtils.root, name);
 
-    /// <summary>A logged message without what comes before and after it.</summary>
+    /// <summary>The text of a logged message, without its prefix and stack trace.</summary>
     private string Logged(int index) => _game.Messages[index].Text.Split("]: ")[1].Split("(): ")[^1].Split('\n')[0];
 }

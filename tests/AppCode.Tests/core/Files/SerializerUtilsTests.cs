@@ -5,7 +5,7 @@ namespace AppCode.Tests.core.Files;
 
 public sealed class SerializerUtilsTests : IDisposable
 {
-    /// <summary>Written by the runtime's own serialiser and packed: a = b, c with room for more, and d without texts.</summary>
+    /// <summary>Compressed output of .NET's old binary serializer: a = b, c with spare capacity, and d without strings.</summary>
     private const string BuildToolData =
         "H4sIAAAAAAACA+1V0U7CMBTtGIxO5IE/2AcsCyiIPPCERhN9IMHwshDo5o02lE3bjWS++A9+mzH+iomJ9uKIPpGYuOADd0lvu96dnd7enhKDEP" +
         "KhDT1aGTvPpVGmElh4g1gICBMeR8o7gwgkD70TvnrBZDY78P08cJRIHt24zkKFsRQ8cJ0xSKXD+m2viY/rDFKRpBL6EaSJZMJ1hmkgeHgB2VU8" +

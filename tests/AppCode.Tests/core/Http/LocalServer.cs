@@ -4,7 +4,7 @@ using System.Text;
 
 namespace AppCode.Tests.core.Http;
 
-/// <summary>A web server on this machine that answers as each test needs it, mistakes included.</summary>
+/// <summary>A local web server that sends prepared responses, including broken ones.</summary>
 internal sealed class LocalServer : IDisposable
 {
     private readonly List<string> _requests = [];
@@ -21,7 +21,7 @@ internal sealed class LocalServer : IDisposable
 
     public string Domain { get; }
 
-    /// <summary>The first line and the headers of each request, and the body of a form.</summary>
+    /// <summary>The request line and the headers of each request, and the body of forms.</summary>
     public string[] Requests
     {
         get
@@ -31,14 +31,14 @@ internal sealed class LocalServer : IDisposable
         }
     }
 
-    /// <summary>Sends a whole answer to the next request; the last answer given serves all further ones.</summary>
+    /// <summary>Sends a complete response to the next request. The last response also serves all further requests.</summary>
     public LocalServer Answer(string body, string status = "200 OK", string headers = "") =>
         Then(stream => Send(stream, Head(status, body.Length, headers) + body));
 
-    /// <summary>Sends the beginning of a body and closes the line.</summary>
+    /// <summary>Sends the start of a body, then closes the connection.</summary>
     public LocalServer CutOff(string begin, int length) => Then(stream => Send(stream, Head("200 OK", length, "") + begin));
 
-    /// <summary>Sends the beginning of a body and then nothing more until the rest is asked for.</summary>
+    /// <summary>Sends the start of a body, and the rest once the task is completed. Without a task, the response never ends.</summary>
     public LocalServer Stall(string begin, int length, Task<string>? rest = null) => Then(async stream =>
     {
         await Send(stream, Head("200 OK", length, "") + begin);

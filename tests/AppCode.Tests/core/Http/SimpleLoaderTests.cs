@@ -97,7 +97,7 @@ public sealed class SimpleLoaderTests : WebTest
 
     private string PathOf(string name) => Path.Combine(_game.Engine.Folders.Package, name);
 
-    /// <summary>Each text holds its own name.</summary>
+    /// <summary>Writes a bundle of text files, each of which contains its own name.</summary>
     private void WriteBundle(string name, params string[] files) =>
         File.WriteAllBytes(PathOf(name), TestBundle.Pack(name, [.. files.Select(static file => (file, file))]));
 }

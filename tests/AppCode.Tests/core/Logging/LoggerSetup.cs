@@ -6,7 +6,7 @@ namespace AppCode.Tests.core.Logging;
 
 internal static class LoggerSetup
 {
-    /// <summary>Without the repeat filter, tests don't lose messages that others have logged before them.</summary>
+    /// <summary>Disables the repeat filter, which would drop messages that earlier tests have logged.</summary>
     [ModuleInitializer]
     internal static void HearEverything()
     {

@@ -174,13 +174,13 @@ public sealed class LoggerTests : IDisposable
     [Fact]
     public void RepeatFilter_DropsWhatEqualsOneOfTheLastTen()
     {
-        // Other tests may have left texts of their own.
+        // Unique, since other tests may have logged the same text.
         var texts = Enumerable.Range(0, 11).Select(i => $"text {i} {Guid.NewGuid()}").ToArray();
         foreach (var text in texts[..10])
             Assert.False(GameLogger.HashString(text));
         Assert.True(GameLogger.HashString(texts[0]));
 
-        // A repeat does not renew its place.
+        // Repeating a text doesn't move it to the end of the list.
         Assert.False(GameLogger.HashString(texts[10]));
         Assert.False(GameLogger.HashString(texts[0]));
     }

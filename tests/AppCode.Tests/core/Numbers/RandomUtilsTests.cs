@@ -25,7 +25,7 @@ public sealed class RandomUtilsTests : IDisposable
         var table = Enumerable.Range(0, 1000).Select(i => RandomUtils.GetRandomK(i, 0)).ToArray();
 
         Assert.Equal([512], Enumerable.Range(1, 1000).Except(table));
-        // Maps on other devices are made from the same numbers.
+        // All devices must generate the same maps from these numbers.
         Assert.Equal(249989884, table.Select((number, i) => (long)number * i).Sum());
     }
 

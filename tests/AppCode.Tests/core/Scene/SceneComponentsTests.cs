@@ -1,6 +1,6 @@
 namespace AppCode.Tests.core.Scene;
 
-/// <summary>Small components that scenes and templates bring along.</summary>
+/// <summary>Small components of scenes and templates.</summary>
 public sealed class SceneComponentsTests : IDisposable
 {
     private readonly TestGame _game = new();

@@ -28,7 +28,7 @@ public sealed class SceneObjDistHideTests : IDisposable
         _game.Frames();
         Assert.Equal((true, false), (near.ActiveSelf, far.ActiveSelf));
 
-        // A short move changes nothing until the way adds up.
+        // Short movements have no effect until they add up.
         near.DestroyNow();
         camera.Transform.Position = new Vector3(8, 0.9f, 0);
         _game.Frames();

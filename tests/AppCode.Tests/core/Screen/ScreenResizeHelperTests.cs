@@ -42,7 +42,7 @@ public sealed class ScreenResizeHelperTests : IDisposable
         ScreenResizeHelper.AddCallback(Count);
         Assert.Contains("ScreenResizeHelper AddCallback duplicate", _game.Messages.Single().Text);
 
-        // Another one's error ends nothing.
+        // An error in one callback doesn't stop the others.
         ScreenResizeHelper.RemoveAllCallback();
         ScreenResizeHelper.AddCallback(static () => throw new InvalidOperationException("too wide"));
         ScreenResizeHelper.AddCallback(Count);

@@ -1,6 +1,6 @@
 namespace AppCode.Tests.core.Scripts;
 
-/// <summary>The core services as scripts call them, where values change their kind on the way.</summary>
+/// <summary>Core services whose arguments and results are converted for scripts.</summary>
 public sealed class ScriptSurfaceTests : IDisposable
 {
     private const string Usings = """

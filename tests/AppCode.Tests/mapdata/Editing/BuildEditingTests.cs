@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata.Editing;
 
-/// <summary>The first 20 rows belong to state 2, the next to state 3, and those from 100 on to none.</summary>
+/// <summary>Rows 0 to 19 belong to state 2, rows 20 to 99 to state 3, and all others to none.</summary>
 public sealed class BuildEditingTests : ToldEditingTest
 {
     public BuildEditingTests()
@@ -41,7 +41,7 @@ public sealed class BuildEditingTests : ToldEditingTest
         Assert.Equal("Mill", _map.grid_build_dic[Cell(1, 5)].custom_name);
         Assert.Equal(_map.grid_build_dic, _map.custom_grid_build_dic);
 
-        // Points outside all states stay where they are.
+        // Points outside all states can be neither moved nor deleted.
         Add(100, 2);
         Assert.False(_map.ChangeGridBuildPos(Cell(100, 5), Cell(4, 5)));
         Assert.False(_map.DelectGridBuildByRC(100, 5, true));

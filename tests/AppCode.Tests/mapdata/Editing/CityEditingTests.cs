@@ -90,7 +90,7 @@ public sealed class CityEditingTests : ToldEditingTest
         _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
         Assert.Equal((6, false), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic.ContainsKey(s_centre + 1)));
 
-        // Another city's cell stays his.
+        // Cells of other cities can't be removed.
         _map.npccity_owns_dic[s_centre + 1] = 990;
         _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
         Assert.Equal(7, _map.npccity_owns_dic.Count);
@@ -138,7 +138,7 @@ public sealed class CityEditingTests : ToldEditingTest
         }
     }
 
-    /// <summary>The cell at a step from the city's centre.</summary>
+    /// <summary>The cell at an offset from the city's center.</summary>
     private static int At(Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.RCToHex(50, 50) + step);
 
     private int[] Sizes() => [.. City.split_owns_array!.Select(static gate => gate.Count)];

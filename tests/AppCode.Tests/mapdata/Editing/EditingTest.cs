@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata.Editing;
 
-/// <summary>An empty map to edit.</summary>
+/// <summary>Base of tests that edit an empty map.</summary>
 public abstract class EditingTest : IDisposable
 {
     private protected readonly TestGame _game = new();
@@ -10,7 +10,7 @@ public abstract class EditingTest : IDisposable
 
     protected EditingTest() => _map.InitDefault(100);
 
-    /// <summary>The cells that the minimap was told to paint.</summary>
+    /// <summary>The cells that the minimap will repaint.</summary>
     private protected static List<GridRCInfo> Repainted => GridMinimapHelper.instance.rc_change_set;
 
     public void Dispose() => _game.Dispose();

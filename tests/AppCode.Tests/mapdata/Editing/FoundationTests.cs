@@ -31,7 +31,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
     {
         _map.AddDaBaDiJi(Template, s_cell, true);
 
-        // The second area ends beside a hold point, which has no colour.
+        // The last cell of the second area is next to a hold point, so it has no color.
         Assert.Equal([new(1, 3, 0), new(1, 3, 0), new(1, 4, 0), default], Colors());
         Assert.Equal(3, _map.editor_grid_dabadiji_hex_info_dict.Values.Sum(static block => block.Count));
 
@@ -39,7 +39,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
         Assert.Equal([new(2, 7, 8), default, default, default], Colors());
         Assert.Empty(_map.editor_grid_dabadiji_hex_info_dict);
 
-        // Those that are forgotten all at once leave their colours.
+        // Clearing all foundations at once doesn't restore the colors.
         _map.AddDaBaDiJi(Template, s_cell, true);
         _map.ClearDaBaDiJi();
         _map.RemoveDaBaDiJi(s_cell);
@@ -59,7 +59,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
         Assert.Equal((OtherTemplate, 5), (_map.grid_build_dic[s_cell].template_id, _map.grid_build_dic[s_cell].event_id));
         Assert.Equal([new(1, 3, 0), new(1, 3, 0), default, default], Colors());
 
-        // What only the larger template covered is free again, too.
+        // Cells that only the larger template covered are free again, too.
         _map.RemoveDaBaDiJi(s_cell);
         Assert.Equal(default, Overlays.GetHexInfo(HexAt(new(0, 2))));
     }
@@ -111,7 +111,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
         return Cell(cell.x, cell.y);
     }
 
-    /// <summary>What the overlay shows on the cells of the first template.</summary>
+    /// <summary>The overlay's colors for the cells of the first template.</summary>
     private static HEX_RC_INFO[] Colors() =>
         [.. new Vector2i[] { new(0, 0), new(0, 1), new(1, 0), new(2, 0) }.Select(static step => Overlays.GetHexInfo(HexAt(step)))];
 }

@@ -78,7 +78,7 @@ public sealed class RoadEditingTests : EditingTest
             other.AddRoad(new(cell / 3000, cell % 3000), new(cell / 3000, cell % 3000));
         AssertIsAlike();
 
-        // What was changed by hand is found anew, too.
+        // Values that were changed by hand are recalculated, too.
         foreach (var road in other.grid_road_dic.Values)
             (road.link_type, road.rand_id) = (0, 3);
         other.RecalcRoadRandom();

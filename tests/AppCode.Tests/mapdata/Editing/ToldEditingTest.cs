@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata.Editing;
 
-/// <summary>An empty map, and scripts that write down what they are told of it.</summary>
+/// <summary>Base of tests that edit an empty map, while scripts record the notifications.</summary>
 public abstract class ToldEditingTest : ScriptTest
 {
     private protected readonly GridSceneData _map = new();

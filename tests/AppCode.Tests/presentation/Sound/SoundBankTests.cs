@@ -32,7 +32,7 @@ public sealed class SoundBankTests : SoundTest
         var runtime = SoundManager.Runtime!;
         PerRun.EndAll(isRestart: true);
 
-        // It knows no other events once its bank has come.
+        // Once its bank is loaded, the runtime returns null for unknown events.
         var asked = 0;
         Until(() => runtime.FindEvent($"event:/{asked++}") == null);
         Assert.False(HasLogged("No sound bank"));

@@ -59,7 +59,7 @@ public sealed class SoundManagerTests : SoundTest
     [Fact]
     public void Volumes_OfBusAndVca_Multiply()
     {
-        // Knobs may be turned before their bank is there.
+        // Volumes can be set before their bank is loaded.
         SoundManager.Init();
         SoundManager.SetVCAVolume("vca:/All", 0.5f);
         SoundManager.SetBusVolume("bus:/Music", 0.5f);
@@ -129,7 +129,7 @@ public sealed class SoundManagerTests : SoundTest
         Assert.Empty(Voices);
     }
 
-    /// <summary>What was never shown is never told that it goes.</summary>
+    /// <summary>Objects that were never active don't notify their components when they are destroyed.</summary>
     [Fact]
     public void AttachedLoop_EndsWithItsObject_AlsoWhenThatWasNeverShown()
     {

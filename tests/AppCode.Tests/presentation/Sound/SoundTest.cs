@@ -5,7 +5,8 @@ using LuaInterface;
 
 namespace AppCode.Tests.presentation.Sound;
 
-/// <summary>A game with one bank: a click of 0.1 s, and a theme of 0.5 s that goes round, whose second layer is as loud as "Rain".</summary>
+/// <summary>Base of tests with a sound bank: a click of 0.1 s, and a looping theme of 0.5 s.</summary>
+/// <remarks>The parameter "Rain" is the volume of the theme's second layer.</remarks>
 public abstract class SoundTest : ResTest
 {
     private protected const string Click = "event:/Click";
@@ -42,7 +43,7 @@ public abstract class SoundTest : ResTest
         base.Dispose();
     }
 
-    /// <summary>Starts the manager and waits for its bank.</summary>
+    /// <summary>Starts the manager and waits until its bank is loaded.</summary>
     private protected void Begin()
     {
         SoundManager.Init();

@@ -5,8 +5,7 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.tools.Generator;
 
 /// <summary>
-/// A project whose open map has two states beside each other, with a strip of water between them: in 1 players found their cities,
-/// 4 is won later.
+/// Base of tests with a map of two states, which are separated by water. Players start in state 1 and conquer state 4 later.
 /// </summary>
 public abstract class GeneratorTest : ProjectTest
 {
@@ -81,7 +80,7 @@ public abstract class GeneratorTest : ProjectTest
         base.Dispose();
     }
 
-    /// <summary>They outlive the maps.</summary>
+    /// <summary>The settings are global, so reset them.</summary>
     private static void ResetSettings()
     {
         var document = new XmlDocument();
@@ -90,7 +89,7 @@ public abstract class GeneratorTest : ProjectTest
         ServerData._gen_config.readFromXML(settings);
     }
 
-    /// <summary>Sets how resources are laid in all places of the first season.</summary>
+    /// <summary>Sets the resource weights for all areas in the first season.</summary>
     private protected void SetRules(string weights) => Package["BaseData_GMapCityRes.lua"] = $$"""
         local rows = {}
         for _, id in ipairs({ 0, 3, 4, 5, 6, 7, 8, 9, 10, 20, 30 }) do

@@ -9,7 +9,7 @@ public class GeneratorTests : GeneratorTest
     [Fact]
     public void FullRun_KeepsTheRulesOfPlaces()
     {
-        // Granaries at the left edge and a square full of roads.
+        // Granaries at the left edge, and a square full of roads.
         SetGranaries("[150] = 'A', [180] = 'B', [210] = 'C'");
         int[] barns = [150_001, 180_001, 210_001];
         for (var i = 0; i < 1600; i++)
@@ -17,7 +17,7 @@ public class GeneratorTests : GeneratorTest
         const int City = 60 * 3000 + 50;
         Map.SetNpcCityPos(5, City);
 
-        // Most of what lies round a player is drawn then.
+        // With this setting, most resources around players are random.
         ServerData._gen_config.player_res_control_flag = "1,1";
         ServerData._gen_config.Refrash_player_res_control_arr();
 
@@ -45,10 +45,10 @@ public class GeneratorTests : GeneratorTest
             Assert.Empty(CellsAround(City, 10).Intersect(players));
             Assert.All(barns, barn => Assert.Empty(CellsAround(barn, 1).Intersect(data.build_list.Keys)));
 
-            // Players stand in clusters, whose rows are straight.
+            // Players start in clusters with straight rows.
             Assert.True(players.Count(player => RowsFrom(player, spacing + 1, spacing + 2).Intersect(players).Any()) > players.Length / 2);
 
-            // Rings take most of state 1. Elsewhere two cells of five have a resource.
+            // Rings around players cover most of state 1. Elsewhere, two in five cells have a resource.
             Assert.True(state == 1 || data.build_list.Count > data.rc_list.Length / 4);
 
             var kinds = data.build_list.Values.Select(static point => (point.build_subtype, point.build_level)).ToHashSet();
@@ -76,7 +76,7 @@ public class GeneratorTests : GeneratorTest
     [Fact]
     public void Rings_HaveWhatIsPrescribed_AndThenWhatIsDrawn()
     {
-        SetRules("id < 20 and { { 2, 1 } } or { { 0, 1 } }");        // outside of rings nothing is drawn
+        SetRules("id < 20 and { { 2, 1 } } or { { 0, 1 } }");        // no random resources outside of rings
         var settings = ServerData._gen_config;
         (settings.born_state_player_limit, settings.res_state_player_limit) = (1, 0);
         (settings.player_res_control_flag, settings.npccity_res_control_flag) = ("3,4", "5-11,1|7,2");

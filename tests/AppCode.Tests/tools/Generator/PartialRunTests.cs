@@ -66,7 +66,7 @@ public class PartialRunTests : GeneratorTest
         Generator.SaveServerData(MapId, Version);
         Assert.Equal(players, LinesOf(Server + "103/server_player_data.txt"));
 
-        // Some files can be written alone, too.
+        // Some files can also be written separately.
         foreach (var (file, run) in ((string, Action<int, int>)[])
                  [("server_res_data.txt", Generator.OnlySaveResData), ("born_except_data.txt", Generator.OnlyGenBornStateExceptData)])
         {
@@ -76,7 +76,7 @@ public class PartialRunTests : GeneratorTest
             Assert.Equal(cells, CellsOf(file));
         }
 
-        // States are looked up on the map.
+        // States are read from the map.
         Map.grid_fullstate_dic[Free] = 0x12;
         Generator.OnlySaveStateData(MapId, Version);
         Assert.Contains($",{Free},", LinesOf(Server + "103/server_state_data.txt").Single(static line => line.StartsWith("1-")));

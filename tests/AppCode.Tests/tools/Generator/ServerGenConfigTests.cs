@@ -71,7 +71,7 @@ public sealed class ServerGenConfigTests : IDisposable
         Assert.Equal([new(2, 2)], read.player_res_control_arr!);
         Assert.Equal(5, Assert.Single(read.npccity_res_control_arr!).city_lv);
 
-        // Another map's settings take the place of these.
+        // The settings of another map replace these.
         element.SetAttribute("player_res_control_flag", "3,3");
         read.readFromXML(element);
         Assert.Equal([new(3, 3)], read.Get_player_res_control_arr());

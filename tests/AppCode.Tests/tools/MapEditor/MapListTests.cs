@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.tools.MapEditor;
 
-/// <summary>Where players may begin, tags of cliffs, and buildings of designers.</summary>
+/// <summary>Start positions, cliff tags and custom buildings.</summary>
 public sealed class MapListTests : ProjectTest
 {
     private const string File4 = Maps + "GridSceneXMLData_{0}_4.xml";

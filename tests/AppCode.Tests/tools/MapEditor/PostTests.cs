@@ -12,7 +12,7 @@ public sealed class PostTests : ProjectTest
 
     private readonly GridPostDataMgr _posts = new();
 
-    /// <summary>From gate 2 of city 123 to granary 7.</summary>
+    /// <summary>The id of the link from gate 2 of city 123 to granary 7.</summary>
     private readonly int _link;
 
     public PostTests()
@@ -146,7 +146,7 @@ public sealed class PostTests : ProjectTest
         _posts.LoadFullData(3, null);
         Assert.Equal([_link], _posts._city_link_dic.Keys);
 
-        // The designer's own list counts while it is there.
+        // While it is loaded, the designer's own list has priority.
         GridGranaryDataMgr.instance.LoadXMLData(3);
         _posts.LoadFullData(3, null);
         Assert.Empty(_posts._city_link_dic);

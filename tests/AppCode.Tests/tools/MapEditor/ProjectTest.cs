@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.tools.MapEditor;
 
-/// <summary>Base of tests that work in the folder of a project, beside which the server's files lie.</summary>
+/// <summary>Base of tests that work in a project folder, next to the server's files.</summary>
 public abstract class ProjectTest : lua.ScriptTest
 {
     private protected const string Maps = "Assets/Resources/Data/GridScene/";
@@ -27,7 +27,7 @@ public abstract class ProjectTest : lua.ScriptTest
         base.Dispose();
     }
 
-    /// <summary>Gives the game's settings granaries by id and name, each on the cell after a thousand times its id.</summary>
+    /// <summary>Adds granaries to the game's tables, by id and name. Their cell index is the id × 1000 + 1.</summary>
     private protected static void SetGranaries(string names)
     {
         GNpcGranaryLuaHelper._is_init = false;
@@ -42,14 +42,14 @@ public abstract class ProjectTest : lua.ScriptTest
             """);
     }
 
-    /// <summary>Runs a module that was written, as the game does, and reads something of it.</summary>
+    /// <summary>Runs a generated module like the game does, and returns one of its values.</summary>
     private protected object? RunModule(string name, string value)
     {
         Package[name + ".lua"] = File.ReadAllText($"{Modules}{name}.lua");
         return Run($"require('{name}') return {name}.{value}");
     }
 
-    /// <summary>The lines of a file, whose last one has its end, too.</summary>
+    /// <summary>The lines of a file, which must end with a line break.</summary>
     private protected static string[] LinesOf(string path)
     {
         var text = File.ReadAllText(path);

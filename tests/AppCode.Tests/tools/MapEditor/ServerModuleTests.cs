@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.tools.MapEditor;
 
-/// <summary>Runs the server's modules in its own language.</summary>
+/// <summary>Runs the generated server modules in Erlang.</summary>
 public sealed class ServerModuleTests : ProjectTest
 {
     public static bool HasErlang { get; } =

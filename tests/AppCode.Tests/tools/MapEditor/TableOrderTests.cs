@@ -1,6 +1,6 @@
 namespace AppCode.Tests.tools.MapEditor;
 
-/// <summary>The editor's files list what its tables hold in the tables' own order, which servers and designers' diffs rely on.</summary>
+/// <summary>The editor's files have the order of .NET's hash tables. Servers and the diffs of designers rely on it.</summary>
 public class TableOrderTests
 {
     [Fact]

@@ -26,7 +26,7 @@ public sealed class BatchPictureTests : PictureTest
     [Fact]
     public void Images_LookAsTheyDoByThemselves()
     {
-        // One is stretched, one stands between pixels, and two lie on each other.
+        // One coin is stretched, one is between pixels, and two overlap.
         var coin = new Sprite(_sheet, new Rect(4, SheetSize - 2 - 8, 16, 8), new Vector2(0.5f)) { Name = "coin" };
         AddCoin(-40, 20, 16, 8, Color.White);
         AddCoin(-10, -8, 45, 30, new Color(1, 0.5f, 0.25f));
@@ -68,13 +68,13 @@ public sealed class BatchPictureTests : PictureTest
         Assert.Equal(Width / 2 + 14, (left + right) / 2f, 2.5);
         Assert.Equal(Height / 2 + 10 - 20, seen.Min(i => i / Width), 1.5);
 
-        // The letters move when others need room.
+        // Letters move in the font's texture when others need space.
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
         Assert.True(_batch.isDirty);
     }
 
-    /// <summary>The font's texture grows for them in the middle of a build.</summary>
+    /// <summary>The font's texture grows while the mesh is being built.</summary>
     [Fact]
     public void ManyNewLetters_AreAllShown()
     {

@@ -41,7 +41,7 @@ public sealed class DropdownTests : IDisposable
         _screen.Game.Frames(30);
         Assert.Equal(1, List.GetComponent<CanvasGroup>()!.Alpha);
 
-        // There is no room below, so the list opens upwards with the first option on top.
+        // There is no space below, so the list opens upwards, with the first option on top.
         Click(200, 120);
         Assert.Equal((1, "bow"), (_dropdown.value, _dropdown.captionText!.Content));
         Assert.Equal(["click", "1", "hide"], _heard);

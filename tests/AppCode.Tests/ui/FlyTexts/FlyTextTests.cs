@@ -96,7 +96,7 @@ public sealed class FlyTextTests : IDisposable
         Assert.Null(_manager.GetFlyTextObj("gain", 1));
         _manager.Fly("late", null, "gain", 1, false).SetAlpha(0.5f);
 
-        // The game goes back to its first screen.
+        // The game returns to its first screen.
         _manager.Destroy();
         Assert.NotNull(_manager.GetFlyTextObj("gain", 0));
     }

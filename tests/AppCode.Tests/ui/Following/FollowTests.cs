@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace AppCode.Tests.ui.Following;
 
-/// <summary>Both cameras see 1280 × 720 units about the origin.</summary>
+/// <summary>Both cameras see 1280 × 720 units around the origin.</summary>
 public sealed class FollowTests : IDisposable
 {
     private static readonly Vector3 s_parking = new(-20000, -20000, 0);
@@ -131,7 +131,7 @@ public sealed class FollowTests : IDisposable
         Assert.False(follower.Enabled);
         Assert.Null(follower.target);
 
-        // The next one is followed again.
+        // A new target is followed again.
         follower.SetTarget(new SceneObject("Camp").Transform);
         _screen.Game.Frames(30);
         Assert.Equal(0, _plate.Position.X, 0.1f);

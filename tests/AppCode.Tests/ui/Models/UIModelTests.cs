@@ -23,7 +23,7 @@ public sealed class UIModelTests : PictureTest
         Assert.Equal(new Color(1, 0, 0), picture.GetPixel(Width / 2, Height / 2));
         Assert.Equal(new Color(0, 0, 1), picture.GetPixel(Width / 2 - 28, Height / 2));
 
-        // From afar it is a dot. A background of its own shows only where the texture keeps its alpha.
+        // From a distance, the model is only a dot. The background color is only visible if the texture has an alpha channel.
         var place = camera.LocalPosition;
         model.SetSizeAndPosition(100, place.X, place.Y, place.Z);
         model.SetBgColor(0, 1, 0);

@@ -17,7 +17,7 @@ public sealed class CarouselTests : PagesTest
         AssertInPlace(pages);
     }
 
-    /// <summary>A script may choose the page before the first frame; the window may get another size later.</summary>
+    /// <summary>Scripts can select the page before the first frame, and the window's size may change later.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -1,6 +1,6 @@
 namespace AppCode.Tests.ui.Scrolling;
 
-/// <summary>What a list shows when its scripts fill it.</summary>
+/// <summary>Which entries a list shows when scripts fill it.</summary>
 public sealed class LoopListFillingTests : LoopListTest
 {
     [Fact]
@@ -208,7 +208,7 @@ public sealed class LoopListFillingTests : LoopListTest
         _screen.Game.Frames(2);
         Assert.Equal(3, list.GetChildCount());
 
-        // It keeps its place, and fills nothing that isn't seen.
+        // The hidden list keeps its position, and doesn't fill any entries.
         list.SetDataCount(100, 1);
         _screen.Game.Frames(2);
         list.content!.AnchoredPosition += new Vector2(0, 530);
@@ -272,7 +272,7 @@ public sealed class LoopListFillingTests : LoopListTest
         Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.1);
     }
 
-    /// <summary>Its entries begin at the end, so none would come into view by itself.</summary>
+    /// <summary>Its entries start at the end, so none would become visible automatically.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -288,7 +288,7 @@ public sealed class LoopListFillingTests : LoopListTest
         Assert.Equal(5, _shown.Count);
     }
 
-    /// <summary>As pages are that a screen fills and hides at once.</summary>
+    /// <summary>For instance a page that a screen fills and immediately hides.</summary>
     [Fact]
     public void ReversedList_HiddenBeforeItsFirstFrame_ShowsItsEntriesLater()
     {

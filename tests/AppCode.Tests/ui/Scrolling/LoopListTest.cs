@@ -1,6 +1,6 @@
 namespace AppCode.Tests.ui.Scrolling;
 
-/// <summary>Base of tests of lists whose entries are 100 units high, in a view of 500.</summary>
+/// <summary>Base of tests with lists whose entries are 100 units high, in a view of 500 units.</summary>
 public abstract class LoopListTest : IDisposable
 {
     private protected readonly Screen _screen = new();

@@ -184,7 +184,7 @@ public sealed class LoopListTests : LoopListTest
         Assert.Equal(15, _shown.Count);
         list.RefillCells(4);
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("first line", StringComparison.Ordinal));
-        // Such a list never gets to its first entry.
+        // The lines now start at entry 1, so the list never reaches its first entry.
         list.ShowIndex(0, 2000);
         _screen.Game.Frames(60);
         Assert.Equal((1, 0), (list.GetShowStart(), list.content!.AnchoredPosition.Y));

@@ -1,6 +1,6 @@
 namespace AppCode.Tests.ui.Scrolling;
 
-/// <summary>Base of tests of pages that stand beside each other in a view.</summary>
+/// <summary>Base of tests with pages side by side in a view.</summary>
 public abstract class PagesTest : IDisposable
 {
     private protected readonly Screen _screen = new();
@@ -31,7 +31,7 @@ public abstract class PagesTest : IDisposable
         page.preferredWidth = page.preferredHeight = size;
     }
 
-    /// <summary>Moves the content to the left; the first pixels only tell a drag from a press.</summary>
+    /// <summary>Drags the content to the left. The first ten pixels only turn the press into a drag.</summary>
     private protected void Swipe(float way, int frames)
     {
         var start = new Vector2(way > 0 ? 190 : 10, 100);

@@ -15,7 +15,7 @@ public sealed class PhotoShowTests : IDisposable
         if (isStretched)
             show.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, new Vector2(400) - _screen.Root.Rect.Size);
 
-        // Ten seconds to its start, three there, and two on the way back.
+        // Ten seconds before it starts, three seconds to the end, and two on the way back.
         _screen.Game.Frames(64 * (10 + 3 + 2));
         var place = content.LocalPosition.Y;
         Assert.InRange(place, 180, 220);

@@ -181,7 +181,7 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
     }
 
-    /// <summary>Rounding may put it a little past that edge.</summary>
+    /// <summary>Rounding can move the list slightly beyond that edge.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -204,7 +204,7 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal(0, handedOn);
     }
 
-    /// <summary>Scripts may link lists to a ring.</summary>
+    /// <summary>Scripts can link lists in a cycle.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
@@ -323,7 +323,7 @@ public sealed class ScrollRectTests : IDisposable
         Drag(new Vector2(-20, 0));
         Assert.Equal((50, -50), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
 
-        // Each springs back from its end once it is let go.
+        // Both spring back from their ends after the release.
         Drag(new Vector2(50, 0));
         Drag(new Vector2(0, -50));
         _screen.Game.Frames(60);

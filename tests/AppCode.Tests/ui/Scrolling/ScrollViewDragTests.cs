@@ -32,7 +32,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>Its view counts from the middle, as new ones do. Only one that moves freely can leave the pages.</summary>
+    /// <summary>The pivot of the view is its center, which is the default. Only unrestricted views can leave the pages.</summary>
     [Theory]
     [InlineData(ScrollMovement.Elastic, 0, 400)]
     [InlineData(ScrollMovement.Elastic, 5, 400)]
@@ -109,7 +109,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(0, view.Content.AnchoredPosition.X, 0.01f);
     }
 
-    /// <summary>The page that a script has chosen, in a window that changes before the first swipe.</summary>
+    /// <summary>A script selects the page, and the window's size changes before the first swipe.</summary>
     [Theory]
     [InlineData(0, 260)]
     [InlineData(0.5f, 260)]
@@ -159,7 +159,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(-110, view.Content.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>Others come in place of 8 pages of 200; a script may choose one of them in the same frame.</summary>
+    /// <summary>New pages replace 8 pages of 200 units. In some cases, a script selects one of them in the same frame.</summary>
     [Theory]
     [InlineData(1, 260, true, null, -270)]
     [InlineData(1, 260, true, 1, -270)]
@@ -198,7 +198,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
     }
 
-    /// <summary>Until others come, the view pulls back what is left.</summary>
+    /// <summary>Until there are new pages, the view pulls the remaining content back.</summary>
     [Theory]
     [InlineData(8, 200, 4)]
     [InlineData(1, 150, 0)]
@@ -224,7 +224,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
     }
 
-    /// <summary>An elastic view pulls back what it can show whole.</summary>
+    /// <summary>An elastic view pulls back content that fits into it.</summary>
     [Theory]
     [InlineData(ScrollMovement.Elastic, 0)]
     [InlineData(ScrollMovement.Unrestricted, -160)]
@@ -255,7 +255,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(-210, view.Content.AnchoredPosition.X, 0.01f);
     }
 
-    /// <summary>The view would pull back for ever what lies past its end.</summary>
+    /// <summary>Beyond its end, the view would pull the content back forever.</summary>
     [Theory]
     [InlineData(-210, -210)]
     [InlineData(30, 0)]
@@ -269,7 +269,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>A scrollbar does that, or a list in a page that hands its drags on.</summary>
+    /// <summary>This can be caused by a scrollbar, or by a list in a page that passes on its drags.</summary>
     [Theory]
     [InlineData(20, -210)]
     [InlineData(100, -420)]

@@ -6,7 +6,7 @@ public sealed class SmoothListTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
-    /// <summary>A third of a unit has no exact number, so the list's place is rounded.</summary>
+    /// <summary>A third of a unit has no exact binary value, so the list's position is rounded.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

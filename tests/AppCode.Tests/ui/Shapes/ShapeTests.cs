@@ -2,7 +2,7 @@ using AppCode.Tests.ui.Texts;
 
 namespace AppCode.Tests.ui.Shapes;
 
-/// <summary>An image of 200 × 200 units whose pivot is its middle.</summary>
+/// <summary>An image of 200 × 200 units, with its pivot in the center.</summary>
 public sealed class ShapeTests : IDisposable
 {
     private readonly Screen _screen = new();
@@ -94,7 +94,7 @@ public sealed class ShapeTests : IDisposable
         grid.UpdateMesh([0, 0, 1], 2, 2, 2, 4, 0);
         _screen.Game.Frames();
 
-        // The last cell lies outside.
+        // The last cell is outside the grid.
         Assert.Equal(3, mesh.Quads.Length);
         Assert.Equal([255, 0, 255], mesh.Quads.Select(quad => (int)quad[0].color.a));
         var corners = mesh.Quads[2];

@@ -18,7 +18,7 @@ public sealed class LanguageLayoutTests : TextTest
         helper.Save(ENG);
         Assert.Equal(2, helper.rectDict.rectList.Count);
 
-        // A copy brings its layouts along.
+        // A copy has the same layouts.
         var copy = text.SceneObject.Instantiate(parent: Root).GetComponent<Text>()!;
         Assert.Equal((100, 14, TextAlignment.MiddleCenter), (copy.UIRect.Rect.width, copy.FontSize, copy.Alignment));
 

@@ -47,7 +47,7 @@ public sealed class RichTextLayoutTests : TextTest
 
         void AssertInPlace()
         {
-            // A text begins in the upper left corner.
+            // Text starts in the upper left corner.
             var corner = rect.TransformPoint(new Vector3(rect.Rect.x, rect.Rect.YMax, 0));
             AssertAt(Find(rich, "_imgs/0")!.Position, 20);
             AssertAt(Find(rich, "_links/0/0_0")!.Position, 60);
@@ -140,7 +140,7 @@ public sealed class RichTextLayoutTests : TextTest
         UIRect[] Bars() => [.. ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect)];
     }
 
-    /// <summary>The client tells scripts of it in the middle of a layout, before it chooses another scale.</summary>
+    /// <summary>The client notifies scripts during the layout, before it updates the scale.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -191,7 +191,7 @@ public sealed class RichTextLayoutTests : TextTest
         _game.Frames();
         Assert.Equal(Write(), Write());
 
-        // Scripts write before the component has started.
+        // Scripts set the text before the component has started.
         string Write()
         {
             var rich = Add<Text>(100, 100, 600, 400).AddComponent<RichText>();
@@ -209,13 +209,13 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = text;
         Assert.Equal(new string('字', 19) + "…", rich.text);
 
-        // The run of another colour goes as a whole.
+        // Text with another color is removed as a whole.
         rich.text = $"一二三#cred#n{text}#n";
         Assert.Equal("一二…", rich.text);
         rich.text = $"#cred#n{text}#n";
         Assert.Equal($"<color=red>{text}</color>", rich.text);
 
-        // The dots take the place of a letter, not of a code's part.
+        // The ellipsis replaces a letter, not a part of a code.
         rich.text = $"#a#n#b#n#n#cred#n{text}#n";
         Assert.Equal($"<b></b><color=red>{text}</color>", rich.text);
         rich.text = "一#r二三#cred#n#r#n";
@@ -257,16 +257,16 @@ public sealed class RichTextLayoutTests : TextTest
         Assert.Equal(20, Find(rich, "_ccs/1")!.Rect.width);
         Assert.False(Find(rich, "_ccs/2")!.GetComponent<Image>()!.Enabled);
 
-        // A picture in the face's place is drawn without the faces' material.
+        // An image that replaces an emoticon doesn't keep its material.
         Assert.Equal("Global_Face_mat", face.Material!.Name);
         rich.text = "#pgold#n";
         Assert.Equal(("coin", null), (face.Sprite!.Name, face.Material));
 
-        // Nor does a faction without an icon look like the last one.
+        // A faction without an icon doesn't keep the previous icon, either.
         rich.text = "#g9#n";
         Assert.Equal((false, ""), (Find(rich, "_ccs/0")!.GetComponent<Image>()!.Enabled, Badge(0).Item2));
 
-        // Not even when the last one's icon comes only now.
+        // Not even if the previous icon is loaded only now.
         USpriteMgr.Instance.Destroy();
         rich.text = "#g7#n";
         rich.text = "#g9#n";

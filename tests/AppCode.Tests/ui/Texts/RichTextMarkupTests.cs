@@ -75,7 +75,7 @@ public sealed class RichTextMarkupTests : TextTest
         Assert.Equal("abc", rich.text.Replace("|", ""));
     }
 
-    /// <summary>Each took seconds, or all of the stack, where its time or depth followed the square of its length.</summary>
+    /// <summary>With quadratic time or deep recursion, each of them would take seconds or overflow the stack.</summary>
     [Theory]
     [InlineData("<")]
     [InlineData("#g0")]

@@ -11,7 +11,7 @@ public sealed class SpriteAnimationTests : TextTest
         var image = once.GetComponent<Image>()!;
         Assert.False(image.Enabled);
 
-        // The last one's interval holds for all.
+        // The last interval applies to all animations.
         once.SetSpritesInfo("Global_Face", s_names, 9, false);
         again.SetSpritesInfo("Global_Face", s_names, 0.1f, true);
         Assert.Equal([1, 2, 0, 1], Turns(again.GetComponent<Image>()!));

@@ -71,7 +71,7 @@ public sealed class TextEffectTests : TextTest
         var mesh = text.AddComponent<MeshReader>();
         _game.Frames();
 
-        // Seven characters 16 apart fill a column of five rows; a blank takes a place.
+        // Seven characters, 16 units apart, fit into a column. A space takes up a position.
         Assert.Equal(new Vector3(140, 40, 0), PlaceOf('一'));
         Assert.Equal(new Vector3(140, 40 - 6 * 16, 0), PlaceOf('七'));
         Assert.Equal(new Vector3(120, 40, 0), PlaceOf('八'));
@@ -165,7 +165,7 @@ public sealed class TextEffectTests : TextTest
         number.SetNum(int.MaxValue, isAnim: true);
         Assert.Equal(("2147483647", 20), (text.Content, text.FontSize));
 
-        // Without a largest size the letters keep theirs.
+        // Without a maximum size, the letters keep their size.
         number.SetNum(0, isAnim: true);
         _game.Frames(16);
         Assert.Equal(20, text.FontSize);

@@ -65,14 +65,14 @@ public sealed class TextPlusTests : TextTest
         Assert.Equal(["sprite", "sprite/0"], ShownBelow(element.Transform).Select(shown => shown.Path));
         Assert.Same(first, Find(element, "sprite/0")!.SceneObject);
 
-        // One that was cut off is hidden.
+        // A sprite that was cut off is hidden.
         element.verticalOverflow = VerticalOverflow.Truncate;
         element.text = new string('字', 2000) + "<sprite name=coin/>";
         _game.Frames();
         Assert.Equal(["sprite"], ShownBelow(element.Transform).Select(shown => shown.Path));
     }
 
-    /// <summary>What belonged to the last text serves the next one.</summary>
+    /// <summary>The next text reuses the objects of the previous one.</summary>
     [Fact]
     public void TagsThatTellNothing_TakeNothingFromTheLastText()
     {
@@ -125,13 +125,13 @@ public sealed class TextPlusTests : TextTest
         _game.Frames(3);
         Assert.Equal(1, CountReferences());
 
-        // Its path leads elsewhere in another language.
+        // In another language, the path refers to a different file.
         LanguageDefine.instance.SetLanguageFunc(static _ => true);
         element.text = "";
         LanguageDefine.instance.SetLanguageFunc(null);
         Assert.Equal(0, CountReferences());
 
-        // Nor can a request be taken back there: the picture comes when another one is shown.
+        // In this case, a pending request can't be canceled, so the texture arrives while another one is shown.
         Pack("Pictures/late.assetbundle", ("late.png", new Texture2D(8, 8).EncodePng()));
         element.text = "<texture name=\"Pictures/late.assetbundle\" width=30 height=20/>";
         _game.Frames();
@@ -146,14 +146,14 @@ public sealed class TextPlusTests : TextTest
         Until(() => late != null);
         Assert.Equal((1, 4), (late!.refCount, image.Texture!.Width));
 
-        // A text that is gone before its picture has come leaves nothing behind.
+        // If the text is destroyed before its texture arrives, nothing remains.
         element.text = "<texture name=Late.assetbundle width=30 height=20/>";
         _game.Frames();
         element.SceneObject.DestroyNow();
         _game.Frames(5);
         Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Error);
 
-        // The request takes a reference of its own.
+        // This request adds a reference itself.
         static int CountReferences()
         {
             ResItem? item = null;

@@ -2,7 +2,7 @@ using AppCode.Tests.resources;
 
 namespace AppCode.Tests.ui.Texts;
 
-/// <summary>A screen of 1280 × 720 units with the atlases and codes that texts use.</summary>
+/// <summary>Base of text tests: a screen of 1280 × 720 units, with the atlases and codes that texts use.</summary>
 public abstract class TextTest : ResTest
 {
     private const string Atlases = "UI/Atlas/asset/";
@@ -34,7 +34,7 @@ public abstract class TextTest : ResTest
 
     private protected UIRect Root { get; }
 
-    /// <summary>Adds an element whose lower left corner lies at a place of the screen.</summary>
+    /// <summary>Adds an element. Its position is that of its lower left corner on the screen.</summary>
     private protected T Add<T>(float x, float y, float width, float height) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
@@ -52,7 +52,7 @@ public abstract class TextTest : ResTest
         return rich;
     }
 
-    /// <summary>The shown objects below one, by their paths.</summary>
+    /// <summary>All visible descendants with their paths.</summary>
     private protected static IEnumerable<(string Path, UIRect Rect)> ShownBelow(Transform parent, string path = "")
     {
         for (var i = 0; i < parent.ChildCount; i++)

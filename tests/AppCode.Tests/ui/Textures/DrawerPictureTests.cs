@@ -15,7 +15,7 @@ public sealed class DrawerPictureTests : PictureTest
     [Fact]
     public void Stroke_AfterOneThatWasHidden_BeginsAnew()
     {
-        // This brush blackens the whole sheet with each stamp.
+        // Each stamp of this brush paints the whole sheet black.
         _sheet.m_BrushShader = _sheet.m_ClearShader = Shader.Find("Unlit");
         var strokes = 0;
         _sheet.onEndDrag.AddListener(() => strokes++);
@@ -26,7 +26,7 @@ public sealed class DrawerPictureTests : PictureTest
         _sheet.SceneObject.SetActive(false);
         Assert.Equal(1, strokes);
 
-        // The pointer may still be held.
+        // The pointer may still be pressed.
         _sheet.SceneObject.SetActive(true);
         Send(UiEventKind.Drag, 60);
         Send(UiEventKind.EndDrag, 60);
@@ -38,7 +38,7 @@ public sealed class DrawerPictureTests : PictureTest
         Send(UiEventKind.Drag, 60);
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
 
-        // The way until the press has become a drag counts.
+        // The stroke starts where the pointer was pressed, not where the press became a drag.
         _sheet.CleanCanvas();
         Send(UiEventKind.BeginDrag, 100);
         Send(UiEventKind.Drag, 100, pressedAt: 90);
@@ -67,7 +67,7 @@ public sealed class DrawerPictureTests : PictureTest
         Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
             new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(place => picture.GetPixel(place.Item1, place.Item2)));
 
-        // A brush without strength leaves the sheet white.
+        // A brush with an alpha of 0 leaves the sheet white.
         _sheet.m_MinAlpha = _sheet.m_MaxAlpha = 0;
         _sheet.CleanCanvas();
         Send(UiEventKind.BeginDrag, 20);

@@ -66,7 +66,7 @@ public sealed class TextureWidgetTests : IDisposable
             new[] { 0, 1, 2, 3, 200 }.Select(region => row.GetPixel(region, 0)));
     }
 
-    /// <summary>Scripts may cover or colour them before they are first shown.</summary>
+    /// <summary>Scripts can change them before they are first shown.</summary>
     [Fact]
     public void CopiesOfOneTemplate_ShowTheirOwnCoverAndMap()
     {

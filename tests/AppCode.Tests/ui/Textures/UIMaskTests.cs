@@ -10,7 +10,7 @@ public sealed class UIMaskTests : PictureTest
         var world = AddCamera("3DCamera");
         world.Background = new Color(1, 0, 0);
 
-        // The screens' camera draws over the others, and sees one green element.
+        // The UI camera renders on top of the other one, and sees a green element.
         var screens = AddCamera("UICamera");
         (screens.ClearsColor, screens.Depth) = (false, 1);
         var canvas = new SceneObject("Screens").AddComponent<Canvas>();
@@ -25,7 +25,7 @@ public sealed class UIMaskTests : PictureTest
         world.Background = new Color(0, 0, 1);
         AssertColors(new Color32(204, 0, 0), new Color32(204, 0, 0));
 
-        // The texture that the first picture was taken with is used again.
+        // The texture of the first capture is reused.
         mask.SetMaskType(2);
         AssertColors(new Color32(0, 204, 0), new Color32(0, 0, 0));
 

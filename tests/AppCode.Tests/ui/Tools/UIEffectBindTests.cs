@@ -27,7 +27,7 @@ public sealed class UIEffectBindTests : ResTest
         AddBind("lost");
         Until(() => HasLogged("加载界面特效失败:Effect/ui/lost.assetbundle"));
 
-        // Its element may be gone before the effect comes.
+        // The element may be destroyed before the effect is loaded.
         var late = AddBind("shine");
         late.SceneObject.DestroyNow();
         _game.Frames(5);

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What a boss can do: the values of "trigger" in its animator.</summary>
+/// <summary>The animations of a boss. The values are those of the parameter "trigger" in its animator.</summary>
 internal enum RoleAnimationState
 {
     none = -1,

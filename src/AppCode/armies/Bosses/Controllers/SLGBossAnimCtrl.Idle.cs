@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// Lets a boss stand in another way.
+// Replaces the clip that the boss plays while it stands.
 internal sealed partial class SLGBossAnimCtrl
 {
     private const string StandClip = "stand";
@@ -9,7 +9,7 @@ internal sealed partial class SLGBossAnimCtrl
     private string _defaultAnimName = "";
     private string _orgDefaultAnimName = "";
 
-    /// <summary>Plays another of the controller's clips while the boss stands; an unknown one changes nothing.</summary>
+    /// <summary>Plays another clip of the controller while the boss stands. Unknown clips are ignored.</summary>
     public void setDefaultAnimByName(string clipName)
     {
         if (_animator == null || _animator.Controller == null)

@@ -1,19 +1,19 @@
 namespace GameEngine.CharaSLG;
 
-// The names that the animators' states have, and their numbers in "trigger".
+// Maps the names of animator states to the values of the parameter "trigger".
 internal sealed partial class SLGBossAnimCtrl
 {
     private const int None = (int)RoleAnimationState.none;
     private const int Stand = (int)RoleAnimationState.stand;
 
-    /// <summary>From the first to the last of those that lock a boss until it stands again.</summary>
+    /// <summary>The range of death states. The boss has to stand up before it can do anything else.</summary>
     private const int FirstDeath = 500;
     private const int LastDeath = 599;
 
     private static readonly Dictionary<string, int> s_idsByName = [];
     private static readonly Dictionary<int, string> s_namesById = [];
 
-    /// <summary>Fills the table, once a process.</summary>
+    /// <summary>Fills the table on the first call.</summary>
     public static void InitAnimationState()
     {
         if (s_idsByName.Count > 0)
@@ -31,12 +31,12 @@ internal sealed partial class SLGBossAnimCtrl
 
     public static void SetAnimationState(string name, int id) => (s_idsByName[name], s_namesById[id]) = (id, name);
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>Returns -1 if the name is unknown.</summary>
     public static int GetAnimationStateIdx(string name) => s_idsByName.GetValueOrDefault(name, None);
 
     public static string GetAnimationStateName(int id) => s_namesById.GetValueOrDefault(id, "none");
 
-    /// <summary>Whether the state locks a boss until it stands again.</summary>
+    /// <summary>Whether the boss has to stand up after this state before it can do anything else.</summary>
     public static bool IsDeath(int id) => id is >= FirstDeath and <= LastDeath;
 
     private static int FindState(int pathHash)

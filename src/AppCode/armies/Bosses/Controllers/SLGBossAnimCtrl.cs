@@ -1,8 +1,8 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Tells a boss's animator what to do by its number "trigger", which is taken back once the animator has begun, and mixes standing
-/// and running by "speed". One request waits while there is no animator yet.
+/// Controls a boss's animator. The parameter "trigger" requests a state and is reset once that has started; "speed" blends between
+/// standing and running. Until there is an animator, the last request is stored.
 /// </summary>
 internal sealed partial class SLGBossAnimCtrl
 {
@@ -14,7 +14,7 @@ internal sealed partial class SLGBossAnimCtrl
 
     private int _stateHash;
 
-    /// <summary>Whether the animator hasn't had a frame yet to begin what was asked for.</summary>
+    /// <summary>Whether the animator hasn't been updated since the last request.</summary>
     private bool _hasNewRequest;
     private Action<int>? _endCallback;
 
@@ -26,14 +26,14 @@ internal sealed partial class SLGBossAnimCtrl
     private bool _waitAniDirect;
     private Action<int>? _waitEndCallBack;
 
-    /// <summary>What the animator does; during a transition still what it did before.</summary>
+    /// <summary>The state of the animator. During a transition, this is still the previous state.</summary>
     public int state { get; private set; } = None;
 
-    /// <summary>The "speed" that comes next; -1 when nothing changes.</summary>
+    /// <summary>The target value of "speed"; -1 if it isn't changing.</summary>
     public float mixValue { get; private set; } = NoMix;
 
-    /// <summary>Takes a model's animator, and plays what waits for it.</summary>
-    /// <returns>Whether anything did.</returns>
+    /// <summary>Sets the animator of a loaded model and plays the stored request.</summary>
+    /// <returns>Whether there was a stored request.</returns>
     public bool setAnimator(Animator animator)
     {
         _animator = animator;
@@ -51,7 +51,7 @@ internal sealed partial class SLGBossAnimCtrl
         return true;
     }
 
-    /// <summary>A model without an animator only plays its one clip when it is told to.</summary>
+    /// <summary>Stops a model without an animator from playing its only clip automatically.</summary>
     public static void setAnimation(ClipPlayer player)
     {
         player.Stop();
@@ -79,8 +79,8 @@ internal sealed partial class SLGBossAnimCtrl
         Mix(Engine.Current.Clock.DeltaTime);
     }
 
-    /// <param name="direct">Whether it begins at once, without a transition.</param>
-    /// <param name="endCallback">Hears what the boss does at the end, also when something else comes in between.</param>
+    /// <param name="direct">Whether to start immediately, without a transition.</param>
+    /// <param name="endCallback">Receives the state at the end, even if another request interrupts the animation.</param>
     public void playAnimation(int id, bool direct, Action<int>? endCallback)
     {
         var (waiting, waitingCallback) = (_waitAniState, _waitEndCallBack);
@@ -100,7 +100,7 @@ internal sealed partial class SLGBossAnimCtrl
             RequestState(id);
     }
 
-    /// <summary>Begins a state at once. False when the animator isn't ready.</summary>
+    /// <summary>Starts a state immediately. Returns false if the animator isn't ready.</summary>
     public bool playAnimByName(string name)
     {
         if (!IsAnimatorReady())
@@ -110,7 +110,7 @@ internal sealed partial class SLGBossAnimCtrl
         return true;
     }
 
-    /// <summary>Is at the end of a state at once.</summary>
+    /// <summary>Jumps to the end of a state.</summary>
     public void showEnd(int id)
     {
         if (!IsAnimatorReady())
@@ -120,8 +120,8 @@ internal sealed partial class SLGBossAnimCtrl
         _animator.Play(GetAnimationStateName(id), 1);
     }
 
-    /// <summary>Goes over to another "speed": 0 stands, 1 runs.</summary>
-    /// <param name="mixTime">Seconds.</param>
+    /// <summary>Blends to another value of "speed": 0 for standing, 1 for running.</summary>
+    /// <param name="mixTime">The duration in seconds.</param>
     public void setMixValue(float value, float mixTime)
     {
         if (IsAnimatorReady())
@@ -139,7 +139,7 @@ internal sealed partial class SLGBossAnimCtrl
         mixValue = value;
     }
 
-    /// <summary>Sets how fast the boss stands and runs, until it does something else.</summary>
+    /// <summary>Sets the playback speed while the boss stands or runs. Another animation resets it.</summary>
     public void setAnimSpeed(float speed)
     {
         if (_animator != null && state == Stand)
@@ -156,7 +156,7 @@ internal sealed partial class SLGBossAnimCtrl
         var trigger = _animator!.GetInt(Trigger);
         if (id == Stand)
         {
-            // It stands already, or will do something else first.
+            // The boss stands already, or another requested animation comes first.
             if (state == Stand || (trigger != None && trigger != state))
                 return;
         }
@@ -178,7 +178,7 @@ internal sealed partial class SLGBossAnimCtrl
         {
             (_stateHash, state) = (now.PathHash, FindState(now.PathHash));
 
-            // Bosses breathe on while the game's time stands still.
+            // Bosses continue to breathe while the game is paused.
             _animator.UsesRealTime = state == Stand;
         }
 

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Knows how much room a boss takes up.</summary>
+/// <summary>Manages the capsule that represents a boss's size.</summary>
 internal sealed class SLGBossBaseCtrl
 {
     private const float Step = 0.1f;
@@ -16,7 +16,7 @@ internal sealed class SLGBossBaseCtrl
         changeCharaCtrlSize(radius, height, centerAdd);
     }
 
-    /// <param name="centerAdd">How far its foot lies above the ground.</param>
+    /// <param name="centerAdd">The height of the capsule's lower end above the ground.</param>
     public void changeCharaCtrlSize(float radius, float height, float centerAdd)
     {
         _charaCtrl.Center = new Vector3(0, Math.Max(height / 2, radius) + centerAdd, 0);

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Walks a boss straight to a place, and turns it.</summary>
+/// <summary>Moves a boss in straight lines and turns it.</summary>
 internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 {
     private const float DefaultMoveSpeed = 5;
@@ -20,31 +20,31 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private Quaternion _originRotation;
     private Quaternion _targetRotation;
 
-    /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
+    /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
     private float _turnProgress = NoTurn;
 
-    /// <summary>Turns a second.</summary>
+    /// <summary>Turns per second, regardless of their angle.</summary>
     private float _rotationSpeed = 6;
     private bool _ignoresY = true;
 
     public bool isMoveing() => _isWalking;
 
-    /// <param name="speed">Units a second.</param>
+    /// <param name="speed">World units per second.</param>
     public void updateMoveSpeed(float speed) => _moveSpeed = Math.Max(speed, 0);
 
     public void changeCharBound(float width, float height) => _bossCtrl.changeCharaCtrlSize(width, height, 0);
 
-    /// <summary>Whether heights don't count for arriving and for looking somewhere.</summary>
+    /// <summary>Sets whether turns, and the check whether the boss has arrived, ignore differences in height.</summary>
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
-    /// <param name="endCallback">Hears the value on arrival, or the place without one.</param>
+    /// <param name="endCallback">Receives <paramref name="endCallParam"/>, or the boss's position if that is null.</param>
     public void goToPosition(Vector3 dest, CharaSLGForce.EndWayCallBack? endCallback, object? endCallParam)
     {
         (_dest, _isWalking, _endCallback, _endCallParam) = (dest, true, endCallback, endCallParam);
         _boss.setMoveAnimation(MOVE_TYPE.RUN, MixTime);
     }
 
-    /// <summary>Ends the way where the boss is, and tells nobody.</summary>
+    /// <summary>Stops the boss where it is, without calling the callback.</summary>
     public void stopMove()
     {
         if (_boss.isDispose)
@@ -54,22 +54,22 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
         _boss.setMoveAnimation(MOVE_TYPE.STAND, MixTime);
     }
 
-    /// <param name="speed">Turns a second; 0 turns at once.</param>
+    /// <param name="speed">Turns per second; 0 to turn immediately.</param>
     public void setRotation(Quaternion targetRotation, float speed)
     {
         _originRotation = _boss.GetRotation();
         BeginTurn(targetRotation, speed);
     }
 
-    /// <summary>Looks at a point.</summary>
+    /// <summary>Turns towards a point.</summary>
     public void setDesRotation(Vector3 targetPoint, float speed)
     {
-        var way = targetPoint - _boss.Transform.Position;
+        var offset = targetPoint - _boss.Transform.Position;
         if (_ignoresY)
-            way.Y = 0;
+            offset.Y = 0;
         _originRotation = _boss.GetRotation();
-        if (way.Length() > Near)
-            BeginTurn(Quaternion.LookRotation(way, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
+        if (offset.Length() > Near)
+            BeginTurn(Quaternion.LookRotation(offset, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
     }
 
     public void update(float elapsedTime)
@@ -82,16 +82,16 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 
     private void Walk(float elapsedTime)
     {
-        var way = _dest - _boss.GetPos();
-        var step = way.ToDirection() * (_moveSpeed * elapsedTime);
-        var isThere = (_ignoresY ? way with { Y = 0 } : way).Length() < Near;
-        if (!isThere && step.LengthSquared() < way.LengthSquared())
+        var offset = _dest - _boss.GetPos();
+        var step = offset.ToDirection() * (_moveSpeed * elapsedTime);
+        var hasArrived = (_ignoresY ? offset with { Y = 0 } : offset).Length() < Near;
+        if (!hasArrived && step.LengthSquared() < offset.LengthSquared())
         {
             _boss.SetPos(_boss.GetPos() + step);
             return;
         }
 
-        if (!isThere)
+        if (!hasArrived)
             _boss.SetPos(_dest);
         _endCallback?.Invoke(_endCallParam ?? _boss.GetPos());
         stopMove();

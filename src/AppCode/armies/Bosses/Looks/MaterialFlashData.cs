@@ -1,22 +1,22 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Lets the rim of a boss light up in pulses.</summary>
+/// <summary>Makes the rim of a boss flash in pulses.</summary>
 internal sealed class MaterialFlashData(Material _roleMaterial)
 {
-    /// <summary>The rim is the narrower, the greater its falloff is.</summary>
-    private const float WidestFalloff = 1;
-    private const float NarrowestFalloff = 3.5f;
-    private const float RestingFalloff = 2;
+    /// <summary>A greater falloff makes the rim narrower.</summary>
+    private const float MinFalloff = 1;
+    private const float MaxFalloff = 3.5f;
+    private const float DefaultFalloff = 2;
 
     private bool _isFlashing;
 
-    /// <summary>Seconds that are left of the pulse and of all pulses.</summary>
+    /// <summary>The remaining seconds of the current pulse, and of all pulses.</summary>
     private float _pulseTimer;
     private float _totalTimer;
     private float _pulseTime;
 
-    /// <param name="flash_time">Seconds of a pulse.</param>
-    /// <param name="total_time">Seconds of all pulses; 0 for one.</param>
+    /// <param name="flash_time">The duration of a pulse, in seconds.</param>
+    /// <param name="total_time">The duration of all pulses, in seconds; 0 for a single pulse.</param>
     public void SetFlash(Color flash_color, float flash_time, float total_time)
     {
         Set("_RimColor", flash_color.ToVector4());
@@ -32,13 +32,13 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
             return;
 
         _pulseTimer -= elapsedTime;
-        var left = Math.Max(_pulseTimer, 0);
+        var remaining = Math.Max(_pulseTimer, 0);
         if (_pulseTimer < 0)
             _pulseTimer += _pulseTime;
 
-        // Widest in the middle of a pulse.
-        var part = _pulseTime > 0 ? left / _pulseTime : 0;
-        Set("_RimFalloff", float.Lerp(NarrowestFalloff, WidestFalloff, part > 0.5f ? 2 - 2 * part : 2 * part));
+        // The rim is widest in the middle of a pulse.
+        var fraction = _pulseTime > 0 ? remaining / _pulseTime : 0;
+        Set("_RimFalloff", float.Lerp(MaxFalloff, MinFalloff, fraction > 0.5f ? 2 - 2 * fraction : 2 * fraction));
 
         _totalTimer -= elapsedTime;
         if (_totalTimer <= 0)
@@ -52,7 +52,7 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
 
         _isFlashing = false;
         Set("_RimIntensity", 0);
-        Set("_RimFalloff", RestingFalloff);
+        Set("_RimFalloff", DefaultFalloff);
         Set("_RimColor", Vector4.One);
     }
 

@@ -1,9 +1,9 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>How a boss looks: the resources that it is made of.</summary>
+/// <summary>The resources of a boss's model.</summary>
 /// <param name="tex_id">0 for the model's own texture.</param>
-/// <param name="mesh_id">0 for the usual mesh.</param>
-/// <param name="bone_rotation">Whether one of its bones turns instead of the boss.</param>
+/// <param name="mesh_id">0 for the default mesh.</param>
+/// <param name="bone_rotation">Whether a bone is rotated instead of the whole boss.</param>
 /// <param name="avatar_flag">Whether the model keeps its own materials.</param>
 [LuaVisible]
 public sealed record RenderInfo(

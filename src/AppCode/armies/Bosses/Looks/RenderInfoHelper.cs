@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Finds out what a boss is made of.</summary>
+/// <summary>Finds the resources of a boss's model.</summary>
 [LuaVisible]
 public static class RenderInfoHelper
 {
@@ -10,7 +10,7 @@ public static class RenderInfoHelper
 
     public static string GetRenderInfoKey(int model_id, int tex_id, int mesh_id) => $"{model_id}_{tex_id}_{mesh_id}";
 
-    /// <summary>Looks count from 1, which is the model's own, as is one that the model lacks.</summary>
+    /// <summary>Returns the resources of a model. Id 1 stands for its default texture or mesh, which also replaces unknown ones.</summary>
     public static RenderInfo GenRenderInfo(int model_id, int tex_id, int mesh_id)
     {
         var models = CharaSLGAniDataMgr.instance;

@@ -2,15 +2,15 @@ using GameEngine.ResNS;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>One of the resources that a boss's model is made of.</summary>
-/// <param name="path">None for a boss without it.</param>
-/// <param name="onEnded">Hears when the load has ended, also when it has failed.</param>
+/// <summary>A resource of a boss's model.</summary>
+/// <param name="path">Null if the boss doesn't have this resource.</param>
+/// <param name="onEnded">Called when the resource has loaded or failed.</param>
 internal sealed class BossResource(string? path, Action onEnded)
 {
     private bool _isLoading;
     private ResItem? _item;
 
-    /// <summary>Whether nothing has to be waited for.</summary>
+    /// <summary>Whether the resource has loaded or failed, or isn't needed.</summary>
     public bool HasEnded { get; private set; } = path == null;
 
     public EngineObject? Asset => _item?.res;
@@ -24,7 +24,7 @@ internal sealed class BossResource(string? path, Action onEnded)
         ResManager.Instance.LoadRes(path, OnLoaded, null, priority);
     }
 
-    /// <summary>Ends a load or gives the resource back.</summary>
+    /// <summary>Cancels the load or releases the resource.</summary>
     public void Release()
     {
         if (_isLoading)

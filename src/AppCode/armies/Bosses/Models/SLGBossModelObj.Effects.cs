@@ -2,29 +2,29 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// The material that all parts of a boss share: it fades and flashes.
+// Fades and flashes the material that all parts of a boss share.
 internal sealed partial class SLGBossModelObj
 {
     private const int SolidQueue = 3000;
     private const int FaintQueue = 3001;
     private const float Faint = 0.1f;
 
-    /// <summary>Below it are effects, which keep their materials.</summary>
+    /// <summary>The node with the effects, which keep their own materials.</summary>
     private const string EffectNode = "sfx";
 
     private Material? _roleMaterial;
 
-    /// <summary>The material's drawing order before any fade.</summary>
+    /// <summary>The material's original render queue.</summary>
     private int _ownQueue;
     private MaterialFlashData? _mainFlashData;
 
-    /// <summary>Seconds that are left of the fade.</summary>
+    /// <summary>The remaining seconds of the fade.</summary>
     private float _alphaFadeTimer;
     private float _alphaFadeTime;
     private float _alphaFadeValueStart;
     private float _alphaFadeValueEnd;
 
-    /// <summary>Tells the shader from where light falls and how high the boss stands. False when nothing is left to do.</summary>
+    /// <summary>Passes the light's direction and the boss's height to the shader. Returns true if it has to be called again.</summary>
     public bool setModelShadowDepth()
     {
         if (Info.avatar_flag)
@@ -82,7 +82,7 @@ internal sealed partial class SLGBossModelObj
             _roleMaterial.SetFloat("_Alpha", value);
     }
 
-    /// <summary>Gives all parts one material, a copy of the first one's.</summary>
+    /// <summary>Assigns the same material to all parts, a copy of the first part's.</summary>
     private void PaintModel(SceneObject root)
     {
         var parts = new List<Renderer>();

@@ -4,8 +4,7 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// A boss's model, put together from a model, its states and, for a second look, a texture. When its boss lets go of it, it waits in
-/// the pool for the next one.
+/// A pooled model of a boss. It is assembled from a model, an animator controller and, for alternative looks, a texture.
 /// </summary>
 internal sealed partial class SLGBossModelObj
 {
@@ -34,14 +33,14 @@ internal sealed partial class SLGBossModelObj
 
     public RenderInfo Info { get; }
 
-    /// <summary>The pool's counters when it was handed out.</summary>
+    /// <summary>The pool's counters when this model was last taken from it.</summary>
     public PoolStamp Stamp { get; set; }
 
     public SceneObject? model { get; private set; }
 
-    /// <summary>Shows the model below its parent, at once when it is there already.</summary>
-    /// <param name="prewarm">Whether it is kept without a parent.</param>
-    /// <param name="onFailed">Hears that there will be no model.</param>
+    /// <summary>Shows the model as a child of its parent. If it is loaded already, this happens immediately.</summary>
+    /// <param name="prewarm">Whether to keep the model even if it has no parent.</param>
+    /// <param name="onFailed">Called if the model can't be loaded.</param>
     public void loadSync(Action callback, bool prewarm, LoadPriority priority = LoadPriority.Normal, Action? onFailed = null)
     {
         (_onReady, _isPrewarmed, _onFailed) = (callback, prewarm, onFailed);
@@ -55,7 +54,7 @@ internal sealed partial class SLGBossModelObj
         _textureResource.Load(priority);
         _controllerResource.Load(priority);
 
-        // The model comes after its parts; what is least urgent begins anew with the most urgent.
+        // The model is less urgent than its texture and controller. If these have the lowest priority, it wraps around to the highest.
         _modelResource.Load((LoadPriority)(((int)priority + 1) % (int)LoadPriority.TotalNum));
     }
 
@@ -85,10 +84,10 @@ internal sealed partial class SLGBossModelObj
             GameObjectExtensions.SetLayerRecursively(model, layer);
     }
 
-    /// <summary>Where a weapon is held, if the model has such a place.</summary>
+    /// <summary>The transform that holds the weapon, or null if the model has none.</summary>
     public Transform? GetWeaponBindPoint() => FindPart("Point001");
 
-    /// <summary>Turns the bone that turns in place of the boss.</summary>
+    /// <summary>Rotates the bone that turns instead of the whole boss.</summary>
     public void BoneRotationUpdate(Quaternion rotation)
     {
         var bone = _isVisible ? FindPart("Bone011") : null;
@@ -96,7 +95,7 @@ internal sealed partial class SLGBossModelObj
             bone.Rotation = rotation;
     }
 
-    /// <summary>Goes to the pool, or ends when it isn't loaded or the pool is full.</summary>
+    /// <summary>Returns the model to the pool, or destroys it if it isn't loaded or the pool is full.</summary>
     public void dispose()
     {
         if (_isDisposed)
@@ -108,7 +107,7 @@ internal sealed partial class SLGBossModelObj
             totalDestroy();
     }
 
-    /// <summary>Comes back from the pool.</summary>
+    /// <summary>Prepares a pooled model for reuse.</summary>
     public void reset()
     {
         _isDisposed = false;
@@ -119,7 +118,7 @@ internal sealed partial class SLGBossModelObj
         setModelVisible(true);
     }
 
-    /// <summary>Gives back the model and all that it is made of.</summary>
+    /// <summary>Destroys the model and releases its resources.</summary>
     public void totalDestroy()
     {
         (_isLoaded, _isDestroyed) = (false, true);
@@ -134,8 +133,8 @@ internal sealed partial class SLGBossModelObj
         _modelResource.Release();
     }
 
-    /// <summary>Makes the copy of a finished load; the pool calls it, so that not all come in one frame.</summary>
-    /// <returns>Whether there was anything to do.</returns>
+    /// <summary>Instantiates a loaded model. The pool calls this for one model per frame.</summary>
+    /// <returns>Whether a model was instantiated.</returns>
     public bool MakeModel()
     {
         if (_isDestroyed)
@@ -184,7 +183,7 @@ internal sealed partial class SLGBossModelObj
         _onFailed?.Invoke();
     }
 
-    /// <summary>Puts the parts together once all are there.</summary>
+    /// <summary>Assembles the model once all resources are loaded.</summary>
     private void PutTogether()
     {
         if (_isDestroyed || model == null || !_textureResource.HasEnded || !_controllerResource.HasEnded)
@@ -202,7 +201,7 @@ internal sealed partial class SLGBossModelObj
         AttachModel();
         _onReady?.Invoke();
 
-        // Nobody may want it any more.
+        // The boss may have been removed in the meantime.
         if (!_isPrewarmed && !_isDisposed && _parent == null)
             totalDestroy();
     }
@@ -212,11 +211,11 @@ internal sealed partial class SLGBossModelObj
         if (model == null || !_isLoaded || _parent == null)
             return;
 
-        var place = model.Transform;
-        place.SetParent(_parent.Transform, false);
-        place.LocalPosition = Vector3.Zero;
-        place.LocalRotation = Quaternion.Identity;
-        place.LocalScale = _scale * _modelScale;
+        var transform = model.Transform;
+        transform.SetParent(_parent.Transform, false);
+        transform.LocalPosition = Vector3.Zero;
+        transform.LocalRotation = Quaternion.Identity;
+        transform.LocalScale = _scale * _modelScale;
         apllyChildrenLayer(_parent.Layer);
     }
 }

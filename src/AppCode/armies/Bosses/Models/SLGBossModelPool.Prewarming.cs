@@ -2,14 +2,14 @@ using GameEngine.ResNS;
 
 namespace GameEngine.CharaSLG;
 
-// Models that are loaded before any boss needs them.
+// Preloads models before any boss needs them.
 public sealed partial class SLGBossModelPool
 {
     private readonly Dictionary<string, ModelPrewarmInfo> _prewarmedModels = [];
 
-    /// <summary>Gets a model ready. Nobody hears when that fails.</summary>
-    /// <param name="onLoaded">Gets an empty item; the model stays here.</param>
-    /// <param name="param">Handed back to all who wait for the look, when they are the first.</param>
+    /// <summary>Preloads a model. If that fails, the callback isn't called.</summary>
+    /// <param name="onLoaded">Receives an empty item, since the model stays in the pool.</param>
+    /// <param name="param">Passed to the callbacks. If several callers request the same model, the first caller's value is used.</param>
     public void PrewarmModel(RenderInfo renderInfo, ResManager.LoadFinished? onLoaded, LoadPriority priority, object? param)
     {
         if (isModelExsit(renderInfo))
@@ -29,7 +29,7 @@ public sealed partial class SLGBossModelPool
         model.loadSync(() => FinishPrewarm(renderInfo, param), true, priority, () => cancelPrewarm(renderInfo));
     }
 
-    /// <summary>Nobody who waits for the look hears of it any more.</summary>
+    /// <summary>Cancels preloading a model. No callback is called.</summary>
     public void cancelPrewarm(RenderInfo renderInfo)
     {
         if (_prewarmedModels.Remove(renderInfo.Key, out var prewarm))

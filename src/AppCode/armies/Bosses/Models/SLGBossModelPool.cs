@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Keeps the models of bosses that are gone for those that come, and gets some ready ahead of time. Main thread only.</summary>
+/// <summary>Pool of boss models, which can also be preloaded. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class SLGBossModelPool
 {
@@ -8,17 +8,17 @@ public sealed partial class SLGBossModelPool
 
     private static readonly PerRun<SLGBossModelPool> s_instance = new(static () => new SLGBossModelPool(), static pool => pool.clearPool());
 
-    /// <summary>Whether the next clean-up frees all.</summary>
+    /// <summary>Whether the next clean-up releases everything.</summary>
     public bool use_by_test;
 
-    /// <summary>Battles and clean-ups so far, which the scripts count.</summary>
+    /// <summary>The number of battles and clean-ups so far, which the scripts count.</summary>
     public int BattleCnt;
     public int GCCnt;
 
     private readonly UsePool<string, SLGBossModelObj> _pool = new(MostPerModel, static (_, model) => model.totalDestroy());
     private readonly Queue<SLGBossModelObj> _modelsToCopy = [];
 
-    /// <summary>For the scripts alone; the bosses' own shadows wait with those of the soldiers.</summary>
+    /// <summary>Only used by scripts. The bosses' own shadows are pooled in <see cref="SLGUnitModelPool"/>.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
     private SceneObject? _root;
 
@@ -30,7 +30,7 @@ public sealed partial class SLGBossModelPool
 
     private PoolStamp Stamp => new(BattleCnt, GCCnt);
 
-    /// <summary>A shadow that waits here, or none.</summary>
+    /// <summary>Returns an idle shadow, or null if there is none.</summary>
     public SceneObject? getShadow() => _shadowPool.TryDequeue(out var shadow) ? shadow : null;
 
     /// <inheritdoc cref="SLGUnitModelPool.collectShadow"/>
@@ -47,7 +47,7 @@ public sealed partial class SLGBossModelPool
         shadow.SetActive(false);
     }
 
-    /// <summary>Ends all that waits here.</summary>
+    /// <summary>Destroys all idle models, including preloaded ones.</summary>
     public void clearPool()
     {
         clearPrewarm();
@@ -55,12 +55,12 @@ public sealed partial class SLGBossModelPool
         _shadowPool.Clear();
     }
 
-    /// <summary>Frees the models that no battle has needed for a while.</summary>
+    /// <summary>Releases models that have been idle for several battles or clean-ups.</summary>
     public void ReleaseUnuseRes() => _pool.ReleaseUnused(Stamp, use_by_test);
 
     internal static void ClearWithScene() => s_instance.ValueOrNull?.clearPool();
 
-    /// <summary>A model that waits here, or a new one that isn't loaded.</summary>
+    /// <summary>Returns an idle model, or a new one that still has to be loaded.</summary>
     internal SLGBossModelObj getModelFormPool(RenderInfo info)
     {
         MakeRoot();
@@ -72,14 +72,14 @@ public sealed partial class SLGBossModelPool
         return model;
     }
 
-    /// <summary>Whether models of a look wait here; asking keeps them longer.</summary>
+    /// <summary>Whether there are idle models of this kind. Calling this keeps them in the pool for longer.</summary>
     internal bool isModelExsit(RenderInfo info)
     {
         MakeRoot();
         return _pool.Has(info.Key, Stamp);
     }
 
-    /// <summary>False when there is no room.</summary>
+    /// <summary>Returns false if the pool is full.</summary>
     internal bool pushToPool(SLGBossModelObj model)
     {
         if (_root == null || model.model == null || !_pool.Put(model.Info.Key, model, model.Stamp))
@@ -90,10 +90,10 @@ public sealed partial class SLGBossModelPool
         return true;
     }
 
-    /// <summary>A loaded model is copied in one of the next frames.</summary>
+    /// <summary>Queues a loaded model to be instantiated in one of the next frames.</summary>
     internal void AddInstAct(SLGBossModelObj model) => _modelsToCopy.Enqueue(model);
 
-    /// <summary>Copies one model a frame.</summary>
+    /// <summary>Instantiates at most one model per frame.</summary>
     internal void HandleInstModels()
     {
         while (_modelsToCopy.TryDequeue(out var model) && !model.MakeModel())

@@ -4,27 +4,27 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>What is known of a figure's model: its looks, its shadow and its clips.</summary>
+/// <summary>Describes a unit model: its textures, shadow and clips.</summary>
 public sealed class CharaAniData : IStoredRecord
 {
-    private const float SmallestShadow = 0.05f;
+    private const float MinShadowScale = 0.05f;
 
     public int model_id;
     public int tex_cnt;
     public int mesh_cnt;
     public bool bone_animation;
 
-    /// <summary>Only the editors' file keeps this and the next one.</summary>
+    /// <summary>Only stored in the editors' file, like <see cref="use_anim_detail"/>.</summary>
     public int mat_shader;
     public bool use_anim_detail;
     public bool use_real_shadow;
 
-    /// <summary>Empty for the usual one.</summary>
+    /// <summary>Empty for the default shadow.</summary>
     public string shadow_res = "";
     public Vector3 shadow_offset;
     public Vector3 shadow_scale;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public Vector3 shadow_rotation;
 
     private readonly OrderedDictionary<string, SLGAniData> _clips = [];
@@ -80,7 +80,7 @@ public sealed class CharaAniData : IStoredRecord
         shadow_offset = XMLUtils.getNodeAttributeVector3(element, "阴影偏移", Vector3.Zero);
         shadow_scale = XMLUtils.getNodeAttributeVector3(element, "阴影缩放", Vector3.One);
         shadow_rotation = XMLUtils.getNodeAttributeVector3(element, "阴影旋转", Vector3.Zero);
-        if (shadow_scale.Length() < SmallestShadow)
+        if (shadow_scale.Length() < MinShadowScale)
             shadow_scale = Vector3.One;
         Store(element.ItemsOf("ActDic").Select(SLGAniData.Read));
     }

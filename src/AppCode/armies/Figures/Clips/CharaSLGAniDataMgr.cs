@@ -1,14 +1,14 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The clips and looks of all figures' models. An unknown model has none.</summary>
+/// <summary>The clips and textures of all unit models. For an unknown model, queries return 0, false or null.</summary>
 public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "SLGANI_DATA")
 {
-    /// <summary>A shadow on the ground itself would flicker.</summary>
-    private const float LowestShadow = 0.001f;
+    /// <summary>Minimum height above the ground, which prevents z-fighting.</summary>
+    private const float MinShadowHeight = 0.001f;
 
     private static CharaSLGAniDataMgr? s_instance;
 
-    /// <summary>The clips that the console has heard of.</summary>
+    /// <summary>Missing clips that were already logged.</summary>
     private readonly HashSet<(int Model, string Clip)> _missing = [];
 
     public static CharaSLGAniDataMgr instance => s_instance ??= new CharaSLGAniDataMgr();
@@ -25,14 +25,16 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
 
     public SLGAniData? GetAniData(int model_id, string ani_name) => GetData(model_id)?.GetAniData(ani_name);
 
-    /// <summary>Says once why a model's figures are not seen, or stand still; not while the clips are still being read.</summary>
+    /// <summary>
+    /// Logs once that a model lacks a clip, which makes its units invisible or motionless. Does nothing while clips are loading.
+    /// </summary>
     internal void TellMissing(int model_id, string ani_name)
     {
         if (loadcomplete && !load_from_xml && _missing.Add((model_id, ani_name)))
             GameConsole.Warn($"The figures of model {model_id} have no clip \"{ani_name}\".");
     }
 
-    /// <summary>False for an unknown model, which has an unnamed shadow of the usual size.</summary>
+    /// <summary>Returns false for an unknown model, together with default values.</summary>
     public bool GetModelShadowInfo(
         int model_id, out bool use_real_shadow, out string shadow_res,
         out Vector3 shadow_offset, out Vector3 shadow_scale, out Vector3 shadow_rotation)
@@ -41,7 +43,7 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
         use_real_shadow = data?.use_real_shadow ?? false;
         shadow_res = data?.shadow_res ?? "";
         shadow_offset = data?.shadow_offset ?? Vector3.Zero;
-        shadow_offset.Y = Math.Max(shadow_offset.Y, LowestShadow);
+        shadow_offset.Y = Math.Max(shadow_offset.Y, MinShadowHeight);
         shadow_scale = data?.shadow_scale ?? Vector3.One;
         shadow_rotation = data?.shadow_rotation ?? Vector3.Zero;
         return data != null;

@@ -4,31 +4,31 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>One clip of a figure, baked into frames that its shader plays.</summary>
+/// <summary>A clip of a unit model, which is baked into frames that a shader plays.</summary>
 public sealed class SLGAniData
 {
-    /// <summary>The frames a second for which orders reckon how fast a clip must play to last a given time.</summary>
+    /// <summary>The frames per second that <see cref="SpeedFor"/> assumes for every clip.</summary>
     public const int ANI_FRAME_COUNT = 24;
 
-    /// <summary>Bytes that a clip takes at least.</summary>
+    /// <summary>The minimum size of a clip in a file, in bytes.</summary>
     internal const int Size = 39;
 
     public string name = "";
     public int frame;
     public int fps;
 
-    /// <summary>Where its frames begin among those of the model.</summary>
+    /// <summary>The index of the clip's first frame among all frames of the model.</summary>
     public int start_index;
     public Vector3 startVec;
     public Vector3 stepVec;
     public bool is_loop;
 
-    /// <summary>Whether it holds its last frame; a clip that neither loops nor holds ends.</summary>
+    /// <summary>Whether the clip holds its last frame. A clip that neither loops nor holds is followed by another one.</summary>
     public bool is_stay;
 
     internal bool Ends => !is_loop && !is_stay;
 
-    /// <summary>How fast it must play to last so many seconds; never slower than it is.</summary>
+    /// <summary>The speed at which the clip lasts a number of seconds; at least 1.</summary>
     public float SpeedFor(float seconds) => Math.Max(frame / (float)ANI_FRAME_COUNT / seconds, 1);
 
     internal static SLGAniData Read(DataReader reader) => new()

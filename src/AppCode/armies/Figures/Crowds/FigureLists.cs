@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>The values of all figures of a crowd, a list for each of the shader's properties.</summary>
+/// <summary>The shader properties of all instances of a model, with a list for each property.</summary>
 internal sealed class FigureLists
 {
     private readonly List<float> _texIndex = [];
@@ -28,23 +28,23 @@ internal sealed class FigureLists
         CollectionsMarshal.SetCount(_stepVec, count);
     }
 
-    public void Set(int order, in FigureValues values)
+    public void Set(int index, in FigureValues values)
     {
-        _texIndex[order] = values.TexIndex;
-        _startIndex[order] = values.StartIndex;
-        _frame[order] = values.Frame;
-        _fps[order] = values.Fps;
-        _initTime[order] = values.InitTime;
-        _isLoop[order] = values.IsLoop;
-        _speed[order] = values.Speed;
-        _alpha[order] = values.Alpha;
-        _noDnFlag[order] = values.NoDNFlag;
-        _startVec[order] = values.StartVec;
-        _stepVec[order] = values.StepVec;
+        _texIndex[index] = values.TexIndex;
+        _startIndex[index] = values.StartIndex;
+        _frame[index] = values.Frame;
+        _fps[index] = values.Fps;
+        _initTime[index] = values.InitTime;
+        _isLoop[index] = values.IsLoop;
+        _speed[index] = values.Speed;
+        _alpha[index] = values.Alpha;
+        _noDnFlag[index] = values.NoDNFlag;
+        _startVec[index] = values.StartVec;
+        _stepVec[index] = values.StepVec;
         _isChanged = true;
     }
 
-    /// <summary>Hands over what has changed since the last picture.</summary>
+    /// <summary>Updates <see cref="Block"/> if any value has changed.</summary>
     public void Apply()
     {
         if (!_isChanged)

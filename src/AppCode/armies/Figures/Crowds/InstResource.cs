@@ -3,8 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>A bundle of a crowd: the figure or its shadow.</summary>
-/// <param name="prefix">Begins the error lines.</param>
+/// <summary>Loads a model for instancing, either of a unit or of its shadow.</summary>
+/// <param name="prefix">The first part of the error message.</param>
 internal sealed class InstResource(string prefix)
 {
     private readonly string _prefix = prefix;
@@ -14,10 +14,10 @@ internal sealed class InstResource(string prefix)
     private SceneObject? _copy;
     private bool _isLoading;
 
-    /// <summary>Whether the load has ended, well or not.</summary>
+    /// <summary>Whether the model has loaded or failed.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>None when the bundle is missing or lacks something.</summary>
+    /// <summary>Null if the model is missing or invalid.</summary>
     public SLGUnitInstRenderer? Renderer { get; private set; }
 
     public void Load(string path, string name)
@@ -29,7 +29,7 @@ internal sealed class InstResource(string prefix)
         ResManager.Instance.LoadRes(path, OnLoaded, null, LoadPriority.High);
     }
 
-    /// <summary>Gives everything back; the next load begins anew.</summary>
+    /// <summary>Releases the model, which can then be loaded again.</summary>
     public void Release()
     {
         if (_isLoading)

@@ -3,21 +3,21 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>All figures of one model: they are drawn at once, and their shadows too.</summary>
+/// <summary>Draws all units with the same model, and their shadows, with instancing.</summary>
 internal sealed class ModelInstInfo(int model_id)
 {
-    /// <summary>Further figures are not drawn.</summary>
+    /// <summary>Maximum number of units. Further ones aren't drawn.</summary>
     private const int MostFigures = 1000;
 
-    /// <summary>In so large a crowd nobody sees the small triangles of figures that are up to so many pixels high.</summary>
+    /// <summary>LOD: this many units or more use the far mesh when at most <see cref="SmallHeight"/> pixels high.</summary>
     private const int ManyFigures = 200;
     private const float SmallHeight = 48;
 
-    /// <summary>Clean-ups of the scripts for which a crowd without figures is kept.</summary>
+    /// <summary>The number of clean-ups after which a model without units is released.</summary>
     private const int KeptCleanUps = 3;
 
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _figures = [];
-    private readonly InstResource _figureResource = new("Inst");
+    private readonly InstResource _unitResource = new("Inst");
     private readonly InstResource _shadowResource = new("InstShadow");
     private readonly FigureLists _values = new();
     private readonly List<Matrix4x4> _places = [];
@@ -26,9 +26,9 @@ internal sealed class ModelInstInfo(int model_id)
     private bool _isDirty;
     private int _cleanUpsAtRebuild;
 
-    public void Add((UnitOwner, ulong) key, SLGUnitInst figure)
+    public void Add((UnitOwner, ulong) key, SLGUnitInst unit)
     {
-        _figures[key] = figure;
+        _figures[key] = unit;
         _isDirty = true;
     }
 
@@ -43,41 +43,41 @@ internal sealed class ModelInstInfo(int model_id)
     /// <param name="isMapChanged">Whether the overview map was shown or hidden.</param>
     public void Update(float elapsedTime, bool isMapChanged)
     {
-        if (!_figureResource.IsReady || !_shadowResource.IsReady)
+        if (!_unitResource.IsReady || !_shadowResource.IsReady)
         {
             if (_isDirty && _figures.Count > 0)
                 Load();
             return;
         }
 
-        if (_figureResource.Renderer == null)
+        if (_unitResource.Renderer == null)
             return;
 
         if (_isDirty)
-            Rebuild(_figureResource.Renderer);
-        foreach (var figure in _figures.Values)
+            Rebuild(_unitResource.Renderer);
+        foreach (var unit in _figures.Values)
         {
             if (isMapChanged)
-                figure.SetDirty();
-            figure.Update(elapsedTime);
+                unit.SetDirty();
+            unit.Update(elapsedTime);
         }
 
         if (_places.Count > 0)
-            Draw(_figureResource.Renderer);
+            Draw(_unitResource.Renderer);
     }
 
-    public void SetPlace(int order, in Matrix4x4 place, float meshScale)
+    public void SetPlace(int order, in Matrix4x4 matrix, float meshScale)
     {
-        _places[order] = place;
-        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowPlace * place;
+        _places[order] = matrix;
+        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowPlace * matrix;
     }
 
     public void SetValues(int order, in FigureValues values) => _values.Set(order, values);
 
-    /// <summary>Gives back the bundles of a crowd that nobody belongs to any more.</summary>
+    /// <summary>Releases the model if it has had no units for several clean-ups.</summary>
     public void ReleaseUnused()
     {
-        if (!_figureResource.IsReady || !_shadowResource.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
+        if (!_unitResource.IsReady || !_shadowResource.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
             return;
 
         if (_figures.Count == 0)
@@ -88,7 +88,7 @@ internal sealed class ModelInstInfo(int model_id)
 
     public void Release()
     {
-        _figureResource.Release();
+        _unitResource.Release();
         _shadowResource.Release();
         _places.Clear();
         _shadowPlaces.Clear();
@@ -96,7 +96,7 @@ internal sealed class ModelInstInfo(int model_id)
 
     private void Load()
     {
-        _figureResource.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
+        _unitResource.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out var name, out _, out _, out _);
         if (name == "")
             name = SLGUnitModelPool.UsualShadow;
@@ -121,12 +121,12 @@ internal sealed class ModelInstInfo(int model_id)
         CollectionsMarshal.SetCount(_shadowPlaces, count);
         _values.SetCount(count);
         var order = 0;
-        foreach (var figure in _figures.Values)
+        foreach (var unit in _figures.Values)
         {
             if (order < count)
-                figure.BindInstInfo(this, order++, renderer);
+                unit.BindInstInfo(this, order++, renderer);
             else
-                figure.Unbind();
+                unit.Unbind();
         }
     }
 
@@ -141,7 +141,10 @@ internal sealed class ModelInstInfo(int model_id)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
     }
 
-    /// <summary>By the height of two metres where the highest figure stands; hidden ones lie far below.</summary>
+    /// <summary>
+    /// Whether units are small on the screen. Assumes that they are 2 world units high and stand at the level of the highest one, since
+    /// hidden units are far below.
+    /// </summary>
     private bool AreSmall()
     {
         var camera = CameraUtils.GetCurCamera();
@@ -149,8 +152,8 @@ internal sealed class ModelInstInfo(int model_id)
             return false;
 
         var ground = float.MinValue;
-        foreach (ref readonly var place in CollectionsMarshal.AsSpan(_places))
-            ground = Math.Max(ground, place.M42);
+        foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_places))
+            ground = Math.Max(ground, matrix.M42);
         var above = camera.Transform.Position.Y - ground;
         var height = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * above;
         return 2 * Engine.Current.Window.Height <= SmallHeight * height;

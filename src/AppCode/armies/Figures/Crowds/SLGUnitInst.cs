@@ -1,16 +1,16 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// A figure of a crowd: it has no object in the scene, only its place and clip among those of all figures of its model.
-/// Both are written anew when they change.
+/// A unit that is drawn with instancing. It has no object in the scene, only a matrix and shader properties in the lists of its model,
+/// which are updated when they change.
 /// </summary>
 public sealed class SLGUnitInst : SLGUnitBase
 {
-    /// <summary>Where hidden figures are drawn.</summary>
+    /// <summary>Hidden units are drawn far outside the view.</summary>
     private static readonly Matrix4x4 s_hidden = Matrix4x4.CreateTranslation(-10000, -10000, -10000);
 
-    private ModelInstInfo? _crowd;
-    private int _crowdIndex = -1;
+    private ModelInstInfo? _instancedModel;
+    private int _instanceIndex = -1;
     private FigureValues _values;
     private Quaternion _meshRotation = Quaternion.Identity;
     private float _meshScale = 1;
@@ -56,7 +56,7 @@ public sealed class SLGUnitInst : SLGUnitBase
 
     public override string name { get; set; } = "";
 
-    /// <summary>The manager moves the figure to the new model's crowd.</summary>
+    /// <summary>After this, the manager adds the unit to the instances of the new model.</summary>
     public override int model_id
     {
         get => _model_id;
@@ -101,21 +101,21 @@ public sealed class SLGUnitInst : SLGUnitBase
         FollowParent();
         updateMove(elapsedTime);
         updateRot(elapsedTime);
-        if (_isMatrixDirty && _crowd != null)
-            _crowd.SetPlace(_crowdIndex, GetMatrix(), _meshScale);
+        if (_isMatrixDirty && _instancedModel != null)
+            _instancedModel.SetPlace(_instanceIndex, GetMatrix(), _meshScale);
 
         if (!_is_active)
             return;
 
         updateAlpha(elapsedTime);
-        if (CheckBlockChange() && _crowd != null)
-            _crowd.SetValues(_crowdIndex, ReadValues());
+        if (CheckBlockChange() && _instancedModel != null)
+            _instancedModel.SetValues(_instanceIndex, ReadValues());
     }
 
-    /// <summary>Joins its model's crowd at a place in its lists.</summary>
+    /// <summary>Assigns the unit to an index in the lists of its model.</summary>
     internal void BindInstInfo(ModelInstInfo inst_info, int order, SLGUnitInstRenderer renderer)
     {
-        (_crowd, _crowdIndex) = (inst_info, order);
+        (_instancedModel, _instanceIndex) = (inst_info, order);
         _meshRotation = Quaternion.Euler(renderer.org_euler);
         _meshScale = renderer.scale;
         _isMatrixDirty = true;
@@ -124,8 +124,8 @@ public sealed class SLGUnitInst : SLGUnitBase
         inst_info.SetValues(order, ReadValues());
     }
 
-    /// <summary>Leaves the crowd; until it joins one again it is not drawn.</summary>
-    internal void Unbind() => (_crowd, _crowdIndex) = (null, -1);
+    /// <summary>Detaches the unit from the lists of its model. Until it is assigned again, it isn't drawn.</summary>
+    internal void Unbind() => (_instancedModel, _instanceIndex) = (null, -1);
 
     internal void SetDirty() => _isMatrixDirty = true;
 
@@ -135,7 +135,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _is_active = is_active;
     }
 
-    /// <summary>Only kept: crowds are drawn for all cameras.</summary>
+    /// <summary>Only stored, because instances are drawn for all cameras.</summary>
     public override void SetLayer(int layer) => _layer = layer;
 
     public override void SetParent(Transform? parent)
@@ -145,7 +145,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _isMatrixDirty = true;
     }
 
-    // The shadows of a crowd are drawn with it.
+    // Shadows are drawn with instancing, too.
     public override void EnableRealShadowShader(bool enable_shader)
     {
     }

@@ -1,15 +1,15 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What a crowd's bundle holds: the mesh and material that are drawn for each figure.</summary>
+/// <summary>A mesh and material to draw with instancing.</summary>
 public sealed class SLGUnitInstRenderer : Component
 {
     public Mesh? mesh;
 
-    /// <summary>Has fewer triangles, for figures that are small on the screen; none: the mesh serves for all.</summary>
+    /// <summary>A mesh with fewer triangles for units that are small on the screen. Null to always use <see cref="mesh"/>.</summary>
     public Mesh? far_mesh;
     public Material? material;
     public float scale = 1;
 
-    /// <summary>The mesh's own turn, in degrees.</summary>
+    /// <summary>The mesh's own rotation, in degrees.</summary>
     public Vector3 org_euler;
 }

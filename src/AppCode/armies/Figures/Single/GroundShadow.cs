@@ -2,17 +2,17 @@ using GameEngine.ResNS;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>The soft spot under a figure; while no figure needs it, it waits in the pool.</summary>
-/// <param name="movesWithSize">Whether it lies farther from the middle of a larger figure.</param>
+/// <summary>The pooled blob shadow of a unit.</summary>
+/// <param name="movesWithSize">Whether the shadow's offset from the unit is scaled, too.</param>
 internal sealed class GroundShadow(bool movesWithSize)
 {
-    private Transform? _figure;
+    private Transform? _unit;
     private int _model;
     private string _name = "";
     private bool _isLoading;
     private SceneObject? _spot;
 
-    /// <summary>How large the figure is.</summary>
+    /// <summary>The scale of the unit.</summary>
     public float Scale
     {
         get;
@@ -24,7 +24,7 @@ internal sealed class GroundShadow(bool movesWithSize)
     }
         = 1;
 
-    /// <summary>How large the spot is under a figure of the usual size.</summary>
+    /// <summary>The scale of the shadow if the unit's scale is 1.</summary>
     public Vector3 OwnScale
     {
         get;
@@ -48,13 +48,13 @@ internal sealed class GroundShadow(bool movesWithSize)
     }
         = true;
 
-    /// <summary>Does nothing when it is there, or will be.</summary>
-    public void Create(Transform figure, int model)
+    /// <summary>Creates the shadow, unless it exists or is being loaded.</summary>
+    public void Create(Transform unit, int model)
     {
         if (_spot != null || _isLoading)
             return;
 
-        (_figure, _model) = (figure, model);
+        (_unit, _model) = (unit, model);
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model, out _, out _name, out _, out _, out _);
         if (_name == "")
             _name = SLGUnitModelPool.UsualShadow;
@@ -71,7 +71,7 @@ internal sealed class GroundShadow(bool movesWithSize)
 
     public void Remove()
     {
-        // A screen that closes takes the spot along, but not the hold on its bundle.
+        // Closing a screen of the UI destroys the shadow, but doesn't release its asset bundle.
         if (_spot is { IsDestroyed: true })
             ResManager.Instance.ReleaseResRef(SLGUnitModelPool.ShadowPath(_name));
         else if (_spot != null)
@@ -84,7 +84,7 @@ internal sealed class GroundShadow(bool movesWithSize)
     private void OnLoaded(LoadResult result)
     {
         _isLoading = false;
-        if (result.item?.res is not SceneObject asset || _figure == null)
+        if (result.item?.res is not SceneObject asset || _unit == null)
         {
             result.item?.ReleaseRef();
             return;
@@ -94,14 +94,14 @@ internal sealed class GroundShadow(bool movesWithSize)
         Place(_spot);
     }
 
-    private void Place(SceneObject spot)
+    private void Place(SceneObject shadow)
     {
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(_model, out _, out _, out var offset, out var scale, out var rotation);
-        GameObjectExtensions.SetLayerRecursively(spot, _figure!.SceneObject.Layer);
-        spot.Transform.SetParent(_figure, false);
-        spot.Transform.LocalPosition = movesWithSize ? Scale * offset : offset;
-        spot.Transform.LocalEulerAngles = rotation;
-        spot.SetActive(IsShown);
+        GameObjectExtensions.SetLayerRecursively(shadow, _unit!.SceneObject.Layer);
+        shadow.Transform.SetParent(_unit, false);
+        shadow.Transform.LocalPosition = movesWithSize ? Scale * offset : offset;
+        shadow.Transform.LocalEulerAngles = rotation;
+        shadow.SetActive(IsShown);
         OwnScale = scale;
     }
 

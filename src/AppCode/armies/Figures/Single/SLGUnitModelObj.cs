@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>A copy of a figure's model. When its figure lets go of it, it waits in the pool for the next one.</summary>
+/// <summary>A pooled instance of a unit's model.</summary>
 internal sealed class SLGUnitModelObj(int key)
 {
     private string _path = "";
@@ -17,13 +17,13 @@ internal sealed class SLGUnitModelObj(int key)
 
     public SceneObject? model { get; private set; }
 
-    /// <summary>The model's number, negative for the kind with a real shadow.</summary>
+    /// <summary>Pool key: the model's id, negated for the variant with a real-time shadow.</summary>
     public int Key { get; } = key;
 
-    /// <summary>The pool's counters when it was handed out.</summary>
+    /// <summary>The pool's counters when this instance was last taken from it.</summary>
     public PoolStamp Stamp { get; set; }
 
-    /// <summary>Shows the model below its parent, at once when it is there already.</summary>
+    /// <summary>Shows the model as a child of its parent. If it is loaded already, this happens immediately.</summary>
     public void loadSync(int model_id, bool use_real_shadow, Action? callback)
     {
         _onReady = callback;
@@ -69,7 +69,7 @@ internal sealed class SLGUnitModelObj(int key)
             GameObjectExtensions.SetLayerRecursively(model, layer);
     }
 
-    /// <summary>Goes to the pool, or ends when it isn't loaded or the pool is full.</summary>
+    /// <summary>Returns the instance to the pool, or destroys it if it isn't loaded or the pool is full.</summary>
     public void dispose()
     {
         (_parent, _onReady) = (null, null);
@@ -77,7 +77,7 @@ internal sealed class SLGUnitModelObj(int key)
             totalDestroy();
     }
 
-    /// <summary>Gives back the model and its bundle.</summary>
+    /// <summary>Destroys the model and releases its asset bundle.</summary>
     public void totalDestroy()
     {
         if (_isLoading)
@@ -88,8 +88,8 @@ internal sealed class SLGUnitModelObj(int key)
         (_path, _isLoading, _item, model) = ("", false, null, null);
     }
 
-    /// <summary>Makes the copy of a finished load; the pool calls it, so that not all come in one frame.</summary>
-    /// <returns>Whether there is a new one.</returns>
+    /// <summary>Instantiates a loaded model. The pool calls this for a limited number of models per frame.</summary>
+    /// <returns>Whether a new model was instantiated.</returns>
     public bool MakeModel()
     {
         if (model != null || _item == null)
@@ -130,11 +130,11 @@ internal sealed class SLGUnitModelObj(int key)
         if (model == null || _parent == null)
             return;
 
-        var place = model.Transform;
-        place.SetParent(_parent.Transform, false);
-        place.LocalPosition = Vector3.Zero;
-        place.LocalRotation = Quaternion.Identity;
-        place.LocalScale = _scale * _ownScale;
+        var transform = model.Transform;
+        transform.SetParent(_parent.Transform, false);
+        transform.LocalPosition = Vector3.Zero;
+        transform.LocalRotation = Quaternion.Identity;
+        transform.LocalScale = _scale * _ownScale;
         apllyChildrenLayer(_parent.Layer);
     }
 }

@@ -3,21 +3,21 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>Keeps the models and shadows of figures that are gone for those that come. Main thread only.</summary>
+/// <summary>Pool of unit models and shadows. Main thread only.</summary>
 [LuaVisible]
 public sealed class SLGUnitModelPool
 {
     internal const string UsualShadow = "Yingzi_01";
 
     private const int MostPerModel = 50;
-    private const int ModelsInFrame = 10;
+    private const int ModelsPerFrame = 10;
 
     private static readonly PerRun<SLGUnitModelPool> s_instance = new(static () => new SLGUnitModelPool(), static pool => pool.clearPool());
 
-    /// <summary>Whether the next clean-up frees all.</summary>
+    /// <summary>Whether the next clean-up releases everything.</summary>
     public bool use_by_test;
 
-    /// <summary>Battles and clean-ups so far, which the scripts count.</summary>
+    /// <summary>The number of battles and clean-ups so far, which the scripts count.</summary>
     public int BattleCnt;
     public int GCCnt;
 
@@ -34,11 +34,11 @@ public sealed class SLGUnitModelPool
 
     private PoolStamp Stamp => new(BattleCnt, GCCnt);
 
-    /// <summary>A shadow that waits here, or none.</summary>
+    /// <summary>Returns an idle shadow, or null if there is none.</summary>
     public SceneObject? getShadow(string shadow_name) =>
         _shadowPool.TryGetValue(shadow_name, out var shadows) && shadows.TryDequeue(out var shadow) ? shadow : null;
 
-    /// <param name="shadow">None, as scripts pass what is gone, changes nothing.</param>
+    /// <param name="shadow">Null is ignored, since scripts may pass a destroyed object.</param>
     public void collectShadow(string shadow_name, SceneObject? shadow)
     {
         if (shadow == null)
@@ -57,7 +57,7 @@ public sealed class SLGUnitModelPool
         shadow.Transform.LocalScale = Vector3.One;
     }
 
-    /// <summary>Ends all that waits here.</summary>
+    /// <summary>Destroys all idle models and shadows.</summary>
     public void clearPool()
     {
         _pool.Clear();
@@ -73,7 +73,7 @@ public sealed class SLGUnitModelPool
         _shadowPool.Clear();
     }
 
-    /// <summary>Frees the models that no battle has needed for a while.</summary>
+    /// <summary>Releases models that have been idle for several battles or clean-ups.</summary>
     public void ReleaseUnuseRes()
     {
         CharaSLGUnitMgr.instance.ReleaseUnuseRes_Inst();
@@ -84,7 +84,7 @@ public sealed class SLGUnitModelPool
 
     internal static void ClearWithScene() => s_instance.ValueOrNull?.clearPool();
 
-    /// <summary>A copy that waits here, or a new one without a model.</summary>
+    /// <summary>Returns an idle instance, or a new one that still has to load its model.</summary>
     internal SLGUnitModelObj getModelFormPool(int model_id, bool real_shadow)
     {
         MakeRoot();
@@ -97,14 +97,14 @@ public sealed class SLGUnitModelPool
         return model;
     }
 
-    /// <summary>Whether copies of a model wait here; asking keeps them longer.</summary>
+    /// <summary>Whether there are idle instances of a model. Calling this keeps them in the pool for longer.</summary>
     internal bool isModelExsit(int model_id)
     {
         MakeRoot();
         return _pool.Has(model_id, Stamp);
     }
 
-    /// <summary>False when there is no room.</summary>
+    /// <summary>Returns false if the pool is full.</summary>
     internal bool pushToPool(SLGUnitModelObj model)
     {
         if (_root == null || model.model == null)
@@ -123,13 +123,13 @@ public sealed class SLGUnitModelPool
         return true;
     }
 
-    /// <summary>A loaded model is copied in one of the next frames.</summary>
+    /// <summary>Queues a loaded model to be instantiated in one of the next frames.</summary>
     internal void MakeLater(SLGUnitModelObj model) => _modelsToCopy.Enqueue(model);
 
     internal void HandleInstModels()
     {
         var made = 0;
-        while (made < ModelsInFrame && _modelsToCopy.TryDequeue(out var model))
+        while (made < ModelsPerFrame && _modelsToCopy.TryDequeue(out var model))
         {
             if (model.MakeModel())
                 made++;

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// The soft spot under a figure, unless its model throws a real shadow.
+// The unit's blob shadow, which is used unless the model casts a real-time shadow.
 public sealed partial class SLGUnitObj
 {
     private readonly GroundShadow _shadow = new(movesWithSize: true);

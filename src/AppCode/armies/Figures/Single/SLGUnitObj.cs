@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>A figure with an object of its own in the scene: for previews, and where there are few.</summary>
+/// <summary>A unit with its own object in the scene. Used for previews and for small numbers of units.</summary>
 public sealed partial class SLGUnitObj : SLGUnitBase
 {
     private readonly PropertyBlock _block = new();
@@ -11,7 +11,7 @@ public sealed partial class SLGUnitObj : SLGUnitBase
     private bool _isModelLoaded;
     private bool _isModelVisible = true;
 
-    /// <summary>Called each time that a model is loaded.</summary>
+    /// <summary>Called whenever a model is loaded.</summary>
     public Action? loadResCompCall { get; set; }
 
     public override Vector3 localPosition
@@ -49,7 +49,7 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         get => _model_id;
         set
         {
-            // Its object may be gone with the screen that showed it.
+            // The object may have been destroyed with the UI that showed it.
             if (_model_id == value || _is_dispose || _object == null)
                 return;
 

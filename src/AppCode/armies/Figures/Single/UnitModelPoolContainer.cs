@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Empties the pool when the scene takes its copies away.</summary>
+/// <summary>Clears the pool when a scene change destroys its objects.</summary>
 internal sealed class UnitModelPoolContainer : Component
 {
     protected override void OnDestroyed() => SLGUnitModelPool.ClearWithScene();

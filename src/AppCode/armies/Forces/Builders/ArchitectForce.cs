@@ -2,24 +2,24 @@ using GameEngine.GameData;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>A crew of builders. They work and walk by themselves around the army's place; no order reaches them.</summary>
+/// <summary>A crew of builders. They work and walk around the army's position on their own and ignore orders.</summary>
 public abstract class ArchitectForce : FormationForce
 {
     private const float BuilderSpeed = 0.5f;
 
-    /// <summary>The general of the large crew and the soldiers before him rest now and then.</summary>
-    private const int FirstResting = 3;
+    /// <summary>The index of the large crew's first soldier. Soldiers play idle clips, unlike builders and the general.</summary>
+    private const int FirstSoldier = 3;
 
     private int _architectModelId;
     private int _soldierModelId;
     private int _generalModelId;
 
-    /// <summary>Whether they have begun since they were last put on their places, which ends all work.</summary>
-    private bool _areAtWork;
+    /// <summary>Whether the units have started to work. Moving them to their slots interrupts the work.</summary>
+    private bool _areWorking;
 
     private protected override UnitOwner Owner => UnitOwner.Builders;
 
-    /// <summary>Where each figure looks at first, in degrees from the army's direction.</summary>
+    /// <summary>The initial rotation of each unit, in degrees relative to the army.</summary>
     private protected abstract float[] FirstFaces { get; }
 
     internal void createForce(
@@ -29,7 +29,7 @@ public abstract class ArchitectForce : FormationForce
         createForce(uid, architect_id, tex_id, ext_id, false, prefix, false, bigMap, instUnit);
     }
 
-    /// <summary>Whether a template has a place for each figure of the crew.</summary>
+    /// <summary>Whether a template has exactly one slot for each unit of the crew.</summary>
     internal bool Fits(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == FirstFaces.Length;
 
     public override int getLivingUnit() => Count;
@@ -37,7 +37,7 @@ public abstract class ArchitectForce : FormationForce
     public override void setUnitPos(bool force_pos, bool setAni)
     {
         base.setUnitPos(force_pos, setAni);
-        _areAtWork &= !force_pos;
+        _areWorking &= !force_pos;
     }
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
@@ -46,18 +46,18 @@ public abstract class ArchitectForce : FormationForce
         _unitsRoam = true;
         foreach (var info in Units)
             info.unit.SetMoveSpeed(BuilderSpeed);
-        for (var i = FirstResting; i < Count - 1; i++)
+        for (var i = FirstSoldier; i < Count - 1; i++)
             _allUnits[i].unit.PlayIdleAni = true;
-        TakePlaces();
+        ApplySlots();
     }
 
     private protected override int ModelOf(int index) => index < 3 ? _architectModelId : index < 5 ? _soldierModelId : _generalModelId;
 
     private protected override bool UpdateUnitMove()
     {
-        if (!_areAtWork)
+        if (!_areWorking)
         {
-            _areAtWork = true;
+            _areWorking = true;
             for (var i = 0; i < Count; i++)
                 Face(i, FirstFaces[i]);
             BeginWork();
@@ -71,7 +71,7 @@ public abstract class ArchitectForce : FormationForce
 
     private protected abstract void StepWork();
 
-    /// <summary>Lets a builder walk to a post, work there and go on to the other one.</summary>
+    /// <summary>Updates a builder who walks to a post, works there and then continues to the other post.</summary>
     private protected void StepRound(BuilderRound round)
     {
         if (round.Step == RoundStep.Leave)
@@ -87,11 +87,11 @@ public abstract class ArchitectForce : FormationForce
         }
     }
 
-    /// <param name="degrees">From the army's direction.</param>
+    /// <param name="degrees">Relative to the army's direction.</param>
     private protected void Face(int index, float degrees) =>
         _allUnits[index].unit.localEulerAngles = _rotation.ToEuler() + new Vector3(0, degrees, 0);
 
-    /// <summary>Sends a figure to a point of the army's own frame.</summary>
+    /// <summary>Sends a unit to a point in the army's local space.</summary>
     private protected void Walk(int index, Vector3 point, Action arrived)
     {
         var unit = _allUnits[index].unit;
@@ -102,5 +102,5 @@ public abstract class ArchitectForce : FormationForce
 
     private protected void Stand(int index) => PlayThenStand(_allUnits[index], "stand");
 
-    private protected void WorkForEver(int index, string clip) => _allUnits[index].unit.PlayAni(clip, 1, "stand", 0, null);
+    private protected void WorkForever(int index, string clip) => _allUnits[index].unit.PlayAni(clip, 1, "stand", 0, null);
 }

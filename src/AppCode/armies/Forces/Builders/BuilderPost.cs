@@ -1,7 +1,7 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>A place where a builder works.</summary>
-/// <param name="Point">In the army's own frame.</param>
-/// <param name="Face">Degrees from the army's direction.</param>
-/// <param name="Clip">What he does there.</param>
+/// <summary>A position where a builder works.</summary>
+/// <param name="Point">The position in the army's local space.</param>
+/// <param name="Face">The direction in degrees, relative to the army's.</param>
+/// <param name="Clip">The clip that the builder plays there.</param>
 internal readonly record struct BuilderPost(Vector3 Point, float Face, string Clip);

@@ -1,7 +1,7 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Where a builder is on his way between two posts.</summary>
-/// <param name="index">The builder's number in his crew.</param>
+/// <summary>The state of a builder who alternates between two posts.</summary>
+/// <param name="index">The builder's index in the crew.</param>
 internal sealed class BuilderRound(int index, BuilderPost a, BuilderPost b)
 {
     private BuilderPost _other = b;

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The small crew: four builders, of whom one walks.</summary>
+/// <summary>The small crew: four builders, one of whom walks between two posts.</summary>
 public sealed class CharaSLGArchitect7Force : ArchitectForce
 {
     private const int First = 0;
@@ -10,7 +10,7 @@ public sealed class CharaSLGArchitect7Force : ArchitectForce
     private readonly BuilderRound _walker = new(
         1, new(new(-0.79f, 0, 0.57f), 0, "skill2"), new(new(-0.43f, 0, 0), 90, "skill"));
 
-    /// <summary>He stays, but turns between two kinds of work.</summary>
+    /// <summary>This builder stays in place, but alternates between two types of work.</summary>
     private readonly BuilderRound _turning = new(Turning, new(default, -180, "skill"), new(default, 90, "skill2"));
 
     private protected override float[] FirstFaces { get; } = [60, 0, -120, -180];
@@ -21,8 +21,8 @@ public sealed class CharaSLGArchitect7Force : ArchitectForce
     {
         _walker.Step = RoundStep.Leave;
         _turning.Step = RoundStep.Arrive;
-        WorkForEver(First, "skill");
-        WorkForEver(Third, "skill2");
+        WorkForever(First, "skill");
+        WorkForever(Third, "skill2");
     }
 
     private protected override void StepWork()

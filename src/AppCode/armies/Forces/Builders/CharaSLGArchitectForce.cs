@@ -1,12 +1,12 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The large crew: three builders, two soldiers who watch, and a general who walks up and down.</summary>
+/// <summary>The large crew: three builders, two soldiers on guard, and a general who walks back and forth.</summary>
 public sealed class CharaSLGArchitectForce : ArchitectForce
 {
     private const int ThirdBuilder = 2;
     private const int General = 5;
 
-    /// <summary>The general goes on with a chance of one in so many, ten times a second.</summary>
+    /// <summary>Ten times per second, a resting general starts to walk with a probability of 1 in this value.</summary>
     private const int RestChance = 30;
 
     private readonly BuilderRound[] _builders =
@@ -23,7 +23,7 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
     {
         foreach (var round in (ReadOnlySpan<BuilderRound>)[.. _builders, _general])
             round.Step = RoundStep.Leave;
-        WorkForEver(ThirdBuilder, "skill");
+        WorkForever(ThirdBuilder, "skill");
     }
 
     private protected override void StepWork()

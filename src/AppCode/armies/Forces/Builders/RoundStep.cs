@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What a builder does next; nothing while he walks or works.</summary>
+/// <summary>A builder's next action. There is none while the builder is busy walking or working.</summary>
 internal enum RoundStep
 {
     Leave,

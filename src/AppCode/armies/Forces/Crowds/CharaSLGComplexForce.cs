@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>An army of several models that march as one, such as spears and carts.</summary>
+/// <summary>An army with several models that march together, such as spearmen and carts.</summary>
 [LuaVisible]
 public sealed class CharaSLGComplexForce : CrowdForce
 {
@@ -34,18 +34,18 @@ public sealed class CharaSLGComplexForce : CrowdForce
 
     private int[] _modelIds = [];
 
-    /// <summary>For each model, its figures in each formation.</summary>
+    /// <summary>For each model, the number of units in each formation.</summary>
     private int[][] _unitCounts = [];
 
     private protected override UnitOwner Owner => UnitOwner.Mixed;
 
-    private protected override float Reach => 0.15f;
+    private protected override float ArrivedDistance => 0.15f;
 
     private protected override bool MustSeeTarget => false;
 
-    private protected override (int, int) WidestBlow => (55, 55);
+    private protected override (int, int) MaxBlowAngles => (55, 55);
 
-    /// <summary>Whether the models have as many figures in a formation as the template has places; else one error line.</summary>
+    /// <summary>Whether the models have as many units in a formation as the template has slots. Logs an error if not.</summary>
     internal static bool Fits(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr, FORM_TYPE form_type)
     {
         var form = (int)form_type;
@@ -65,7 +65,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
         createForce(uid, 0, tex_id, ext_id, use_real_shadow, prefix, playIdleAni, bigMap, instUnit);
     }
 
-    /// <summary>Lets only the first so many take part; 0: as many as the template says.</summary>
+    /// <summary>Limits the number of active units. 0 activates all units of the template.</summary>
     public void setUnitCount(int count)
     {
         if (count >= 0)
@@ -74,14 +74,14 @@ public sealed class CharaSLGComplexForce : CrowdForce
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _formation || !CanStand(form_type) || !Fits(_template!, _modelIds, _unitCounts, form_type))
+        if (form_type == _formation || !HasFormation(form_type) || !Fits(_template!, _modelIds, _unitCounts, form_type))
             return;
 
-        var areOthers = _unitCounts.Any(row => row[(int)form_type] != row[(int)_formation]);
+        var haveCountsChanged = _unitCounts.Any(row => row[(int)form_type] != row[(int)_formation]);
         _formation = form_type;
-        if (!areOthers)
+        if (!haveCountsChanged)
         {
-            Group(sortsFigures: false);
+            Group(sortsUnits: false);
             return;
         }
 
@@ -89,7 +89,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
         setUnitPos(true, true);
     }
 
-    /// <summary>Always plays once.</summary>
+    /// <summary>Always plays the clip once.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
     private protected override int ModelOf(int index)

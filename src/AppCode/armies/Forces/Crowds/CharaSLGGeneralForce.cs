@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>A general: an army of one figure, which stands on the last place of each formation.</summary>
+/// <summary>A general: an army with a single unit, which stands in the last slot of each formation.</summary>
 [LuaVisible]
 public sealed class CharaSLGGeneralForce : OneModelForce
 {
@@ -10,71 +10,71 @@ public sealed class CharaSLGGeneralForce : OneModelForce
 
     private protected override UnitOwner Owner => UnitOwner.Generals;
 
-    private protected override (int, int) WidestBlow => (0, 0);
+    private protected override (int, int) MaxBlowAngles => (0, 0);
 
-    private ForcePosData Place => _template!.forms[(int)_formation][^1];
+    private ForcePosData Slot => _template!.forms[(int)_formation][^1];
 
-    /// <summary>Only remembered until he is made anew.</summary>
+    /// <summary>The new template isn't used until the army is created again.</summary>
     public override void changeExtID(int ext_id)
     {
         if (ext_id == _extId)
             return;
 
         _extId = ext_id;
-        Group(sortsFigures: false);
+        Group(sortsUnits: false);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _formation || !CanStand(form_type))
+        if (form_type == _formation || !HasFormation(form_type))
             return;
 
         _formation = form_type;
-        Group(sortsFigures: false);
+        Group(sortsUnits: false);
     }
 
-    /// <summary>One general is in every formation.</summary>
+    /// <summary>All formations have one general, so this never fails.</summary>
     public override void copyPos(int copyForm) => base.copyPos((int)_formation);
 
-    /// <summary>Always plays once.</summary>
+    /// <summary>Always plays the clip once.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        (_playIdleAni, _isBigMap, _usesCrowds) = (playIdleAni, isBigMap, instUnit);
+        (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, instUnit);
         _unitType = GetRealUnitType(UnitType.General);
         _template = CharaSLGForceDataMgr.instance.GetData(_extId)!;
         AddFigure(FigureIndex);
         _allUnits[0].unit.PlayIdleAni = false;
         Count = 1;
-        Group(sortsFigures: false);
-        StartWhole();
+        Group(sortsUnits: false);
+        StartAtFullStrength();
     }
 
     private protected override Quaternion FacingOf(UnitInfo info) => _rotation;
 
-    /// <summary>A template without figures has no general to show either.</summary>
+    /// <summary>If the template has no soldiers, the general isn't shown either.</summary>
     private protected override int CountWhenShown() => _template!.unit_count[(int)_formation] == 0 ? 0 : CountFor(_percent);
 
-    private protected override void Group(bool sortsFigures)
+    private protected override void Group(bool sortsUnits)
     {
         StartGroups(1);
-        _placesByGroup[0].Add(Place);
+        _slotsByGroup[0].Add(Slot);
         _placeOffsets = new Vector3[FigureIndex + 1];
-        UpdatePlaceOffsets();
+        UpdateSlotOffsets();
         _hasTurned = true;
     }
 
-    private protected override UnitInfo FigureAt(int place) => _allUnits[0];
+    private protected override UnitInfo UnitAt(int slot) => _allUnits[0];
 
-    private protected override void UpdatePlaceOffsets()
+    private protected override void UpdateSlotOffsets()
     {
-        _placeOffsets[FigureIndex] = Vector3.Transform(Place.unit_pos, _rotation) * _scale;
+        _placeOffsets[FigureIndex] = Vector3.Transform(Slot.unit_pos, _rotation) * _scale;
         _needsUnitMove = true;
     }
 
-    /// <summary>Straight back by the smaller distance, even when he is dead; but then he doesn't get up.</summary>
-    private protected override void Hit(float min_dist, float max_dist, int widest, string? clip)
+    /// <summary>Throws the general straight back by the minimum distance. A dead general doesn't play the clip.</summary>
+    private protected override void Hit(float min_dist, float max_dist, int maxAngle, string? clip)
     {
         if (!_isVisible || Count == 0)
             return;

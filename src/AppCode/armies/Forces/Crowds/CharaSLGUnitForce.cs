@@ -2,35 +2,35 @@ using GameEngine.GameData;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>An army of soldiers of one model.</summary>
+/// <summary>An army of soldiers with the same model.</summary>
 [LuaVisible]
 public sealed class CharaSLGUnitForce : OneModelForce
 {
-    /// <summary>From so many degrees on the formation turns at once, and each soldier takes the nearest place.</summary>
+    /// <summary>Minimum angle in degrees for which the formation turns immediately, and each soldier takes the nearest slot.</summary>
     private const float LargeTurn = 60;
-    private const float SamePlace = 0.1f;
+    private const float ArrivedAtSlotDistance = 0.1f;
     private const int Candidates = 5;
 
     private readonly List<int> _freePlaces = [];
 
-    /// <summary>How many figures the scripts want in every formation; 0: as many as the template says.</summary>
-    private int _wantedCount;
+    /// <summary>The number of units that the scripts want in every formation; 0 for the template's number.</summary>
+    private int _requestedCount;
 
     private protected override UnitOwner Owner => UnitOwner.Soldiers;
 
-    private protected override bool SortsFigures => true;
+    private protected override bool SortsUnits => true;
 
     private protected override bool TurnsWhenPlaced => true;
 
-    private protected override (int, int) WidestBlow => (30, 0);
+    private protected override (int, int) MaxBlowAngles => (30, 0);
 
-    /// <summary>Lets only the first so many take part in every formation; 0: as many as the template says.</summary>
+    /// <summary>Limits the number of active units in every formation. 0 activates all units of the template.</summary>
     public void setUnitCount(int n)
     {
         if (n < 0)
             return;
 
-        _wantedCount = n;
+        _requestedCount = n;
         SetCount(n == 0 ? _allUnits.Count : n);
     }
 
@@ -39,42 +39,42 @@ public sealed class CharaSLGUnitForce : OneModelForce
         if (ext_id == _extId || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _formation) == null)
             return;
 
-        // A turn goes on, but what only the figures have turned to is no turn of the army.
+        // If only the units have turned, the army must not turn with them now. An unfinished turn of the army continues.
         if (!_hasTurned)
             _targetRotation = _rotation;
-        (_extId, _wantedCount) = (ext_id, 0);
+        (_extId, _requestedCount) = (ext_id, 0);
         Recreate();
         setUnitPos(true, true);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _formation || !CanStand(form_type))
+        if (form_type == _formation || !HasFormation(form_type))
             return;
 
-        var isOtherCount = _template!.unit_count[(int)form_type] != _allUnits.Count;
+        var hasOtherCount = _template!.unit_count[(int)form_type] != _allUnits.Count;
         _formation = form_type;
-        if (!isOtherCount)
+        if (!hasOtherCount)
         {
-            Group(sortsFigures: false);
+            Group(sortsUnits: false);
             return;
         }
 
         var percent = _percent;
         Recreate();
-        if (_wantedCount > 0)
+        if (_requestedCount > 0)
         {
-            SetCount(_wantedCount);
+            SetCount(_requestedCount);
             setPercent(percent, false);
         }
 
         setUnitPos(true, true);
     }
 
-    /// <summary>With a count that scripts have set, all formations have as many figures.</summary>
-    public override void copyPos(int copyForm) => base.copyPos(_wantedCount > 0 ? (int)_formation : copyForm);
+    /// <summary>If the scripts have set the number of units, all formations have the same number.</summary>
+    public override void copyPos(int copyForm) => base.copyPos(_requestedCount > 0 ? (int)_formation : copyForm);
 
-    private protected override void UpdatePlaceOffsets() =>
+    private protected override void UpdateSlotOffsets() =>
         SetOffsets(_turnsFormation ? _rotation : Quaternion.Identity);
 
     private protected override bool CheckSpecialRotate()
@@ -84,23 +84,23 @@ public sealed class CharaSLGUnitForce : OneModelForce
 
         _unitRotationSpeed = 10;
         _rotation = _targetRotation;
-        UpdatePlaceOffsets();
+        UpdateSlotOffsets();
         _hasTurned = false;
 
-        // From the middle outwards, so that those in front of it need not cross it.
+        // Assign slots from the center outwards, so that units don't have to cross it.
         _freePlaces.Clear();
         foreach (var info in Units)
             _freePlaces.Add(info.pos_id);
         _freePlaces.Sort((a, b) => (_placeOffsets[a].LengthSquared(), a).CompareTo((_placeOffsets[b].LengthSquared(), b)));
         foreach (var info in Units)
-            TakeNearestPlace(info);
+            TakeNearestSlot(info);
 
-        // Each may look as his new place says.
+        // The new slots may define other directions.
         UpdateUnitRotate();
         return true;
     }
 
-    private void TakeNearestPlace(UnitInfo info)
+    private void TakeNearestSlot(UnitInfo info)
     {
         var (nearest, found) = (999f, 0);
         for (var i = 0; i < _freePlaces.Count && i < Candidates; i++)
@@ -110,7 +110,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
                 continue;
 
             (nearest, found) = (distance, i);
-            if (distance < SamePlace)
+            if (distance < ArrivedAtSlotDistance)
                 break;
         }
 

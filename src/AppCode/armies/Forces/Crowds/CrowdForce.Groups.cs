@@ -2,39 +2,39 @@ using GameEngine.GameData;
 
 namespace GameEngine.CharaSLG;
 
-// The places of the formation by their groups, which act together.
+// Slots are divided into groups, whose units act together.
 public abstract partial class CrowdForce
 {
-    private protected readonly List<List<ForcePosData>> _placesByGroup = [];
+    private protected readonly List<List<ForcePosData>> _slotsByGroup = [];
 
-    /// <summary>Groups the present formation, in an order that chance changes a little.</summary>
-    private protected virtual void Group(bool sortsFigures)
+    /// <summary>Divides the slots into groups, sorted by their distance from the center with some randomness.</summary>
+    private protected virtual void Group(bool sortsUnits)
     {
-        TakePlaces();
+        ApplySlots();
         StartGroups(_template!.max_group[(int)_formation]);
         for (var i = 0; i < _allUnits.Count; i++)
         {
-            var place = Places[i];
-            place.id = i;
-            place.sort = place.dist + Random.Range(30, 300);
-            if (sortsFigures)
-                _allUnits[i].sort = place.sort;
-            if (place.group < _placesByGroup.Count)
-                _placesByGroup[place.group].Add(place);
+            var slot = Places[i];
+            slot.id = i;
+            slot.sort = slot.dist + Random.Range(30, 300);
+            if (sortsUnits)
+                _allUnits[i].sort = slot.sort;
+            if (slot.group < _slotsByGroup.Count)
+                _slotsByGroup[slot.group].Add(slot);
         }
 
-        foreach (var group in _placesByGroup)
+        foreach (var group in _slotsByGroup)
             group.Sort(static (a, b) => a.sort.CompareTo(b.sort));
-        if (sortsFigures)
+        if (sortsUnits)
             _allUnits.Sort(static (a, b) => a.sort.CompareTo(b.sort));
     }
 
-    /// <summary>Forgets what the groups were about to do.</summary>
+    /// <summary>Creates empty groups and cancels their pending actions.</summary>
     private protected void StartGroups(int groups)
     {
-        _placesByGroup.Clear();
+        _slotsByGroup.Clear();
         for (var i = 0; i < groups; i++)
-            _placesByGroup.Add([]);
+            _slotsByGroup.Add([]);
         _orders = new GroupActInfo[groups];
     }
 }

@@ -1,21 +1,21 @@
 namespace GameEngine.CharaSLG;
 
-// Figures that fall, are thrown back and rise again.
+// Units that die, are thrown back or revive.
 public abstract partial class CrowdForce
 {
-    /// <summary>Seconds that the dead lie, and that a figure flies.</summary>
-    private const float LyingTime = 2;
+    /// <summary>How long dead units stay visible, and how long thrown units fly, in seconds.</summary>
+    private const float CorpseTime = 2;
     private const float FlightTime = 0.3f;
-    private const int WidestFall = 55;
+    private const int MaxFallAngle = 55;
 
-    /// <summary>The last strength, from 0 to 1; it counts again when the army is shown.</summary>
+    /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
     private protected float _percent = 1;
 
-    /// <summary>The first so many figures are alive.</summary>
+    /// <summary>The number of living units. They are the first ones in the list.</summary>
     private protected int _livingCount;
 
-    /// <summary>Degrees aside, at most, to which a blow throws; another number for a blow without a clip.</summary>
-    private protected abstract (int WithClip, int Without) WidestBlow { get; }
+    /// <summary>The maximum sideways angle of a blow in degrees, for blows with and without a clip.</summary>
+    private protected abstract (int WithClip, int Without) MaxBlowAngles { get; }
 
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
@@ -25,9 +25,9 @@ public abstract partial class CrowdForce
 
         var shown = CountFor(_percent);
         for (var i = shown; i < _livingCount; i++)
-            Fall(_allUnits[i], play_die_ani, min_dist, max_dist);
+            Kill(_allUnits[i], play_die_ani, min_dist, max_dist);
         for (var i = _livingCount; i < shown; i++)
-            Rise(_allUnits[i]);
+            Revive(_allUnits[i]);
         _livingCount = shown;
     }
 
@@ -43,7 +43,7 @@ public abstract partial class CrowdForce
             var info = _allUnits[i];
             if (flag && i < _livingCount)
             {
-                Rise(info);
+                Revive(info);
                 continue;
             }
 
@@ -52,9 +52,9 @@ public abstract partial class CrowdForce
         }
     }
 
-    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, WidestBlow.WithClip, "dizzy");
+    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxBlowAngles.WithClip, "dizzy");
 
-    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, WidestBlow.Without, null);
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxBlowAngles.Without, null);
 
     public override int getLivingUnit()
     {
@@ -66,19 +66,19 @@ public abstract partial class CrowdForce
 
     private protected virtual int CountWhenShown() => CountFor(_percent);
 
-    /// <summary>How many figures stand for a strength: any above 0 leaves one.</summary>
+    /// <summary>The number of units that represent a strength. There is at least one if the strength is above 0.</summary>
     private protected int CountFor(float percent)
     {
-        var figures = percent * CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT * Count;
-        return Math.Clamp((int)MathF.Ceiling(figures), 0, Count);
+        var units = percent * CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT * Count;
+        return Math.Clamp((int)MathF.Ceiling(units), 0, Count);
     }
 
-    /// <summary>Changes how many of the figures take part. The army stays as strong as it is, and the others are hidden.</summary>
+    /// <summary>Sets the number of active units and hides the others. The army keeps its strength.</summary>
     private protected void SetCount(int count)
     {
         Count = Math.Min(count, _allUnits.Count);
         for (var i = Count; i < _allUnits.Count; i++)
-            Fall(_allUnits[i], isSeen: false, 0, 0);
+            Kill(_allUnits[i], isSeen: false, 0, 0);
         _livingCount = Math.Min(_livingCount, Count);
         setPercent(_percent, false);
     }
@@ -108,7 +108,7 @@ public abstract partial class CrowdForce
         }
     }
 
-    private protected void Rise(UnitInfo info)
+    private protected void Revive(UnitInfo info)
     {
         info.unit.SetActive(true);
         info.is_die = false;
@@ -119,7 +119,7 @@ public abstract partial class CrowdForce
         info.unit.SetDesRotation(FacingOf(info), 0);
     }
 
-    private protected void Fall(UnitInfo info, bool isSeen, float min_dist, float max_dist)
+    private protected void Kill(UnitInfo info, bool isSeen, float min_dist, float max_dist)
     {
         info.is_die = true;
         Halt(info);
@@ -130,12 +130,12 @@ public abstract partial class CrowdForce
             return;
         }
 
-        info.hide_time = Engine.Current.Clock.Time + LyingTime;
-        ThrowBack(info, min_dist, max_dist, WidestFall);
+        info.hide_time = Engine.Current.Clock.Time + CorpseTime;
+        ThrowBack(info, min_dist, max_dist, MaxFallAngle);
         PlayThenStand(info, "die");
     }
 
-    private protected virtual void Hit(float min_dist, float max_dist, int widest, string? clip)
+    private protected virtual void Hit(float min_dist, float max_dist, int maxAngle, string? clip)
     {
         if (!_isVisible)
             return;
@@ -144,15 +144,17 @@ public abstract partial class CrowdForce
         {
             var info = _allUnits[i];
             Halt(info);
-            ThrowBack(info, min_dist, max_dist, widest);
+            ThrowBack(info, min_dist, max_dist, maxAngle);
             if (clip != null)
                 PlayThenStand(info, clip);
         }
     }
 
-    private protected static void ThrowBack(UnitInfo info, float min_dist, float max_dist, int widest)
+    private protected static void ThrowBack(UnitInfo info, float min_dist, float max_dist, int maxAngle)
     {
-        var (angle, distance) = min_dist == 0 && max_dist == 0 ? (0, 0) : (Random.Range(-widest, widest), Random.Range(min_dist, max_dist));
+        var (angle, distance) = min_dist == 0 && max_dist == 0
+            ? (0, 0)
+            : (Random.Range(-maxAngle, maxAngle), Random.Range(min_dist, max_dist));
         info.fly_time = Engine.Current.Clock.Time;
         info.fly_src = info.unit.localPosition;
         info.fly_dest = info.unit.GetBackPos(distance, angle);

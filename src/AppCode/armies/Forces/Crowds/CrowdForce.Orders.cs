@@ -3,15 +3,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// What the groups do: each starts its clip a little earlier or later, and its effects fly when their time comes.
+// The actions of groups. Each group starts its clip with a small random delay, followed by its effects.
 public abstract partial class CrowdForce
 {
-    private const float LatestStart = 0.3f;
-    private const float LatestShot = 0.2f;
+    private const float MaxStartDelay = 0.3f;
+    private const float MaxShotDelay = 0.2f;
 
     private protected GroupActInfo[] _orders = [];
 
-    /// <summary>Whether it shoots only at what lies outside the fog.</summary>
+    /// <summary>Whether effects are only shown if the target, too, is outside the fog of war.</summary>
     private protected virtual bool MustSeeTarget => true;
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
@@ -22,7 +22,7 @@ public abstract partial class CrowdForce
             Order(group, ani_name, ani_speed, loop_time, "stand");
     }
 
-    /// <summary>Each group strikes in one of two ways.</summary>
+    /// <summary>Each group randomly plays one of two attack clips.</summary>
     public override void playAttack()
     {
         for (var group = 0; _isVisible && group < _orders.Length; group++)
@@ -45,7 +45,7 @@ public abstract partial class CrowdForce
             {
                 ani_name = ani_name,
                 ani_speed = ani_speed,
-                ani_delta_time = SceneTime + Random.Range(0, LatestShot),
+                ani_delta_time = SceneTime + Random.Range(0, MaxShotDelay),
                 next_ani = NextAfterShot(ani_name),
                 ani_loop_time = 1,
                 eff_create = true,
@@ -78,7 +78,7 @@ public abstract partial class CrowdForce
     {
         ani_name = ani_name,
         ani_speed = ani_speed,
-        ani_delta_time = SceneTime + Random.Range(0, LatestStart),
+        ani_delta_time = SceneTime + Random.Range(0, MaxStartDelay),
         next_ani = next,
         ani_loop_time = loop_time,
         eff_create_time = -1,
@@ -88,11 +88,11 @@ public abstract partial class CrowdForce
 
     private protected virtual SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
 
-    /// <summary>Seconds that an effect flies.</summary>
+    /// <summary>The flight time of an effect, in seconds.</summary>
     private protected virtual float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.TimeFor(distance);
 
-    /// <summary>The figure that a place of a group stands for.</summary>
-    private protected virtual UnitInfo FigureAt(int place) => _allUnits[place];
+    /// <summary>The unit for a slot of a group.</summary>
+    private protected virtual UnitInfo UnitAt(int slot) => _allUnits[slot];
 
     private protected override void UpdateGroupAni()
     {
@@ -119,9 +119,9 @@ public abstract partial class CrowdForce
 
     private void Start(int group, in GroupActInfo order)
     {
-        foreach (var place in _placesByGroup[group])
+        foreach (var slot in _slotsByGroup[group])
         {
-            if (FigureAt(place.id) is { is_die: false } info)
+            if (UnitAt(slot.id) is { is_die: false } info)
                 info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
         }
     }
@@ -132,9 +132,9 @@ public abstract partial class CrowdForce
             return;
 
         var flight = FlightOf(order.eff_type);
-        foreach (var place in _placesByGroup[group])
+        foreach (var slot in _slotsByGroup[group])
         {
-            if (FigureAt(place.id) is { is_die: false } info)
+            if (UnitAt(slot.id) is { is_die: false } info)
                 Shoot(info, order, flight);
         }
     }

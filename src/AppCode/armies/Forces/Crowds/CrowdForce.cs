@@ -3,14 +3,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>What soldiers, generals and mixed armies share: how they follow, fall and rise again, and what their groups do.</summary>
+/// <summary>The base class of soldiers, generals and mixed armies. Units follow the army, die and revive, and act in groups.</summary>
 public abstract partial class CrowdForce : FormationForce
 {
-    /// <summary>Nearer to its place than this, a figure has reached it.</summary>
-    private protected virtual float Reach => 0.05f;
+    /// <summary>The distance at which a unit has reached its slot.</summary>
+    private protected virtual float ArrivedDistance => 0.05f;
 
-    /// <summary>Whether the figures on outer places die first.</summary>
-    private protected virtual bool SortsFigures => false;
+    /// <summary>Whether the units in outer slots die first.</summary>
+    private protected virtual bool SortsUnits => false;
 
     public override void setUnitRotation(Quaternion r)
     {
@@ -20,19 +20,19 @@ public abstract partial class CrowdForce : FormationForce
 
     public override void changeTexID(int tex_id)
     {
-        var looks = CharaSLGAniDataMgr.instance.GetModelTexCnt(_modelId);
+        var textures = CharaSLGAniDataMgr.instance.GetModelTexCnt(_modelId);
         foreach (var info in _allUnits)
-            info.unit.tex_index = tex_id == -1 ? Random.Range(0, looks) : tex_id;
+            info.unit.tex_index = tex_id == -1 ? Random.Range(0, textures) : tex_id;
     }
 
-    /// <summary>Groups the figures anew, if another formation has as many of them.</summary>
+    /// <summary>Divides the units into new groups, provided that another formation has the same number of units.</summary>
     public override void copyPos(int copyForm)
     {
         if (gameObject == null)
             return;
 
         if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation])
-            Group(sortsFigures: false);
+            Group(sortsUnits: false);
         else
             GameLogger.Error("所选阵形单位数量不一致，无法复制。");
     }
@@ -54,12 +54,12 @@ public abstract partial class CrowdForce : FormationForce
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
         base.CreateUnits(playIdleAni, isBigMap, instUnit);
-        Group(SortsFigures);
-        StartWhole();
+        Group(SortsUnits);
+        StartAtFullStrength();
     }
 
-    /// <summary>Begins at full strength, for which the scripts may want fewer figures.</summary>
-    private protected void StartWhole()
+    /// <summary>Starts at full strength, for which the scripts may show only a fraction of the units.</summary>
+    private protected void StartAtFullStrength()
     {
         _livingCount = Count;
         setPercent(1, false);
@@ -71,26 +71,26 @@ public abstract partial class CrowdForce : FormationForce
         _livingCount = 0;
     }
 
-    /// <summary>Makes all figures anew, at full strength.</summary>
+    /// <summary>Creates all units again, at full strength.</summary>
     private protected void Recreate()
     {
         DisposeUnits();
-        CreateUnits(_playIdleAni, _isBigMap, _usesCrowds);
+        CreateUnits(_playIdleAni, _isBigMap, _usesInstancing);
     }
 
-    /// <summary>Whether the army is there and its template has a sound formation of that kind; a bad one is an error line.</summary>
-    private protected bool CanStand(FORM_TYPE form_type)
+    /// <summary>Whether the army exists and its template has a valid formation of this type. Logs an error if it is invalid.</summary>
+    private protected bool HasFormation(FORM_TYPE form_type)
     {
         if (gameObject == null)
             return false;
-        if (_template!.FindFault(form_type) is not { } fault)
+        if (_template!.FindFault(form_type) is not { } error)
             return true;
 
-        GameLogger.Error(fault);
+        GameLogger.Error(error);
         return false;
     }
 
-    /// <summary>Units a second for a figure so far from its place.</summary>
+    /// <summary>The speed of a unit in world units per second, which depends on the distance to its slot.</summary>
     private protected virtual float WalkSpeed(float distance) => float.Lerp(
         0.98f * FollowSpeed, 1.3f * FollowSpeed, Math.Clamp(distance / Math.Max(1, FollowSpeed), 0, 1));
 
@@ -99,7 +99,7 @@ public abstract partial class CrowdForce : FormationForce
         if (_allUnits.Count == 0)
             return;
 
-        UpdatePlaceOffsets();
+        UpdateSlotOffsets();
         foreach (var info in Units)
         {
             if (_isVisible && !info.is_die)
@@ -112,10 +112,10 @@ public abstract partial class CrowdForce : FormationForce
         if (!_isVisible)
             return true;
 
-        var areAllThere = true;
+        var haveAllArrived = true;
         foreach (var info in Units)
-            areAllThere &= info.is_die || Follow(info);
-        if (!areAllThere)
+            haveAllArrived &= info.is_die || Follow(info);
+        if (!haveAllArrived)
             return false;
 
         foreach (var info in Units)
@@ -128,17 +128,17 @@ public abstract partial class CrowdForce : FormationForce
         return true;
     }
 
-    /// <summary>Sends a figure to its place; true when it is there.</summary>
+    /// <summary>Sends a unit to its slot. Returns true if it has arrived.</summary>
     private bool Follow(UnitInfo info)
     {
-        var place = PlaceOf(info);
-        var distance = Vector3.Distance(info.unit.localPosition, place);
-        if (distance < Reach)
+        var target = PlaceOf(info);
+        var distance = Vector3.Distance(info.unit.localPosition, target);
+        if (distance < ArrivedDistance)
             return true;
 
         info.unit.SetMoveAni(GetMoveAni());
         info.unit.SetMoveSpeed(WalkSpeed(distance));
-        info.unit.GotoPosition(place, false, null, null);
+        info.unit.GotoPosition(target, false, null, null);
         return false;
     }
 }

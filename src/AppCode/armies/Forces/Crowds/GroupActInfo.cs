@@ -1,20 +1,20 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What a group of figures is about to do.</summary>
+/// <summary>The pending actions of a group of units.</summary>
 internal struct GroupActInfo
 {
     public string ani_name;
     public float ani_speed;
 
-    /// <summary>When the clip starts, in seconds since the scene was loaded; 0 when nothing is to start.</summary>
+    /// <summary>When to start the clip, in seconds since the scene was loaded; 0 if there is none to start.</summary>
     public float ani_delta_time;
     public string next_ani;
     public int ani_loop_time;
 
-    /// <summary>Whether an effect is to fly.</summary>
+    /// <summary>Whether an effect is still to be launched.</summary>
     public bool eff_create;
 
-    /// <summary>Seconds after the clip's start; once that has come, the time of the effect.</summary>
+    /// <summary>Seconds from the clip's start to the effect. Once the clip starts, it becomes an absolute time.</summary>
     public float eff_create_time;
     public string eff_name;
     public int eff_type;

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>An army whose figures all have the same model, which can change and fade.</summary>
+/// <summary>An army whose units all have the same model, which can be replaced and faded.</summary>
 public abstract class OneModelForce : CrowdForce
 {
     public override void changeModel(int model_id)

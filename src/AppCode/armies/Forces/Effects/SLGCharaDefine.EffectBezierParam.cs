@@ -2,16 +2,16 @@ namespace GameEngine.CharaSLG;
 
 public static partial class SLGCharaDefine
 {
-    /// <summary>How one kind of effect flies.</summary>
+    /// <summary>The trajectory of a type of effect.</summary>
     [LuaVisible]
     public sealed class EffectBezierParam
     {
-        /// <summary>Seconds; an effect that lasts none stays for ever.</summary>
-        private const float ShortestFlight = 0.01f;
+        /// <summary>The minimum flight time in seconds. An effect with a duration of 0 would never end.</summary>
+        private const float MinFlightTime = 0.01f;
 
         public string desc = "";
 
-        /// <summary>Where it starts and ends, before the army's turn.</summary>
+        /// <summary>Offsets of the start and end position, before the army's rotation.</summary>
         public Vector3 caster_offset;
         public Vector3 target_offset;
         public int min_dist;
@@ -22,8 +22,8 @@ public static partial class SLGCharaDefine
         public float create_time;
         public float speed = 1;
 
-        /// <summary>Seconds for a way; without a speed the default one counts.</summary>
+        /// <summary>The flight time for a distance, in seconds. Without a speed, uses the default speed.</summary>
         internal float TimeFor(float distance) =>
-            Math.Max(distance / (speed > 0 ? speed : DefaultBezierParam.speed), ShortestFlight);
+            Math.Max(distance / (speed > 0 ? speed : DefaultBezierParam.speed), MinFlightTime);
     }
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>How arrows and spells fly, by their kind. The scripts fill the table at the start.</summary>
+/// <summary>The trajectories of arrows and spells, by type. The scripts fill the table at startup.</summary>
 [LuaVisible]
 public static partial class SLGCharaDefine
 {
@@ -18,10 +18,10 @@ public static partial class SLGCharaDefine
 
     public static Dictionary<int, EffectBezierParam> bezierParamDict { get; set; } = [];
 
-    /// <param name="min_dist">How far aside the way bends, in percent of its length.</param>
-    /// <param name="min_angle">To which side, in degrees.</param>
-    /// <param name="create_time">Seconds from the start of the shot's clip.</param>
-    /// <param name="speed">Units a second.</param>
+    /// <param name="min_dist">The minimum sideways deviation, in percent of the distance.</param>
+    /// <param name="min_angle">The minimum angle of the deviation, in degrees.</param>
+    /// <param name="create_time">Seconds from the start of the clip to the launch.</param>
+    /// <param name="speed">World units per second.</param>
     public static void SetBezierParma(
         int effect_type, string desc, int min_dist, int max_dist, int min_angle, int max_angle, float time_power,
         Vector3 caster_offset, Vector3 target_offset, float create_time, float speed) =>
@@ -39,7 +39,7 @@ public static partial class SLGCharaDefine
             speed = speed,
         };
 
-    /// <summary>An unknown kind flies like the default.</summary>
+    /// <summary>Returns the default trajectory if the type is unknown.</summary>
     public static EffectBezierParam GetBezierParma(int effect_type) =>
         bezierParamDict.GetValueOrDefault(effect_type, DefaultBezierParam);
 }

@@ -13,19 +13,19 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
 
     private protected override bool CallsAfterDamage => true;
 
-    /// <summary>A template by which armies can stand in a formation; else none, after an error line.</summary>
+    /// <summary>Returns a template, or null if it is unknown. If its formation is invalid, logs an error and returns null.</summary>
     internal SLGForceData? GetSoundData(int id, FORM_TYPE form_type)
     {
         var data = GetData(id);
-        if (data?.FindFault(form_type) is not { } fault)
+        if (data?.FindFault(form_type) is not { } error)
             return data;
 
-        GameLogger.Error(fault);
+        GameLogger.Error(error);
         return null;
     }
 
-    /// <summary>Stores a template, in place of any of that id.</summary>
-    /// <param name="data">None: a new one with a single figure.</param>
+    /// <summary>Stores a template and replaces any with the same id.</summary>
+    /// <param name="data">Null to create a template with a single unit.</param>
     public SLGForceData SetData(int id, SLGForceData? data)
     {
         if (data == null)

@@ -3,25 +3,27 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>One figure's place in a formation.</summary>
+/// <summary>A unit's slot in a formation.</summary>
 [LuaVisible]
 public sealed class ForcePosData
 {
     internal const int Size = 32;
 
-    /// <summary>Its number in the formation, which each army writes anew, as the sort key.</summary>
+    /// <summary>The slot's index in the formation. Each army that uses the template overwrites it, like <see cref="sort"/>.</summary>
     public int id;
 
-    /// <summary>From the army's middle, before its turn.</summary>
+    /// <summary>The position relative to the army's center, before the army's rotation.</summary>
     public Vector3 unit_pos;
 
-    /// <summary>A direction in formations made on a grid, degrees in those taken from placed figures.</summary>
+    /// <summary>A direction if the formation was laid out on a grid, or angles in degrees if it was copied from placed units.</summary>
     public Vector3 unit_dir;
 
-    /// <summary>The figures of a group do the same at the same time.</summary>
+    /// <summary>Units in the same group act at the same time.</summary>
     public int group;
 
-    /// <summary>Hundredths of the distance from the middle, and more for places that are to be left last.</summary>
+    /// <summary>
+    /// The distance from the center in hundredths of a world unit, plus an offset for slots whose units are to die first.
+    /// </summary>
     public int dist;
     public int sort;
 

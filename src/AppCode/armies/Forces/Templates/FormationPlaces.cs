@@ -2,11 +2,11 @@ namespace GameEngine.GameData;
 
 internal static class FormationPlaces
 {
-    public static bool ContainsGroupOutside(this Span<ForcePosData> places, int groups)
+    public static bool ContainsGroupOutside(this Span<ForcePosData> slots, int groups)
     {
-        foreach (var place in places)
+        foreach (var slot in slots)
         {
-            if (place.group < 0 || place.group >= groups)
+            if (slot.group < 0 || slot.group >= groups)
                 return true;
         }
 

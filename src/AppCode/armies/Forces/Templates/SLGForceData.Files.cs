@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// Both forms of the templates' file.
+// The binary and the XML format of the templates' files.
 public sealed partial class SLGForceData
 {
     void IStoredRecord.Read(DataReader reader)
@@ -17,7 +17,7 @@ public sealed partial class SLGForceData
         unit_count = ReadNumbers(reader, FORM_COUNT);
         model_id_arr = ReadNumbers(reader, model_type_count);
         unit_type_count = [.. model_id_arr.Select(_ => ReadNumbers(reader, FORM_COUNT))];
-        forms = [.. unit_count.Select(count => ReadPlaces(reader, count))];
+        forms = [.. unit_count.Select(count => ReadSlots(reader, count))];
     }
 
     void IStoredRecord.Write(BinaryWriter writer)
@@ -33,8 +33,8 @@ public sealed partial class SLGForceData
         WriteNumbers(writer, model_id_arr);
         foreach (var row in unit_type_count)
             WriteNumbers(writer, row);
-        foreach (var place in forms.SelectMany(static places => places))
-            place.writeFile(writer);
+        foreach (var slot in forms.SelectMany(static slots => slots))
+            slot.writeFile(writer);
     }
 
     void IStoredRecord.Read(XmlElement element)
@@ -51,9 +51,9 @@ public sealed partial class SLGForceData
         ReadTypes(element);
         forms = [.. NODE_NAME.Select(name => (ForcePosData[])[.. element.ItemsOf(name).Select(static item =>
         {
-            var place = new ForcePosData();
-            place.readFromXML(item);
-            return place;
+            var slot = new ForcePosData();
+            slot.readFromXML(item);
+            return slot;
         })])];
     }
 
@@ -79,9 +79,9 @@ public sealed partial class SLGForceData
 
         for (var form = 0; form < FORM_COUNT; form++)
         {
-            var places = element.AddChild(NODE_NAME[form]);
-            foreach (var place in forms[form])
-                place.writeToXML(places.AddChild("NodeData"));
+            var slots = element.AddChild(NODE_NAME[form]);
+            foreach (var slot in forms[form])
+                slot.writeToXML(slots.AddChild("NodeData"));
         }
     }
 
@@ -100,14 +100,14 @@ public sealed partial class SLGForceData
         unit_type_count = [.. types.Select(static type => XMLUtils.getNodeAttributeIntList(type, "数量") ?? [])];
     }
 
-    /// <summary>Nothing may be written that can't be read again.</summary>
+    /// <summary>Throws if the template couldn't be read again after writing.</summary>
     private void Check()
     {
-        var isWhole = max_group.Length == FORM_COUNT && unit_count.Length == FORM_COUNT && forms.Count == FORM_COUNT
+        var isConsistent = max_group.Length == FORM_COUNT && unit_count.Length == FORM_COUNT && forms.Count == FORM_COUNT
             && model_id_arr.Length == model_type_count && unit_type_count.Length == model_type_count
             && unit_type_count.All(static row => row.Length == FORM_COUNT)
             && forms.Zip(unit_count).All(static form => form.First.Length == form.Second + 1);
-        if (!isWhole)
+        if (!isConsistent)
             throw new InvalidDataException($"部队数据{id}的位置数量有误");
     }
 
@@ -125,14 +125,14 @@ public sealed partial class SLGForceData
             writer.Write(number);
     }
 
-    private static ForcePosData[] ReadPlaces(DataReader reader, int count)
+    private static ForcePosData[] ReadSlots(DataReader reader, int count)
     {
         if (count < 0 || count >= reader.Left / ForcePosData.Size)
             throw new InvalidDataException($"{count} figures can't follow");
 
-        var places = NewPlaces(count);
-        foreach (var place in places)
-            place.readFile(reader);
-        return places;
+        var slots = CreateSlots(count);
+        foreach (var slot in slots)
+            slot.readFile(reader);
+        return slots;
     }
 }

@@ -4,18 +4,18 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// Lays formations out: on a grid, or as an editor has placed the figures.
+// Lays out formations: on a grid, or like the units that were placed in an editor.
 public sealed partial class SLGForceData
 {
     private const float Width = 2.5f;
-    private const int LeftLast = 10000;
-    private const int LeftLate = 5000;
+    private const int DiesFirstOffset = 10000;
+    private const int DiesEarlyOffset = 5000;
 
-    /// <summary>The editor's figures have numbers from here on, its general one of his own.</summary>
-    private const ulong FirstFigure = 1000;
-    private const ulong GeneralFigure = 1101;
+    /// <summary>The unit ids that the editor uses: the first soldier's and the general's.</summary>
+    private const ulong FirstUnitId = 1000;
+    private const ulong GeneralUnitId = 1101;
 
-    /// <summary>No army has so many; a mistaken number would fill the memory.</summary>
+    /// <summary>Maximum number of slots, more than any army has. An invalid number could exhaust the memory.</summary>
     private const int MostPlaces = 10_000;
 
     public void ResetForms()
@@ -26,7 +26,7 @@ public sealed partial class SLGForceData
             InitPosByCount(unit_count[form], form, Vector3.Zero, true);
     }
 
-    /// <param name="reset">Whether the figures stand on a grid, or as they are placed around the army.</param>
+    /// <param name="reset">Whether to lay out the slots on a grid. Otherwise copies the positions of the units around the army.</param>
     public void InitPosByCount(int count, int form_type, Vector3 force_pos, bool reset)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
@@ -40,18 +40,18 @@ public sealed partial class SLGForceData
         }
         else
         {
-            forms[form_type] = NewPlaces(count);
+            forms[form_type] = CreateSlots(count);
             for (var i = 0; i <= count; i++)
             {
-                if (FindPlaced(i, count) is { } figure)
-                    Capture(forms[form_type][i], figure, force_pos + figure.localPosition, i);
+                if (FindPlaced(i, count) is { } unit)
+                    Capture(forms[form_type][i], unit, force_pos + unit.localPosition, i);
             }
         }
 
         CalcFormInfo(form_type);
     }
 
-    /// <summary>Puts figures on a grid; how many the formation has stays as it was.</summary>
+    /// <summary>Lays out slots on a grid without changing the formation's number of units.</summary>
     public void InitPosTypeByCount(int type, int count, int form_type)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
@@ -59,12 +59,12 @@ public sealed partial class SLGForceData
         CalcFormInfo(form_type);
     }
 
-    /// <summary>Does nothing; kept for the scripts.</summary>
+    /// <summary>Does nothing. Kept for existing scripts.</summary>
     public void CopyPosInfo(int form_type)
     {
     }
 
-    /// <summary>Applies which places are left last.</summary>
+    /// <summary>Updates the slots after a change of <see cref="lv1_str"/> or <see cref="lv2_str"/>.</summary>
     public void SaveLVPosInfo()
     {
         for (var form = 0; form < FORM_COUNT; form++)
@@ -75,14 +75,14 @@ public sealed partial class SLGForceData
         }
     }
 
-    /// <summary>Takes a formation over from the figures placed around a point.</summary>
+    /// <summary>Copies a formation from the units that are placed around a point.</summary>
     public void SavePosInfo(int form_type, int main_general_model_id, float posx, float posz)
     {
         var count = unit_count[form_type];
         for (var i = 0; i <= count; i++)
         {
-            if (FindPlaced(i, count) is { } figure)
-                Capture(forms[form_type][i], figure, figure.localPosition - new Vector3(posx, 0, posz), i);
+            if (FindPlaced(i, count) is { } unit)
+                Capture(forms[form_type][i], unit, unit.localPosition - new Vector3(posx, 0, posz), i);
             else if (i < count)
                 GameLogger.Error("部队位置编号错误");
             else if (main_general_model_id != 0)
@@ -92,54 +92,54 @@ public sealed partial class SLGForceData
         CalcFormInfo(form_type);
     }
 
-    /// <summary>Gives the places groups in turn, from the middle outwards.</summary>
+    /// <summary>Assigns the slots to groups round-robin, from the center outwards.</summary>
     [LuaVisible(false)]
     public void CalcFormInfo(int form_type)
     {
         var groups = Math.Min(unit_count[form_type], MostGroups);
         max_group[form_type] = Math.Max(1, groups);
         var next = 0;
-        foreach (var place in forms[form_type].Take(unit_count[form_type]).OrderBy(static place => place.dist))
-            place.group = next++ % groups;
+        foreach (var slot in forms[form_type].Take(unit_count[form_type]).OrderBy(static slot => slot.dist))
+            slot.group = next++ % groups;
     }
 
-    /// <summary>Rows from the front left on, and the general right of the first one.</summary>
+    /// <summary>Arranges slots in rows, starting at the front left. The general's slot is to the right of the first row.</summary>
     private static ForcePosData[] LayOut(int count, Vector3 direction)
     {
         var columns = (int)Math.Ceiling(Math.Sqrt(count));
         var rows = columns == 0 ? 0 : (count + columns - 1) / columns;
         var space = columns > 1 ? Width / (columns - 1) : 0;
         var half = Math.Max(space * (rows - 1) * 0.5f, 0);
-        var places = NewPlaces(count);
+        var slots = CreateSlots(count);
         for (var i = 0; i < count; i++)
         {
-            places[i].unit_pos = new Vector3(space * (i % columns) - Width / 2, 0, half - space * (i / columns));
-            places[i].unit_dir = direction;
+            slots[i].unit_pos = new Vector3(space * (i % columns) - Width / 2, 0, half - space * (i / columns));
+            slots[i].unit_dir = direction;
         }
 
-        places[count].unit_pos = new Vector3(space + Width / 2, 0, half);
-        foreach (var place in places)
-            place.dist = DistanceOf(place);
-        return places;
+        slots[count].unit_pos = new Vector3(space + Width / 2, 0, half);
+        foreach (var slot in slots)
+            slot.dist = DistanceOf(slot);
+        return slots;
     }
 
-    private static ForcePosData[] NewPlaces(int count) => [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
+    private static ForcePosData[] CreateSlots(int count) => [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
 
-    private static SLGUnitBase? FindPlaced(int place, int count) => place < count
-        ? CharaSLGUnitMgr.instance.GetUnit(FirstFigure + (ulong)place, UnitType.Unit)
-        : CharaSLGUnitMgr.instance.GetUnit(GeneralFigure, UnitType.General);
+    private static SLGUnitBase? FindPlaced(int slot, int count) => slot < count
+        ? CharaSLGUnitMgr.instance.GetUnit(FirstUnitId + (ulong)slot, UnitType.Unit)
+        : CharaSLGUnitMgr.instance.GetUnit(GeneralUnitId, UnitType.General);
 
-    private void Capture(ForcePosData place, SLGUnitBase figure, Vector3 position, int number)
+    private void Capture(ForcePosData slot, SLGUnitBase unit, Vector3 position, int number)
     {
-        place.unit_pos = position;
-        place.unit_dir = figure.localEulerAngles;
-        place.dist = DistanceOf(place) + BonusOf(number);
+        slot.unit_pos = position;
+        slot.unit_dir = unit.localEulerAngles;
+        slot.dist = DistanceOf(slot) + BonusOf(number);
     }
 
-    private static int DistanceOf(ForcePosData place) => (int)(100 * place.unit_pos.Length());
+    private static int DistanceOf(ForcePosData slot) => (int)(100 * slot.unit_pos.Length());
 
-    private int BonusOf(int place) => IsListed(lv1_str, place) ? LeftLast : IsListed(lv2_str, place) ? LeftLate : 0;
+    private int BonusOf(int slot) => IsListed(lv1_str, slot) ? DiesFirstOffset : IsListed(lv2_str, slot) ? DiesEarlyOffset : 0;
 
-    private static bool IsListed(string numbers, int place) =>
-        numbers != "" && numbers.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == place);
+    private static bool IsListed(string numbers, int slot) =>
+        numbers != "" && numbers.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == slot);
 }

@@ -1,5 +1,5 @@
-/// <summary>Keeps the objects of lines that are gone for those that come.</summary>
-/// <param name="rootName">The object below which they sleep.</param>
+/// <summary>Pool of march lines.</summary>
+/// <param name="rootName">The name of the object that holds idle lines.</param>
 internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBase, new()
 {
     private const int Most = 20;
@@ -11,7 +11,7 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
     {
         while (_lines.TryDequeue(out var kept))
         {
-            // The scene may have taken it away.
+            // The scene may have destroyed it.
             if (kept == null)
                 continue;
 
@@ -61,7 +61,7 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
         if (line == null)
             return;
 
-        // It lives to the end of the frame, and a last step would take its march's next line away.
+        // Destroy takes effect at the end of the frame. A last update could remove the next line of the same march.
         line.SceneObject.SetActive(false);
         line.SceneObject.Destroy();
     }

@@ -1,16 +1,16 @@
 using GameEngine.SceneNS;
 
-/// <summary>The part of the ground that the camera sees, at whose edges lines are cut. It keeps its arrays.</summary>
+/// <summary>Clips lines to the part of the ground that the camera sees.</summary>
 internal sealed class LineWindow
 {
-    /// <summary>Points nearer to each other than this are one.</summary>
+    /// <summary>Points that are closer to each other than this are considered equal.</summary>
     public const float ShortestLine = 0.01f;
 
     private readonly Vector3[] _corners = new Vector3[4];
     private readonly Line[] _edges = new Line[4];
     private Area _area;
 
-    /// <summary>The middles of the outermost cells, all around.</summary>
+    /// <summary>The centers of the four corner cells, in order around the visible area.</summary>
     public ReadOnlySpan<Vector3> Corners => _corners;
 
     public void Set(int startRow, int startColumn, int endRow, int endColumn)
@@ -24,7 +24,7 @@ internal sealed class LineWindow
         _area = Area.Around(_corners);
     }
 
-    /// <summary>Cuts off what lies outside. False when nothing is left.</summary>
+    /// <summary>Clips a line to the visible area. Returns false if it is completely outside.</summary>
     public bool Cut(ref Vector3 start, ref Vector3 end)
     {
         var (isStartInside, isEndInside) = (_area.Holds(start.X, start.Z), _area.Holds(end.X, end.Z));
@@ -34,14 +34,14 @@ internal sealed class LineWindow
         Span<Vector3> crossings = stackalloc Vector3[_edges.Length];
         crossings = crossings[..FindCrossings(start, end, crossings)];
         if (isStartInside)
-            return CutOne(start, ref end, crossings);
-        return isEndInside ? CutOne(end, ref start, crossings) : CutBoth(ref start, ref end, crossings);
+            return ClipOne(start, ref end, crossings);
+        return isEndInside ? ClipOne(end, ref start, crossings) : ClipBoth(ref start, ref end, crossings);
     }
 
     private static Line LineThrough(Vector3 a, Vector3 b) =>
         PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
 
-    private static bool CutOne(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
+    private static bool ClipOne(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
     {
         foreach (var crossing in crossings)
         {
@@ -55,8 +55,8 @@ internal sealed class LineWindow
         return outside.X != 0 || outside.Z != 0;
     }
 
-    /// <summary>Near a corner more than two edges may be crossed; the outermost crossings count.</summary>
-    private static bool CutBoth(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
+    /// <summary>Near a corner, more than two edges may be intersected. The two intersections with the greatest distance are used.</summary>
+    private static bool ClipBoth(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
     {
         var (first, second, longest) = (start, end, ShortestLine);
         for (var i = 1; i < crossings.Length; i++)
@@ -79,25 +79,25 @@ internal sealed class LineWindow
 
     private int FindCrossings(Vector3 start, Vector3 end, Span<Vector3> crossings)
     {
-        var (way, wayArea, count) = (LineThrough(start, end), Area.Around([start, end]), 0);
+        var (line, lineArea, count) = (LineThrough(start, end), Area.Around([start, end]), 0);
         foreach (var edge in _edges)
         {
-            var point = PointLineOperate.GetIntersectPoint(way, edge);
-            if (!point.IsNull() && wayArea.Holds(point.x, point.y) && _area.Holds(point.x, point.y))
+            var point = PointLineOperate.GetIntersectPoint(line, edge);
+            if (!point.IsNull() && lineArea.Holds(point.x, point.y) && _area.Holds(point.x, point.y))
                 crossings[count++] = new Vector3((float)point.x, 0, (float)point.y);
         }
 
         return count;
     }
 
-    /// <summary>A rectangle in whole units, its edges included.</summary>
+    /// <summary>A rectangle, rounded outwards to whole world units. Its edges are inclusive.</summary>
     private readonly record struct Area(float Left, float Right, float Low, float High)
     {
-        public static Area Around(ReadOnlySpan<Vector3> places)
+        public static Area Around(ReadOnlySpan<Vector3> points)
         {
-            var (min, max) = (places[0], places[0]);
-            foreach (var place in places)
-                (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+            var (min, max) = (points[0], points[0]);
+            foreach (var point in points)
+                (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
             return new Area(MathF.Floor(min.X), MathF.Ceiling(max.X), MathF.Floor(min.Z), MathF.Ceiling(max.Z));
         }
 

@@ -1,10 +1,10 @@
-/// <summary>One march's line. Its points run from the destination back to the start. It is cut anew a few times a second.</summary>
+/// <summary>The line of a march, from the destination back to the start. It is clipped again several times per second.</summary>
 [LuaVisible]
 public abstract class MarchLineBase : Component, ILateStep
 {
     private protected bool _hasMaterial;
 
-    /// <summary>Real seconds until the line is cut anew.</summary>
+    /// <summary>Seconds of real time until the line is clipped again.</summary>
     private float _redrawTimer;
 
     public LineRenderer? lineRender { get; set; }
@@ -33,7 +33,7 @@ public abstract class MarchLineBase : Component, ILateStep
 
     private protected abstract LineType Kind { get; }
 
-    /// <summary>Makes the ribbon, once.</summary>
+    /// <summary>Creates the line renderer, unless it exists already.</summary>
     public void Init()
     {
         if (lineRender != null)
@@ -55,7 +55,7 @@ public abstract class MarchLineBase : Component, ILateStep
             lineRender.SceneObject.SetActive(enabled);
     }
 
-    /// <summary>Colours the ribbon alone; <see cref="color"/> stays.</summary>
+    /// <summary>Changes the displayed color, but not <see cref="color"/>.</summary>
     public void SetColor(float r, float g, float b, float a) => SetRibbonColor(new Color(r, g, b, a));
 
     internal void SetRibbonColor(Color color)

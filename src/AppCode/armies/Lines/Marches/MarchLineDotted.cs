@@ -1,15 +1,15 @@
 using GameEngine.SceneNS;
 
-/// <summary>A dotted way over cells, with a dot between each two points.</summary>
+/// <summary>A dotted line along cells, with one dot between each pair of points.</summary>
 [LuaVisible]
 public sealed class MarchLineDotted : MarchLineBase
 {
-    /// <summary>World units between two points of a straight line.</summary>
+    /// <summary>The distance between two points of a straight line, in world units.</summary>
     private const float PointDistance = 3;
 
     private protected override LineType Kind => LineType.Dotted;
 
-    /// <summary>Follows the cells of a way that lie in a window; its ends are part of it.</summary>
+    /// <summary>Draws the cells of a path that are within a range of rows and columns. The end row and column are inclusive.</summary>
     public void GenLinePosition(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
         if (!HasWay(rcIndexArray, 2))
@@ -26,25 +26,25 @@ public sealed class MarchLineDotted : MarchLineBase
         SetLineEnable(true);
     }
 
-    /// <summary>Goes straight from one cell to another.</summary>
+    /// <summary>Draws a straight line between two cells.</summary>
     public void GenLinePosition(int start_r, int start_c, int end_r, int end_c)
     {
         if (lineRender == null)
             return;
 
         var (start, end) = (HexCoordinates.RCToWorld(start_r, start_c), HexCoordinates.RCToWorld(end_r, end_c));
-        var (way, length) = (end - start, Vector3.Distance(start, end));
+        var (offset, length) = (end - start, Vector3.Distance(start, end));
         lineRender.PointCount = 0;
         AddPoint(end);
         for (var i = (int)MathF.Ceiling(length / PointDistance) - 2; i > 0; i--)
-            AddPoint(start + way * (PointDistance * i / length));
+            AddPoint(start + offset * (PointDistance * i / length));
         AddPoint(start);
         SetLineEnable(true);
     }
 
-    /// <summary>Follows cells, half a cell short of one end.</summary>
-    /// <param name="rcIndexArray">Before the cells 1, to end early, or 2, to begin late, or another number for neither.</param>
-    /// <param name="start_r">The window isn't used.</param>
+    /// <summary>Draws a path that may be half a cell shorter at one end.</summary>
+    /// <param name="rcIndexArray">First 1 to end half a cell early, 2 to start half a cell late, or another number; then the cells.</param>
+    /// <param name="start_r">Unused, like the other rows and columns.</param>
     public void GenLinePositionHalf(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
         if (!HasWay(rcIndexArray, 3))
@@ -63,13 +63,13 @@ public sealed class MarchLineDotted : MarchLineBase
         SetLineEnable(true);
     }
 
-    /// <summary>Switches the line off when there is no way to draw.</summary>
+    /// <summary>Whether there are enough elements for a path. If not, hides the line.</summary>
     private bool HasWay(int[]? rcIndexArray, int least)
     {
         if (lineRender == null || rcIndexArray?.Length >= least)
             return lineRender != null;
 
-        // Whoever shows the object again must not see the last way.
+        // Otherwise the old path would reappear when the object is shown again.
         lineRender.PointCount = 0;
         SetLineEnable(false);
         return false;

@@ -1,7 +1,7 @@
 using GameEngine.CharaSLG;
 using GameEngine.SceneNS;
 
-/// <summary>The line from a marching army to its destination, as far as it is in view.</summary>
+/// <summary>The visible part of the line from a marching army to its destination.</summary>
 public sealed class MarchLineSolid : MarchLineBase
 {
     internal int startRCIndex;
@@ -11,7 +11,7 @@ public sealed class MarchLineSolid : MarchLineBase
 
     private protected override LineType Kind => LineType.Solid;
 
-    /// <param name="startLinePos">The visible part's end on the army's side.</param>
+    /// <param name="startLinePos">The end of the visible part that is closer to the army.</param>
     internal void GenLinePosition(int startRCIndex, int endRCIndex, long marchUid, Vector3 startLinePos, Vector3 endLinePos)
     {
         if (lineRender == null)
@@ -40,11 +40,11 @@ public sealed class MarchLineSolid : MarchLineBase
             lines.RecycleSolidLine(_marchUid);
     }
 
-    /// <summary>The march is over at its destination only; at the window's edge the army may come back into view.</summary>
-    private void End(Vector3 place)
+    /// <summary>Removes the line if the army has arrived. If the army has only left the view, it may come back.</summary>
+    private void End(Vector3 position)
     {
         SetLineEnable(false);
-        if (Vector3.Distance(place, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineWindow.ShortestLine)
+        if (Vector3.Distance(position, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineWindow.ShortestLine)
             MarchPathLineHelper.instance.DelSolidLine(_marchUid);
         else
             MarchPathLineHelper.instance.RecycleSolidLine(_marchUid);

@@ -1,12 +1,11 @@
-// The edges of the window, for developers.
+// Draws the edges of the visible area for debugging.
 public sealed partial class MarchPathLineHelper
 {
     private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];
 
-    /// <summary>Whether the edges are drawn.</summary>
     internal bool debugFlag;
 
-    /// <summary>Shows developers where marches are cut.</summary>
+    /// <summary>Draws the edges where march lines are clipped, if <see cref="debugFlag"/> is set.</summary>
     public void DrawBoarders()
     {
         if (!debugFlag)

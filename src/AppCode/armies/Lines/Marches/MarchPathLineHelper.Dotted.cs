@@ -1,6 +1,6 @@
 using System.Globalization;
 
-// Dotted ways: one that is cut to the window, any number that a script names and keeps in step with a table, and free ones.
+// Three kinds of dotted lines: one that is clipped to the view, named ones from a table, and ones that their callers manage.
 public sealed partial class MarchPathLineHelper
 {
     private readonly Dictionary<string, MarchLineDotted> _dottedLinesByName = [];
@@ -10,7 +10,7 @@ public sealed partial class MarchPathLineHelper
     private MarchLineDotted? _dottedLine;
     private int[]? _dottedLineCells;
 
-    /// <summary>Draws a way over cells as far as it lies in the window, in place of the earlier one.</summary>
+    /// <summary>Draws the visible part of a path. Replaces the path of the previous call.</summary>
     public SceneObject CreateDottedLine(int[]? rcIndexArray, int startR, int startC, int endR, int endC, int colorType)
     {
         if (_dottedLine == null)
@@ -22,7 +22,7 @@ public sealed partial class MarchPathLineHelper
         return _dottedLine.SceneObject;
     }
 
-    /// <summary>Cuts the way to another window.</summary>
+    /// <summary>Clips the path again after the view has moved.</summary>
     public void ReDrawDottedLine(int startR, int startC, int endR, int endC)
     {
         if (_dottedLine != null)
@@ -35,7 +35,7 @@ public sealed partial class MarchPathLineHelper
 
     public bool GetDottedLineRootActive() => IsShown(_dottedLineRoot);
 
-    /// <summary>A line that its caller fills and destroys.</summary>
+    /// <summary>Creates a line that the caller has to fill and destroy.</summary>
     public MarchLineDotted CreateDotLine()
     {
         Init();
@@ -45,27 +45,27 @@ public sealed partial class MarchPathLineHelper
         return line;
     }
 
-    /// <summary>Draws the ways of a table, and no others, each under the name that is its key.</summary>
-    /// <param name="table">Ways as <see cref="MarchLineDotted.GenLinePositionHalf"/> takes them.</param>
-    /// <param name="startR">The window isn't used.</param>
+    /// <summary>Draws the paths of a table, whose keys are the lines' names. Removes all other named lines.</summary>
+    /// <param name="table">Paths in the format of <see cref="MarchLineDotted.GenLinePositionHalf"/>.</param>
+    /// <param name="startR">Unused, like the other rows and columns.</param>
     public void SetMultiDottedLine(ILuaTable table, int startR, int startC, int endR, int endC, int colorType)
     {
         if (_multiDottedLineRoot == null)
             _multiDottedLineRoot = new SceneObject("DottedMLineRoot");
 
-        var ways = ReadWays(table);
+        var paths = ReadPaths(table);
         foreach (var name in _dottedLinesByName.Keys)
         {
-            if (!ways.ContainsKey(name))
+            if (!paths.ContainsKey(name))
                 RecycleDottedLine(name);
         }
 
-        foreach (var (name, way) in ways)
+        foreach (var (name, path) in paths)
         {
             if (!_dottedLinesByName.TryGetValue(name, out var line) || line == null)
                 _dottedLinesByName[name] = line = _dottedLinePool.Take(_multiDottedLineRoot);
             line.SceneObject.Name = name;
-            line.GenLinePositionHalf(way, startR, startC, endR, endC);
+            line.GenLinePositionHalf(path, startR, startC, endR, endC);
             line.SetRibbonColor(GetColor(colorType));
         }
 
@@ -74,23 +74,23 @@ public sealed partial class MarchPathLineHelper
 
     public void SetMultiDottedLineEnabled(bool enabled) => Show(_multiDottedLineRoot, enabled);
 
-    /// <summary>Takes all named lines off the map.</summary>
+    /// <summary>Removes all named lines.</summary>
     public void ClearMultiDottedLine()
     {
         foreach (var name in _dottedLinesByName.Keys)
             RecycleDottedLine(name);
     }
 
-    private static Dictionary<string, int[]> ReadWays(ILuaTable table)
+    private static Dictionary<string, int[]> ReadPaths(ILuaTable table)
     {
-        var ways = new Dictionary<string, int[]>();
+        var paths = new Dictionary<string, int[]>();
         foreach (var (key, value) in table.Pairs())
         {
-            using var way = (ILuaTable)value!;
-            ways[Convert.ToString(key, CultureInfo.InvariantCulture)!] = Array.ConvertAll(way.ToNumbers(), static number => (int)number);
+            using var path = (ILuaTable)value!;
+            paths[Convert.ToString(key, CultureInfo.InvariantCulture)!] = Array.ConvertAll(path.ToNumbers(), static number => (int)number);
         }
 
-        return ways;
+        return paths;
     }
 
     private void RecycleDottedLine(string name)

@@ -2,8 +2,8 @@ using System.Globalization;
 using GameEngine.CharaSLG;
 using GameEngine.SceneNS;
 
-// The lines of marching armies, each known by its army's number. One that leaves the view gives its object back, and gets one again
-// when all are drawn anew.
+// The lines of marching armies, by the army's id. A line that leaves the view returns its object to the pool, and gets another one
+// when all lines are redrawn.
 public sealed partial class MarchPathLineHelper
 {
     private const string NamePrefix = "line_";
@@ -11,18 +11,18 @@ public sealed partial class MarchPathLineHelper
 
     private readonly Dictionary<long, SolidLine> _linesToDraw = [];
 
-    /// <summary>Those that are dropped when all are drawn anew.</summary>
+    /// <summary>Marches that are removed when all lines are redrawn.</summary>
     private readonly HashSet<long> _marchesToRemove = [];
     private readonly Dictionary<long, MarchLineSolid> _solidLinesByMarch = [];
     private readonly LinePool<MarchLineSolid> _solidLinePool = new("SolidLinePoolRoot");
     private SceneObject? _solidLineRoot;
     private long _hiddenMarchId;
 
-    /// <summary>Whether that line is hidden now; it stays so when it leaves the view and comes back.</summary>
+    /// <summary>Whether the line of <see cref="_hiddenMarchId"/> is hidden. It stays hidden if it leaves the view and returns.</summary>
     private bool _isLineHidden;
 
-    /// <summary>Takes a march, or its new way; it is seen when all are drawn anew.</summary>
-    /// <param name="startRCIndex">Where the line begins without an army.</param>
+    /// <summary>Adds a march or changes its path. It is drawn when all lines are redrawn.</summary>
+    /// <param name="startRCIndex">The start of the line if there is no army.</param>
     public void AddSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
     {
         _linesToDraw[marchUid] = new SolidLine(startRCIndex, endRCIndex, colorType);
@@ -32,7 +32,7 @@ public sealed partial class MarchPathLineHelper
             (line.startRCIndex, line.endRCIndex) = (startRCIndex, endRCIndex);
     }
 
-    /// <summary>Takes a march and draws it at once.</summary>
+    /// <summary>Adds a march and draws its line immediately.</summary>
     public void DrawOneSolidLine(int startRCIndex, int endRCIndex, long marchId, int colorType)
     {
         CreateSolidLine(startRCIndex, endRCIndex, marchId, colorType);
@@ -42,8 +42,8 @@ public sealed partial class MarchPathLineHelper
     public void DrawOneSolidLine(int startRCIndex, int endRCIndex, long id, long seq_id, int colorType) =>
         DrawOneSolidLine(startRCIndex, endRCIndex, ToUid(id, seq_id), colorType);
 
-    /// <summary>Draws a line as far as it is in view.</summary>
-    /// <returns>Its object; none when nothing is seen of it.</returns>
+    /// <summary>Draws the visible part of a line.</summary>
+    /// <returns>The line's object, or null if no part is visible.</returns>
     public SceneObject? CreateSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
     {
         var army = CharaSLGForceMgr.Instance.GetForce(marchUid);
@@ -64,7 +64,7 @@ public sealed partial class MarchPathLineHelper
             _solidLinesByMarch[marchUid] = line = _solidLinePool.Take(_solidLineRoot!);
         }
 
-        // Without its army a line keeps the points that it had.
+        // If there is no army, an existing line keeps its points.
         if (isNew || army != null)
             line.GenLinePosition(startRCIndex, endRCIndex, marchUid, start, end);
         if (isNew && _isLineHidden && marchUid == _hiddenMarchId)
@@ -73,8 +73,8 @@ public sealed partial class MarchPathLineHelper
         return line.SceneObject;
     }
 
-    /// <summary>Cuts a march at the edges of the window. False when nothing of it is in view.</summary>
-    /// <param name="forcePos">Where the army is; zero for the start cell.</param>
+    /// <summary>Clips a march to the visible area. Returns false if it is completely outside.</summary>
+    /// <param name="forcePos">The army's position, or zero to begin at the start cell.</param>
     public bool CheckIsInView(int startRCIndex, int endRCIndex, Vector3 forcePos, out Vector3 startLinePos, out Vector3 endLinePos)
     {
         startLinePos = forcePos == Vector3.Zero ? HexCoordinates.RCIndexToWorld(startRCIndex) : forcePos with { Y = 0 };
@@ -86,15 +86,15 @@ public sealed partial class MarchPathLineHelper
         return false;
     }
 
-    /// <summary>Takes a line off the map until all are drawn anew.</summary>
+    /// <summary>Hides a line until all lines are redrawn.</summary>
     public void RecycleSolidLine(string lineName) => RecycleSolidLine(ToUid(lineName));
 
-    /// <summary>Ends a march's line.</summary>
+    /// <summary>Removes a march and its line.</summary>
     public void DelSolidLine(string lineName) => DelSolidLine(ToUid(lineName));
 
     public void DelSolidLine(long id, long seq_id) => DelSolidLine(ToUid(id, seq_id));
 
-    /// <summary>Hides one line, which is remembered for <see cref="ShowOneSolidLine"/>.</summary>
+    /// <summary>Hides a line until the next call of <see cref="ShowOneSolidLine"/>.</summary>
     public void HideOneSolidLine(long marchId)
     {
         _hiddenMarchId = marchId;
@@ -142,17 +142,17 @@ public sealed partial class MarchPathLineHelper
 
     private static long ToUid(long id, long seq_id) => seq_id + id * NumbersOfId;
 
-    /// <summary>A name that is none of a line gives the number of no army.</summary>
+    /// <summary>Returns 0 if the name doesn't belong to a line.</summary>
     private static long ToUid(string lineName) =>
         lineName.StartsWith(NamePrefix, StringComparison.Ordinal)
         && long.TryParse(lineName.AsSpan(NamePrefix.Length), CultureInfo.InvariantCulture, out var uid)
             ? uid
             : 0;
 
-    /// <summary>None also when the scene has taken it away.</summary>
+    /// <summary>Returns null if there is no line or the scene has destroyed it.</summary>
     private MarchLineSolid? FindLine(long march) => _solidLinesByMarch.TryGetValue(march, out var line) && line != null ? line : null;
 
-    /// <summary>Shows or hides the line that a script has hidden last.</summary>
+    /// <summary>Shows or hides the line that was last passed to <see cref="HideOneSolidLine(long)"/>.</summary>
     private void ShowLine(bool isShown)
     {
         var line = FindLine(_hiddenMarchId);

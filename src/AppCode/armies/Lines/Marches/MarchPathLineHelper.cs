@@ -1,20 +1,19 @@
 using GameEngine;
 
 /// <summary>
-/// Draws the ways of armies on the map: solid lines that follow marching armies, and dotted ones for ways that are only planned.
-/// Main thread only.
+/// Draws the paths of armies on the map: solid lines for marching armies, dotted lines for planned paths. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class MarchPathLineHelper
 {
     internal const float Width = 0.45f;
 
-    private const float ShortestInterval = 0.1f;
+    private const float MinInterval = 0.1f;
 
     private static readonly PerRun<MarchPathLineHelper> s_instance =
         new(static () => new MarchPathLineHelper(), static lines => lines.Destroy(false));
 
-    private static float s_updateInterval = ShortestInterval;
+    private static float s_updateInterval = MinInterval;
 
     private readonly LineWindow _window = new();
 
@@ -22,15 +21,15 @@ public sealed partial class MarchPathLineHelper
 
     public static MarchPathLineHelper instance => s_instance.Value;
 
-    /// <summary>Real seconds after which a line is cut anew.</summary>
+    /// <summary>Seconds of real time between two updates of a line.</summary>
     public static float GetUpdateInterval() => s_updateInterval;
 
-    public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, ShortestInterval);
+    public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, MinInterval);
 
-    /// <summary>Takes the window of cells outside of which no march is drawn; the ends are exclusive.</summary>
+    /// <summary>Sets the window of cells to which lines are clipped.</summary>
     public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _window.Set(start_r, start_c, end_r, end_c);
 
-    /// <summary>Red for an unknown number.</summary>
+    /// <summary>Returns red for an unknown type.</summary>
     public Color GetColor(int colorType) => colorType switch
     {
         1 => new Color(0.54f, 1, 0.24f),
@@ -44,9 +43,9 @@ public sealed partial class MarchPathLineHelper
         _ => new Color(1, 0, 0),
     };
 
-    /// <summary>Gives an object a ribbon for marches, unless it has one.</summary>
-    /// <param name="lineType">One of <see cref="LineType"/>.</param>
-    /// <param name="onLoaded">Hears of a new ribbon's material, or that there is none.</param>
+    /// <summary>Adds a line renderer for marches to an object, unless it has one.</summary>
+    /// <param name="lineType">A value of <see cref="LineType"/>.</param>
+    /// <param name="onLoaded">Receives the material of a new line renderer, or null if it isn't loaded.</param>
     public LineRenderer CreateLineRender(SceneObject obj, Color color, int lineType, Action<EngineObject?>? onLoaded)
     {
         var line = obj.GetComponent<LineRenderer>();
@@ -67,8 +66,8 @@ public sealed partial class MarchPathLineHelper
         return line;
     }
 
-    /// <summary>Ends all lines.</summary>
-    /// <param name="reInit">Whether this ends too, and the next call gets a new one.</param>
+    /// <summary>Removes all lines.</summary>
+    /// <param name="reInit">Whether to discard this instance as well. The next access creates a new one.</param>
     public void Destroy(bool reInit)
     {
         DestroySolidLine();
@@ -78,7 +77,7 @@ public sealed partial class MarchPathLineHelper
             s_instance.End();
     }
 
-    /// <summary>Makes what the scene has taken away, or never had.</summary>
+    /// <summary>Creates the parent objects, unless they exist. The scene may have destroyed them.</summary>
     private void Init()
     {
         if (_solidLineRoot == null)

@@ -2,27 +2,27 @@
 [LuaVisible]
 public sealed class BoxLine : LineBase
 {
-    /// <summary>The middle.</summary>
+    /// <summary>The center of the rectangle.</summary>
     public Vector3 origin;
 
-    /// <summary>From the middle; the last one is the first again.</summary>
+    /// <summary>The corners relative to the center. The first corner is repeated at the end.</summary>
     private readonly Vector3[] _corners = new Vector3[5];
 
-    /// <summary>World units along x, before the turn.</summary>
+    /// <summary>The size along x before the rotation, in world units.</summary>
     public float width
     {
         get;
         set => Change(ref field, value);
     }
 
-    /// <summary>World units along z, before the turn.</summary>
+    /// <summary>The size along z before the rotation, in world units.</summary>
     public float height
     {
         get;
         set => Change(ref field, value);
     }
 
-    /// <summary>Degrees to the right.</summary>
+    /// <summary>The clockwise rotation in degrees.</summary>
     public int rotation
     {
         get;

@@ -1,19 +1,19 @@
-/// <summary>A circle, flat on the ground or upright.</summary>
+/// <summary>A horizontal or vertical circle.</summary>
 [LuaVisible]
 public sealed class CircleLine : LineBase
 {
-    /// <summary>More of them look the same and would only take memory.</summary>
+    /// <summary>Maximum number of segments. More would look the same and waste memory.</summary>
     private const int MostPieces = 10_000;
 
-    /// <summary>The middle.</summary>
+    /// <summary>The center of the circle.</summary>
     public Vector3 origin;
 
     public float radius;
 
-    /// <summary>The points of a circle of radius 1, the first one again at the end.</summary>
+    /// <summary>The points of a circle with radius 1. The first point is repeated at the end.</summary>
     private Vector3[] _unitCircle = [];
 
-    /// <summary>How many pieces make up the circle.</summary>
+    /// <summary>The number of segments.</summary>
     public int positionCount
     {
         get;
@@ -28,7 +28,7 @@ public sealed class CircleLine : LineBase
     }
         = 30;
 
-    /// <summary>Whether it lies flat.</summary>
+    /// <summary>Whether the circle is horizontal.</summary>
     public bool right_circle_axis
     {
         get;
@@ -58,11 +58,11 @@ public sealed class CircleLine : LineBase
 
     private void PlacePoints()
     {
-        var pieces = Math.Min(positionCount, MostPieces);
-        _unitCircle = pieces < 1 ? [] : new Vector3[pieces + 1];
+        var segments = Math.Min(positionCount, MostPieces);
+        _unitCircle = segments < 1 ? [] : new Vector3[segments + 1];
         for (var i = 0; i < _unitCircle.Length; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * (i % pieces) / pieces);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i % segments) / segments);
             _unitCircle[i] = right_circle_axis ? new Vector3(cos, 0, -sin) : new Vector3(-sin, cos, 0);
         }
     }

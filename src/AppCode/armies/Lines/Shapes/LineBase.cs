@@ -1,4 +1,4 @@
-/// <summary>A line that is drawn anew in each frame, once its material is there.</summary>
+/// <summary>A line that is updated every frame, once its material is loaded.</summary>
 [LuaVisible]
 public abstract class LineBase : Component, ILateStep
 {

@@ -1,28 +1,28 @@
-/// <summary>Gives objects lines that are ready to be drawn.</summary>
+/// <summary>Creates line renderers that are ready to use.</summary>
 [LuaVisible]
 public static class LineRenderHelper
 {
     private const float Width = 0.33f;
     private const float WideWidth = 1;
 
-    /// <summary>The queue that lines have anyway.</summary>
+    /// <summary>The default render queue of lines.</summary>
     private const int UsualQueue = 3000;
 
     private static readonly int s_layer = Layers.IndexOf("MapObject");
 
     public static LineRenderer CreateLineRender(SceneObject obj, Color color) => CreateLineRender(obj, color, null);
 
-    /// <summary>Gives an object a line for circles and ways; one that it has already is only coloured.</summary>
-    /// <param name="onLoaded">Hears of a new line's material, or that there is none.</param>
+    /// <summary>Adds a line renderer for circles and paths to an object. If there is one already, only sets its color.</summary>
+    /// <param name="onLoaded">Receives the material of a new line renderer, or null if it isn't loaded.</param>
     public static LineRenderer CreateLineRender(SceneObject obj, Color color, Action<EngineObject?>? onLoaded) =>
         Create(obj, color, PathLineMaterialCache.Linepoint3, onLoaded);
 
-    /// <summary>As <see cref="CreateLineRender(SceneObject, Color, Action{EngineObject?}?)"/>, for boxes and marches.</summary>
+    /// <summary>Like <see cref="CreateLineRender(SceneObject, Color, Action{EngineObject?}?)"/>, for boxes and marches.</summary>
     public static LineRenderer CreateLineRender2(SceneObject obj, Color color, Action<EngineObject?>? onLoaded) =>
         Create(obj, color, PathLineMaterialCache.Linepoint2, onLoaded);
 
-    /// <summary>Makes a line along points below an object.</summary>
-    /// <param name="list">The fourth values aren't used.</param>
+    /// <summary>Creates a child object with a line through the given points.</summary>
+    /// <param name="list">The points. W is ignored.</param>
     public static SceneObject CreateLineRenderEx(SceneObject obj, Color color, List<Vector4> list, bool useWorldSpace)
     {
         var line = AddChild<LineRenderer>(obj, $"line_path{list.Count}", Vector3.Zero);
@@ -37,16 +37,16 @@ public static class LineRenderHelper
         return line.SceneObject;
     }
 
-    /// <summary>Makes a flat circle below an object.</summary>
-    /// <param name="draw_cnt">How many pieces make up the circle.</param>
-    /// <param name="render_queue">3000 leaves it; another one is set for all lines of this material.</param>
+    /// <summary>Creates a child object with a horizontal circle.</summary>
+    /// <param name="draw_cnt">The number of segments.</param>
+    /// <param name="render_queue">3000 for the default. Other values affect all lines with the same material.</param>
     public static SceneObject CreateCircleRender(SceneObject obj, Color color, Vector3 center, float radius, int draw_cnt, int render_queue)
     {
         var circle = AddChild<CircleLine>(obj, "circleRender", center);
         circle.radius = radius;
         circle.positionCount = draw_cnt;
 
-        // Places the points, else a circle of the usual count would come a frame late.
+        // This calculates the points. Otherwise a circle with the default number of segments would appear a frame late.
         circle.right_circle_axis = true;
         circle.color = color;
         var line = circle.lineRender!;
@@ -57,12 +57,12 @@ public static class LineRenderHelper
         return circle.SceneObject;
     }
 
-    private static T AddChild<T>(SceneObject parent, string name, Vector3 place) where T : Component, new()
+    private static T AddChild<T>(SceneObject parent, string name, Vector3 position) where T : Component, new()
     {
-        // Below a hidden parent the component would be created only when that is shown.
+        // Add the component first: under an inactive parent, it would not be created until the parent is activated.
         var child = new SceneObject(name) { Layer = s_layer }.AddComponent<T>();
         child.Transform.SetParent(parent.Transform, false);
-        child.Transform.LocalPosition = place;
+        child.Transform.LocalPosition = position;
         return child;
     }
 

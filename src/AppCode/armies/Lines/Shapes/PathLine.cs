@@ -1,21 +1,21 @@
-/// <summary>Shows where a figure of a 3D scene is walking to. Of two that aim at each other only one has a line.</summary>
+/// <summary>Shows where a character in a 3D scene is going. If two characters target each other, only one of them has a line.</summary>
 [LuaVisible]
 public sealed class PathLine : LineBase
 {
-    /// <summary>A straight way that is shorter isn't drawn.</summary>
-    private const float ShortestWay = 12;
+    /// <summary>Minimum length of a straight path. Shorter ones aren't drawn.</summary>
+    private const float MinPathLength = 12;
 
-    /// <summary>The figure's number for the path finder.</summary>
+    /// <summary>The character's id in <see cref="PathFinderMgr"/>.</summary>
     public int uid;
 
-    /// <summary>Of two that aim at each other, the one with less has no line.</summary>
+    /// <summary>If two characters target each other, the one with the lower priority has no line.</summary>
     public int priority = 1;
 
-    /// <summary>Whether a target was set; it may be gone by now.</summary>
+    /// <summary>Whether a target was set. It may have been destroyed since.</summary>
     private bool _hasTarget;
     private Vector3 _targetPos;
 
-    /// <summary>The other line that this one has taken the place of.</summary>
+    /// <summary>The line of the target, if it is hidden because this one is shown.</summary>
     private PathLine? _hiddenOpponent;
 
     public Transform? targetTrans
@@ -23,7 +23,7 @@ public sealed class PathLine : LineBase
         get;
         set
         {
-            // A target that is gone equals none, but must be forgotten.
+            // A destroyed target equals null, but still has to be replaced.
             if (ReferenceEquals(field, value))
                 return;
 
@@ -33,7 +33,7 @@ public sealed class PathLine : LineBase
         }
     }
 
-    /// <summary>The place to which it goes when there is no target object.</summary>
+    /// <summary>The destination if there is no target object.</summary>
     public Vector3 targetPos
     {
         get => _targetPos;
@@ -55,12 +55,12 @@ public sealed class PathLine : LineBase
     {
         var corners = PathFinderMgr.Instance.GetPath(uid);
         var count = corners?.Count ?? 0;
-        var isShown = count > 0 || Vector3.Distance(Target, Transform.Position) >= ShortestWay;
+        var isShown = count > 0 || Vector3.Distance(Target, Transform.Position) >= MinPathLength;
         ShowRibbon(isShown);
         if (!isShown || lineRender == null)
             return;
 
-        // From the target back to the figure.
+        // The points go from the target back to the character.
         lineRender.PointCount = Math.Max(count, 1) + 1;
         for (var i = 0; i < count; i++)
             lineRender.SetPoint(count - 1 - i, corners![i]);
@@ -84,7 +84,7 @@ public sealed class PathLine : LineBase
             _hiddenOpponent.ShowRibbon(false);
     }
 
-    /// <summary>The line of a target that aims at this figure.</summary>
+    /// <summary>Returns the target's line if the target is a character who targets this one.</summary>
     private PathLine? FindOpponent()
     {
         var other = targetTrans != null ? targetTrans.GetComponent<PathLine>() : null;

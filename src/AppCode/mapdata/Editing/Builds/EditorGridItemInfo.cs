@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What stands on a cell: a building, or a resource point, which has main type 2 and only a kind and a level.</summary>
+/// <summary>A building or resource point on a cell. Resource points have main type 2 and only use the type and level.</summary>
 public readonly record struct EditorGridItemInfo(
     int rc_index, byte main_type, byte sub_type, byte level, byte owner_guild, string? custom_name, int template_id, int event_id)
 {

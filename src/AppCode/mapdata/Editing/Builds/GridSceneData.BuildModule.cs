@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// The buildings as a module of constants, from which the scripts of the game know them.
+// Exports the buildings as a Lua module of constants for the game's scripts.
 public sealed partial class GridSceneData
 {
-    /// <summary>Writes nothing for a map without buildings.</summary>
+    /// <summary>Writes no file if the map has no buildings.</summary>
     public void SaveGridBuildLuaFile(int map_id)
     {
         if (grid_build_dic.Count == 0)

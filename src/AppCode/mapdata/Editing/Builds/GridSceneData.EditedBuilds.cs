@@ -2,15 +2,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Buildings and resource points, which share these operations: main type 2 stands for resource points. The scripts hear of each
-// resource point that leaves its cell.
+// Editing of buildings and resource points. Both use the same methods, in which main type 2 stands for resource points. Scripts are
+// notified when a resource point is removed.
 public sealed partial class GridSceneData
 {
-    /// <summary>The kind of neutral building that stands on a large foundation.</summary>
+    /// <summary>The type of neutral buildings that have a large foundation.</summary>
     private const byte FoundationKind = 2;
 
-    /// <param name="custom_add_flag">Whether it counts as placed by hand.</param>
-    /// <param name="ignore_repeat">Whether it takes the place of what stands there; otherwise it is refused.</param>
+    /// <param name="custom_add_flag">Whether the item counts as placed by hand.</param>
+    /// <param name="ignore_repeat">Whether to replace an existing item. Otherwise, the method fails if the cell is occupied.</param>
     public bool AddGridBuild(
         int row, int col, byte main_type, byte sub_type, byte level, byte guild, string? custom_name,
         bool custom_add_flag, bool ignore_repeat, int template_id, int event_id)
@@ -29,7 +29,7 @@ public sealed partial class GridSceneData
         return true;
     }
 
-    /// <summary>False for resource points, which have no names.</summary>
+    /// <summary>Returns false for resource points, because they have no name.</summary>
     public bool ChangeGridBuildName(int rc_index, string name)
     {
         if (!grid_build_dic.TryGetValue(rc_index, out var build))
@@ -39,7 +39,7 @@ public sealed partial class GridSceneData
         return true;
     }
 
-    /// <summary>Moves a building or a resource point to a free cell, where it counts as placed by hand.</summary>
+    /// <summary>Moves a building or resource point to a free cell. Afterwards it counts as placed by hand.</summary>
     public bool ChangeGridBuildPos(int org_rc_index, int target_rc_index)
     {
         if (HasItem(target_rc_index))
@@ -61,8 +61,8 @@ public sealed partial class GridSceneData
         return true;
     }
 
-    /// <summary>Takes a building or a resource point away.</summary>
-    /// <param name="custom_del_flag">Whether it no longer counts as placed by hand either.</param>
+    /// <summary>Removes a building or resource point.</summary>
+    /// <param name="custom_del_flag">Whether to remove it from the items that were placed by hand, too.</param>
     public bool DelectGridBuildByRC(int row, int col, bool custom_del_flag)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
@@ -80,12 +80,12 @@ public sealed partial class GridSceneData
         grid_build_dic.Remove(cell);
         if (custom_del_flag)
             custom_grid_build_dic.Remove(cell);
-        DropItems();
+        InvalidateItems();
         return true;
     }
 
-    /// <summary>Gives a state the resource points that were made for it.</summary>
-    /// <param name="overwrite_flag">Whether the old ones go.</param>
+    /// <summary>Sets the generated resource points of a state.</summary>
+    /// <param name="overwrite_flag">Whether to remove the state's existing resource points first.</param>
     public void SetResPointList(byte state_id, List<ResInfo> res_list, bool overwrite_flag)
     {
         var points = grid_res_dic.GetOrMake(state_id);
@@ -93,7 +93,7 @@ public sealed partial class GridSceneData
             points.Clear();
         foreach (var point in res_list)
             points[point.rc_index] = new GridResInfo(point.res_type, point.res_lv);
-        DropItems();
+        InvalidateItems();
     }
 
     private static bool IsOnFoundation(GridBuildInfo build) =>
@@ -104,7 +104,7 @@ public sealed partial class GridSceneData
         grid_build_dic[cell] = build;
         if (isCustom)
             custom_grid_build_dic[cell] = build;
-        DropItems();
+        InvalidateItems();
     }
 
     private void ChangeBuild(int cell, Func<GridBuildInfo, GridBuildInfo> change)
@@ -113,7 +113,7 @@ public sealed partial class GridSceneData
             return;
 
         grid_build_dic[cell] = change(build);
-        DropItems();
+        InvalidateItems();
     }
 
     private void AddPoint(int cell, GridResInfo point, bool isCustom)
@@ -122,10 +122,10 @@ public sealed partial class GridSceneData
         grid_res_dic.GetOrMake(state)[cell] = point;
         if (isCustom)
             custom_grid_res_dic.GetOrMake(state)[cell] = point;
-        DropItems();
+        InvalidateItems();
     }
 
-    /// <summary>False when the cell belongs to no state, or its state has no resource point there.</summary>
+    /// <summary>Returns false if the cell doesn't belong to a state or has no resource point.</summary>
     private bool RemovePoint(int cell, bool isCustomToo, out GridResInfo point)
     {
         point = default;
@@ -135,7 +135,7 @@ public sealed partial class GridSceneData
 
         if (isCustomToo)
             custom_grid_res_dic.GetValueOrDefault(state)?.Remove(cell);
-        DropItems();
+        InvalidateItems();
         LuaScriptMgr.Tell("GridSceneMgr.EditorDeleteClientResInfo", cell);
         return true;
     }

@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
-// All buildings and resource points in one table.
+// A combined table of all buildings and resource points.
 public sealed partial class GridSceneData
 {
-    /// <summary>Made when asked for, until one of them changes.</summary>
+    /// <summary>Created on demand and discarded when an item changes.</summary>
     private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
     private List<EditorGridItemInfo>? _items;
 
-    /// <summary>By cell. A building hides the resource point under it.</summary>
+    /// <summary>Returns all items by RC index. If a cell has both, the building replaces the resource point.</summary>
     public Dictionary<int, EditorGridItemInfo> GetEditorItemDic()
     {
         if (_itemsByCell != null)
@@ -27,7 +27,7 @@ public sealed partial class GridSceneData
 
     public List<EditorGridItemInfo> GetEditorItemList() => _items ??= [.. GetEditorItemDic().Values];
 
-    private void DropItems()
+    private void InvalidateItems()
     {
         _itemsByCell = null;
         _items = null;

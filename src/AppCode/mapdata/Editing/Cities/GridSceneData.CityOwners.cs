@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// Which city owns a cell.
+// Ownership of cells by cities.
 public sealed partial class GridSceneData
 {
-    /// <summary>Frees all cells of a city, also those that another one has taken.</summary>
+    /// <summary>Removes the owners of all cells of a city, even if a cell belongs to another city.</summary>
     public void ClearOwns(GridNpcCityData city_data)
     {
         foreach (var cells in city_data.split_owns_array ?? [])
@@ -13,14 +13,14 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Gives a city those of its cells that are free.</summary>
+    /// <summary>Makes a city the owner of its cells. Cells that already have an owner are skipped.</summary>
     public void AddOwns(GridNpcCityData city_data, int cfg_id)
     {
         for (var gate = 0; gate < city_data.split_owns_array?.Length; gate++)
         {
-            var centre = city_data.split_centers?[gate];
+            var center = city_data.split_centers?[gate];
             foreach (var cell in city_data.split_owns_array[gate])
-                npccity_owns_dic.TryAdd(cell, cfg_id * 100 + gate * 10 + (cell == centre ? 1 : 0));
+                npccity_owns_dic.TryAdd(cell, cfg_id * 100 + gate * 10 + (cell == center ? 1 : 0));
         }
     }
 }

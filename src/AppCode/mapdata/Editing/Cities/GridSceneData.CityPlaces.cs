@@ -1,19 +1,19 @@
 namespace GameEngine.SceneNS;
 
-// Where cities stand. The scripts hear of each that comes or moves.
+// Positions of cities. Scripts are notified when a city is added or moved.
 public sealed partial class GridSceneData
 {
-    /// <summary>Moves a city with its territory. An unknown one is made, with the cells around its centre.</summary>
+    /// <summary>Moves a city with its territory. If it doesn't exist, it is created and owns the cells around its center.</summary>
     public void SetNpcCityPos(int cfg_id, int rc_index)
     {
         if (grid_npccity_dic.TryGetValue(cfg_id, out var city))
-            LeaveBlock(city);
+            RemoveFromBlock(city);
         else
-            grid_npccity_dic.Add(cfg_id, city = MakeCity(cfg_id, rc_index));
+            grid_npccity_dic.Add(cfg_id, city = CreateCity(cfg_id, rc_index));
 
         if (city.use_template)
         {
-            LeaveRange(city);
+            RemoveFromRange(city);
             city.rc_index = rc_index;
         }
         else
@@ -26,17 +26,17 @@ public sealed partial class GridSceneData
         grid_rc_npccity_dic.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = cfg_id;
         LuaScriptMgr.Tell("GridSceneMgr.NpcCityAddFunc", cfg_id, rc_index);
         if (city.use_template)
-            EnterRange(city);
+            AddToRange(city);
     }
 
-    /// <summary>To be called when a city no longer has its shape from a template.</summary>
+    /// <summary>Must be called when a city has stopped using a template.</summary>
     public void RefrashNpcCityUseTemplate(int cfg_id)
     {
         if (GetNpcCityData(cfg_id) is { use_template: false } city)
-            LeaveRange(city);
+            RemoveFromRange(city);
     }
 
-    private static GridNpcCityData MakeCity(int cfg_id, int rc_index) => new()
+    private static GridNpcCityData CreateCity(int cfg_id, int rc_index) => new()
     {
         cfg_id = cfg_id,
         rc_index = rc_index,
@@ -45,7 +45,7 @@ public sealed partial class GridSceneData
         split_centers = [rc_index, 0, 0, 0],
     };
 
-    private void LeaveBlock(GridNpcCityData city)
+    private void RemoveFromBlock(GridNpcCityData city)
     {
         var key = GridSceneDefine.CalcObjRC(city.rc_index);
         if (!grid_rc_npccity_dic.TryGetValue(key, out var cities))
@@ -65,23 +65,23 @@ public sealed partial class GridSceneData
             grid_rc_npccity_dic.Remove(key);
     }
 
-    /// <summary>Lists a city in the blocks that its template reaches.</summary>
-    private void EnterRange(GridNpcCityData city)
+    /// <summary>Adds a city to all blocks within its template's range.</summary>
+    private void AddToRange(GridNpcCityData city)
     {
         foreach (var key in city.CalcRangeObjRC() ?? [])
             editor_grid_rc_npccity_dic.GetOrMake(key).Add(city);
     }
 
-    private void LeaveRange(GridNpcCityData city)
+    private void RemoveFromRange(GridNpcCityData city)
     {
         foreach (var key in city.CalcRangeObjRC() ?? [])
         {
             if (!editor_grid_rc_npccity_dic.TryGetValue(key, out var cities))
                 continue;
 
-            var place = cities.FindIndex(other => other.cfg_id == city.cfg_id);
-            if (place >= 0)
-                cities.RemoveAt(place);
+            var index = cities.FindIndex(other => other.cfg_id == city.cfg_id);
+            if (index >= 0)
+                cities.RemoveAt(index);
             if (cities.Count == 0)
                 editor_grid_rc_npccity_dic.Remove(key);
         }

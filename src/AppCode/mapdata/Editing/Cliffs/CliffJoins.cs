@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The cliffs that a cell's cliff joins, by side: 1 lies three rows back and 4 three rows on, 2 lies three columns back and 8
-/// three on, each one cell aside. Anchors are made of the same bits.
+/// The cliffs that a cell's cliff connects to. They are three rows or columns away and shifted by one cell. Each side is a bit: 1 for lower
+/// rows, 4 for higher rows, 2 for lower columns, 8 for higher columns. Anchors use the same bits.
 /// </summary>
 internal sealed class CliffJoins(GridSceneData map, int row, int col)
 {
-    /// <summary>The rows and columns to each side.</summary>
+    /// <summary>Offsets to the connected cliff on each side, as rows and columns.</summary>
     public static readonly (int Side, Vector2i Step)[] Sides = [(1, new(-3, -1)), (2, new(-1, -3)), (4, new(3, 1)), (8, new(1, 3))];
 
     private readonly (int Side, int Anchor)[] _cliffs =
@@ -19,10 +19,10 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
 
     public int Count => _cliffs.Length;
 
-    /// <summary>The sides with a cliff; only the first two count.</summary>
+    /// <summary>A bit mask of the first two sides with a cliff. Further sides are ignored.</summary>
     public int Mask => _cliffs.Take(2).Sum(static cliff => cliff.Side);
 
-    /// <summary>The two sides that the piece leads to; a piece with less than two joins is straight.</summary>
+    /// <summary>A bit mask of the two sides that the tile connects. With fewer than two cliffs, the tile is straight.</summary>
     public int Shape => Mask switch
     {
         0 or 1 or 4 => 5,
@@ -30,7 +30,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         var mask => mask,
     };
 
-    /// <summary>Whether the piece is turned over, by the anchors of those beside it.</summary>
+    /// <summary>Whether the tile is flipped, which depends on the anchors of the connected cliffs.</summary>
     public bool IsFlipped => Shape switch
     {
         3 => !Has(2, 2) && !Has(1, 4),
@@ -41,7 +41,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         _ => Has(8, 2) || Has(4, 4),
     };
 
-    /// <summary>Whether a piece with an anchor faces another way than those beside it.</summary>
+    /// <summary>Whether a tile with an anchor has another direction than the connected cliffs.</summary>
     public bool IsTorn(int sub_type, int anchor) => sub_type switch
     {
         30 => Has(1, 1) || Has(2, 8),
@@ -56,7 +56,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         _ => false,
     };
 
-    /// <summary>Whether there is a cliff on a side whose anchor has a bit.</summary>
+    /// <summary>Whether there is a cliff on a side and its anchor contains a bit.</summary>
     private bool Has(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
 
     private bool IsTornAlong(int back, int on, int anchor)

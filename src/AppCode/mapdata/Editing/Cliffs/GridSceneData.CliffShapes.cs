@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Finds the piece of each cliff: its shape, whether it is turned over, and its variant.
+// Selects the tile of each cliff: its shape, whether it is flipped, and its variant.
 public sealed partial class GridSceneData
 {
-    /// <summary>Levels of the pieces at both ends of a line; others have one of two variants.</summary>
+    /// <summary>Levels of the tiles at the ends of a line. All other tiles use one of two variants as their level.</summary>
     private const int FirstEnd = 8;
     private const int LastEnd = 9;
 
-    /// <summary>Finds the pieces of the queued cells and of those joined to them, and empties the queue.</summary>
+    /// <summary>Updates the tiles of the queued cells and the cells connected to them, then clears the queue.</summary>
     public void CalcChangeCliff()
     {
         HashSet<Vector2i> blocks = [];
@@ -25,7 +25,7 @@ public sealed partial class GridSceneData
         _cliff_change_list.Clear();
     }
 
-    /// <summary>Finds the piece of a cell's cliff.</summary>
+    /// <summary>Updates the tile of a cell's cliff.</summary>
     public void ChangeCliffImpl(int r, int c)
     {
         if (get_cliff_data(r, c) is not { } cliff)
@@ -45,7 +45,7 @@ public sealed partial class GridSceneData
         };
     }
 
-    /// <summary>Forgets the chosen variants of a block's cliffs: from its first edit on they are drawn.</summary>
+    /// <summary>Resets the chosen variants of all cliffs in a block, so that they are random from then on.</summary>
     /// <param name="big_rc">The row and column of the block.</param>
     public void CalcCliffRandomInBigRC(Vector2i big_rc)
     {
@@ -57,7 +57,7 @@ public sealed partial class GridSceneData
             (cliff.link_type, cliff.link_main, cliff.rand_id, cliff.sort_weight) = (0, false, 0, 0);
     }
 
-    /// <summary>Draws the variants of all straight pieces anew.</summary>
+    /// <summary>Chooses new random variants for all straight tiles.</summary>
     public void RecalcCliffRandom()
     {
         foreach (var (key, cliffs) in grid_rccliff_dic)
@@ -73,14 +73,14 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>The piece of a cliff that may still join another one of a block; 0 for others.</summary>
+    /// <summary>Returns the tile of a cliff that can still be combined with others in a block; 0 for all other cells.</summary>
     public int GetCliffType(int r, int c, int big_r, int big_c) =>
         IsInBlock(r, c, big_r, big_c) && get_cliff_data(r, c) is { sort_weight: not 0, link_type: 0 } cliff ? cliff.sub_type : 0;
 
-    /// <summary>Cliffs make no larger pieces.</summary>
+    /// <summary>Always 0, because cliffs have no large tiles.</summary>
     public int GetCliffLinkType(GridCliffData cliff_data, int big_r, int big_c, List<int> link_list) => 0;
 
-    /// <summary>Whether the plain brush turns a piece over.</summary>
+    /// <summary>Whether the plain brush flips a tile.</summary>
     private bool IsFlipped(GridCliffData cliff, int shape)
     {
         var direction = cliff.big_area_cliff_type == -1 ? _cliff_dir_type : cliff.big_area_cliff_type;

@@ -1,22 +1,22 @@
 namespace GameEngine.SceneNS;
 
-// Places and removes cliffs: a brush queues cells, RefrashCliffChange builds them. Cliffs never stand side by
-// side; see CliffJoins for those that make a line.
+// Adds and removes cliffs. A brush queues cells, and RefrashCliffChange creates their cliffs. Cliffs are never on adjacent cells; see
+// CliffJoins for how they connect.
 public sealed partial class GridSceneData
 {
-    /// <summary>Cells around a cliff that the minimap paints with it.</summary>
+    /// <summary>The distance up to which the minimap repaints the cells around a cliff.</summary>
     private const int CliffReach = 1;
 
-    /// <param name="p_brush_type">0 for the plain brush, any other for the one whose anchors turn the pieces beside them.</param>
+    /// <param name="p_brush_type">0 for the plain brush, any other value for the brush whose anchors flip the connected tiles.</param>
     public void SetBrushType(int p_cliff_dir_type, int p_brush_type) =>
         (_cliff_dir_type, _brush_type) = (p_cliff_dir_type, p_brush_type);
 
-    /// <summary>Queues a cell.</summary>
-    /// <param name="dir_type">The plain brush's anchor, or one of the four directions of the other.</param>
+    /// <summary>Queues a cell for a new cliff.</summary>
+    /// <param name="dir_type">The anchor for the plain brush, or one of four directions for the other brush.</param>
     public void SetCliff(Vector2i rc, int dir_type) =>
         _cliff_change_list.Add(_brush_type == 0 ? new Vector3i(rc.x, rc.y, dir_type) : GenChangeVec3(rc, dir_type));
 
-    /// <summary>A cell with the anchor of a direction.</summary>
+    /// <summary>Combines a cell with the anchor of a direction.</summary>
     public Vector3i GenChangeVec3(Vector2i src_rc, int dir_type) => new(src_rc.x, src_rc.y, dir_type switch
     {
         0 => 2 | 4,
@@ -25,7 +25,7 @@ public sealed partial class GridSceneData
         _ => 1 | 8,
     });
 
-    /// <summary>Builds the queued cells.</summary>
+    /// <summary>Creates the cliffs of all queued cells.</summary>
     public void RefrashCliffChange()
     {
         foreach (var cell in _cliff_change_list)
@@ -36,7 +36,7 @@ public sealed partial class GridSceneData
         CalcChangeCliff();
     }
 
-    /// <summary>Gives a cell a cliff, or another anchor to the one that it has.</summary>
+    /// <summary>Adds a cliff to a cell, or changes the anchor of the existing cliff.</summary>
     /// <param name="change_rc">Row, column and anchor.</param>
     public void AddCliffRCImpl(Vector3i change_rc)
     {
@@ -56,21 +56,21 @@ public sealed partial class GridSceneData
         });
     }
 
-    /// <summary>Removes the cliff of one cell, and forgets the queue.</summary>
+    /// <summary>Removes the cliff of a cell and clears the queue.</summary>
     public void RemoveCliff(Vector2i change_rc)
     {
         _cliff_change_list.Clear();
         if (!have_cliff_data(change_rc.x, change_rc.y))
             return;
 
-        TellOfSquare(change_rc, CliffReach);
+        ReportSquare(change_rc, CliffReach);
         _cliff_near_list.Clear();
         if (RemoveCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckJoinedCliffs(change_rc.x, change_rc.y);
         CalcChangeCliff();
     }
 
-    /// <summary>Has a cell's piece found anew when it has a cliff.</summary>
+    /// <summary>Queues a cell for an update of its tile if it has a cliff.</summary>
     public void CheckCliffNearRC(int r, int c)
     {
         if (have_cliff_data(r, c))
@@ -81,7 +81,7 @@ public sealed partial class GridSceneData
 
     public GridCliffData? get_cliff_data(int r, int c) => grid_cliff_dic.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(r, c));
 
-    /// <summary>Whether a cliff does not fit those beside it.</summary>
+    /// <summary>Whether a cliff doesn't fit the cliffs that it connects to.</summary>
     public bool CheckCliffErr(int rc_index, GridCliffData cliff_data)
     {
         GridSceneDefine.GetRC(rc_index, out var row, out var col);

@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// The colours that show the areas of foundations, in place of what the overlay had there.
+// Colors that mark the areas of foundations. They replace the previous colors of the overlay.
 public sealed partial class GridSceneData
 {
     private const int LastColoredRole = 9;
 
-    /// <summary>What the overlay showed on each cell before the first foundation covered it.</summary>
+    /// <summary>The overlay's colors before the first foundation covered a cell, by RC index.</summary>
     public Dictionary<int, HEX_RC_INFO> org_color_info_dict = [];
 
-    /// <summary>The colours of foundations by object block and cell.</summary>
+    /// <summary>The colors of foundations, by object block and RC index.</summary>
     public Dictionary<int, Dictionary<int, HEX_RC_INFO>> editor_grid_dabadiji_hex_info_dict = [];
 
     private static void ShowColor(Vector2i cell, HEX_RC_INFO info) =>

@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// Large foundations: buildings on many cells, whose shape is a template. They are found by the cell in their middle. No file keeps
-// them; the building on that cell is kept, and has the same template and event.
+// Large foundations: buildings that cover many cells, with a template as their shape. They are identified by their center cell. They aren't
+// saved, because the building on the center cell has the same template and event.
 public sealed partial class GridSceneData
 {
-    /// <summary>The foundations by the object block of their middle.</summary>
+    /// <summary>The foundations by the object block of their center.</summary>
     public Dictionary<int, List<GridDaBaDiJiData>> editor_grid_rc_dabadiji_dic = [];
 
-    /// <summary>Places a foundation, or gives the one on the cell another template.</summary>
-    /// <param name="refresh_grid_color">Whether its colours are shown at once.</param>
+    /// <summary>Adds a foundation, or changes the template of the foundation on this cell.</summary>
+    /// <param name="refresh_grid_color">Whether to show its colors immediately.</param>
     public void AddDaBaDiJi(int template_id, int rc_index, bool refresh_grid_color) =>
         PlaceFoundation(new GridDaBaDiJiData(template_id, rc_index), refresh_grid_color);
 
@@ -24,7 +24,7 @@ public sealed partial class GridSceneData
         block.Remove(foundation);
     }
 
-    /// <summary>Moves a foundation. The colours of its new cells are not shown yet.</summary>
+    /// <summary>Moves a foundation. The colors of its new cells aren't shown yet.</summary>
     public void ChangeDaBaDiJiPos(int old_rc_index, int new_rc_index)
     {
         if (old_rc_index == new_rc_index)
@@ -70,7 +70,7 @@ public sealed partial class GridSceneData
         Overlay.ForceRefrash();
     }
 
-    /// <summary>Forgets all foundations; what shows of their colours stays.</summary>
+    /// <summary>Removes all foundations. Their visible colors remain.</summary>
     public void ClearDaBaDiJi()
     {
         editor_grid_rc_dabadiji_dic.Clear();
@@ -91,17 +91,17 @@ public sealed partial class GridSceneData
         SaveColors(foundation);
 
         var block = editor_grid_rc_dabadiji_dic.GetOrMake(GridSceneDefine.CalcObjRC(foundation.rc_index));
-        var place = block.FindIndex(other => other.rc_index == foundation.rc_index && other.template_id != foundation.template_id);
-        if (place < 0)
+        var index = block.FindIndex(other => other.rc_index == foundation.rc_index && other.template_id != foundation.template_id);
+        if (index < 0)
         {
             block.Add(foundation);
         }
         else
         {
-            // The building keeps its event, too.
+            // The building keeps its event, so the foundation keeps it, too.
             if (foundation.bind_event_id == 0)
-                foundation.bind_event_id = block[place].bind_event_id;
-            block[place] = foundation;
+                foundation.bind_event_id = block[index].bind_event_id;
+            block[index] = foundation;
         }
 
         AddColors(foundation, isShown);

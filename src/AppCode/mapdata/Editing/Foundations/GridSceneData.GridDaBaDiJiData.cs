@@ -2,12 +2,12 @@ namespace GameEngine.SceneNS;
 
 public sealed partial class GridSceneData
 {
-    /// <summary>A large foundation on the map: a template whose gates are the areas of a building.</summary>
+    /// <summary>A large foundation on the map. The gates of its template are the areas of the building.</summary>
     public sealed class GridDaBaDiJiData : GatedPlace
     {
         public int template_id;
 
-        /// <summary>0 for none.</summary>
+        /// <summary>0 if no event is bound.</summary>
         public int bind_event_id;
 
         public GridDaBaDiJiData(int temp_id, int rc)
@@ -22,25 +22,25 @@ public sealed partial class GridSceneData
 
         public void SetBindEventID(int event_id) => bind_event_id = event_id;
 
-        /// <summary>Takes the areas from the template; false when there is none or it has no gates.</summary>
+        /// <summary>Copies the areas from the template. Returns false if there is no template or it has no gates.</summary>
         public bool RegenSplit() => TakeGates(Template);
 
-        /// <summary>The cells of each area as the template has them now; none without areas.</summary>
+        /// <summary>Returns the cells of each area in the current template; null if there are no areas.</summary>
         public List<int>[]? GetAreaList() => RegenSplit() ? split_owns_array : null;
 
-        /// <summary>The first two areas; the second is empty when there is only one.</summary>
+        /// <summary>Returns the cells of the first two areas. If there is only one area, the second list is empty.</summary>
         public List<int>[]? GetLogicAreaList() =>
             GetAreaList() is { } areas ? [areas[0], areas.Length > 1 ? areas[1] : []] : null;
 
-        /// <summary>The cell in the middle of an area; (0, 0) when there is no such area.</summary>
+        /// <summary>Gets the center of an area; (0, 0) if the area doesn't exist.</summary>
         public void GetAreaCenterRC(int area_index, out int r, out int c)
         {
             var area = Template?.logic_data.Gates.ElementAtOrDefault(area_index);
-            var centre = area == null ? default : area.CentreAround(Cell);
-            (r, c) = (centre.x, centre.y);
+            var center = area == null ? default : area.CentreAround(Cell);
+            (r, c) = (center.x, center.y);
         }
 
-        /// <summary>Puts the template on the foundation's cell, so that it tells the roles of the cells around it.</summary>
+        /// <summary>Moves the template to the foundation's cell, so that it returns the roles of the cells around it.</summary>
         internal GT_LogicData? PlaceTemplate()
         {
             var logic = Template?.logic_data;

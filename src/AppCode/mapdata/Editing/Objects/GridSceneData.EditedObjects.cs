@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Mountains and trees, which the editor knows by ids, and small things on the ground.
+// Editing of small decorations, and of mountains and trees, which the editor identifies by ID.
 public sealed partial class GridSceneData
 {
     public void AddDetailObj(int rc_index, byte detail_type, byte scale_fix, short rot_fix, short x_delta, short y_delta)
@@ -17,7 +17,7 @@ public sealed partial class GridSceneData
         grid_rcdetail_dic.GetOrMake(detail.CalcObjRC()).Add(detail);
     }
 
-    /// <summary>Places an object and returns its id.</summary>
+    /// <summary>Adds an object and returns its ID.</summary>
     /// <param name="pos">World position.</param>
     public int AddGridObj(Vector3 pos, byte path_type, byte sub_type)
     {
@@ -27,7 +27,7 @@ public sealed partial class GridSceneData
         return item.obj_uid;
     }
 
-    /// <summary>Changes an object, and its place if need be.</summary>
+    /// <summary>Changes an object. It is moved to another block if necessary.</summary>
     public void ResetGridObj(int uid, GridObjData new_data)
     {
         if (!grid_obj_dic.TryGetValue(uid, out var old))
@@ -63,15 +63,15 @@ public sealed partial class GridSceneData
         _obj_uid_helper.RemoveUniqueID(uid);
     }
 
-    /// <summary>Kept for the editors' scripts: objects need no refreshing.</summary>
+    /// <summary>Does nothing, because objects need no refresh. The editors' scripts call it.</summary>
     public void RefrashGridObj()
     {
     }
 
     private static void RemoveFirst(List<GridObjData> block, int uid)
     {
-        var place = block.FindIndex(item => item.obj_uid == uid);
-        if (place >= 0)
-            block.RemoveAt(place);
+        var index = block.FindIndex(item => item.obj_uid == uid);
+        if (index >= 0)
+            block.RemoveAt(index);
     }
 }

@@ -2,20 +2,20 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Joins the roads of an object block to larger pieces. The order in which they are tried depends on their places only.
+// Combines the roads of an object block into large tiles. The result only depends on the positions of the roads.
 public sealed partial class GridSceneData
 {
-    /// <summary>The largest weight with which a road may be the main cell of a larger piece.</summary>
-    private const int LastMainWeight = 80;
+    /// <summary>Maximum weight with which a road can be the main cell of a large tile.</summary>
+    private const int MaxMainWeight = 80;
 
-    /// <summary>Joins the roads of all blocks anew.</summary>
+    /// <summary>Combines the roads of all blocks again.</summary>
     public void RecalcRoadRandom()
     {
         foreach (var key in grid_rcroad_dic.Keys)
             CalcRandomInBigRC(GridSceneDefine.GetRC(key));
     }
 
-    /// <summary>Joins the roads of one block anew.</summary>
+    /// <summary>Combines the roads of a block again.</summary>
     /// <param name="big_rc">The row and column of the block.</param>
     public void CalcRandomInBigRC(Vector2i big_rc)
     {
@@ -31,21 +31,21 @@ public sealed partial class GridSceneData
             (road.link_type, road.link_main, road.rand_id) = (0, false, 0);
         }
 
-        // Equal weights go by place: the result must not depend on the order in which the roads were laid.
-        foreach (var (rc_index, road) in roads.OrderBy(static one => one.Value.sort_weight).ThenBy(static one => one.Key))
+        // Sort equal weights by position, so that the result doesn't depend on the order in which the roads were added.
+        foreach (var (rc_index, road) in roads.OrderBy(static road => road.Value.sort_weight).ThenBy(static road => road.Key))
         {
             if (road.link_type != 0)
                 continue;
 
-            if (!road.isCross() && road.sort_weight <= LastMainWeight)
+            if (!road.isCross() && road.sort_weight <= MaxMainWeight)
                 LinkRoad(rc_index, road, big_rc);
             road.sort_weight = 0;
         }
     }
 
-    /// <summary>Finds the larger piece that can stand on a road's cell.</summary>
-    /// <param name="link_list">Gets the RC indices of its other cells.</param>
-    /// <returns>Its code; 0 for none.</returns>
+    /// <summary>Finds a large tile that fits on a road's cell.</summary>
+    /// <param name="link_list">Receives the RC indices of the other cells that the tile covers.</param>
+    /// <returns>The tile's code; 0 if none fits.</returns>
     public int GetLinkType(int rc_index, GridRoadData road_data, int big_r, int big_c, List<int> link_list)
     {
         link_list.Clear();
@@ -60,7 +60,7 @@ public sealed partial class GridSceneData
         return found.Code;
     }
 
-    /// <summary>The shape of a road that may still join another one of a block; 0 for others.</summary>
+    /// <summary>Returns the shape of a road that can still be combined with others in a block; 0 for all other cells.</summary>
     public byte GetRoadType(int r, int c, int big_r, int big_c) =>
         IsInBlock(r, c, big_r, big_c)
         && grid_road_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(r, c), out var road)

@@ -2,18 +2,18 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Lays and removes roads. Each piece has its shape from the roads beside it.
+// Adds and removes roads. The shape of each tile depends on the adjacent roads.
 public sealed partial class GridSceneData
 {
     private const byte RoadAlongRow = 3;
     private const byte RoadAlongColumn = 12;
 
-    /// <summary>Cells around a road that the minimap paints with it.</summary>
+    /// <summary>The distance up to which the minimap repaints the cells around a road.</summary>
     private const int RoadReach = 2;
 
     private static readonly Vector2i[] s_besideRoad = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
 
-    /// <summary>Lays a road from one cell to another.</summary>
+    /// <summary>Adds a road between two cells.</summary>
     public void AddRoad(Vector2i start_rc, Vector2i end_rc)
     {
         change_list.Clear();
@@ -26,21 +26,21 @@ public sealed partial class GridSceneData
         CalcChangeRoad();
     }
 
-    /// <summary>Removes the road of one cell.</summary>
+    /// <summary>Removes the road of a cell.</summary>
     public void RemoveRoad(Vector2i change_rc)
     {
         change_list.Clear();
         if (!have_road_data(change_rc.x, change_rc.y))
             return;
 
-        TellOfSquare(change_rc, RoadReach);
+        ReportSquare(change_rc, RoadReach);
         near_list.Clear();
         if (RemoveCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckRoadsBeside(change_rc);
         CalcChangeRoad();
     }
 
-    /// <summary>Gives a cell a road when it has none.</summary>
+    /// <summary>Adds a road to a cell if it has none.</summary>
     public void AddRoadRCImpl(Vector2i change_rc)
     {
         if (have_road_data(change_rc.x, change_rc.y))
@@ -50,14 +50,14 @@ public sealed partial class GridSceneData
         AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
     }
 
-    /// <summary>Has a cell's shape found anew when it has a road.</summary>
+    /// <summary>Queues a cell for an update of its shape if it has a road.</summary>
     public void CheckRoadNearRC(int r, int c)
     {
         if (have_road_data(r, c))
             near_list.Add(new Vector2i(r, c));
     }
 
-    /// <summary>Finds the shapes of the changed cells and of those beside them, and the larger pieces of their blocks.</summary>
+    /// <summary>Updates the shapes of the changed cells and their neighbors, and the large tiles in their blocks.</summary>
     public void CalcChangeRoad()
     {
         HashSet<Vector2i> blocks = [];
@@ -71,7 +71,7 @@ public sealed partial class GridSceneData
             CalcRandomInBigRC(block);
     }
 
-    /// <summary>Finds the shape of a cell's road.</summary>
+    /// <summary>Updates the shape of a cell's road.</summary>
     public void ChangeRoadImpl(int r, int c)
     {
         if (!grid_road_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(r, c), out var road))
@@ -90,7 +90,7 @@ public sealed partial class GridSceneData
         };
     }
 
-    /// <summary>Whether a cell has a road. Always false in the game: only the editor fills the table.</summary>
+    /// <summary>Whether a cell has a road. Always false in the game, because only the editor fills this table.</summary>
     public bool have_road_data(int r, int c) => grid_road_dic.ContainsKey(GridSceneDefine.GetDataIDByRC(r, c));
 
     private void CheckRoadsBeside(Vector2i cell)

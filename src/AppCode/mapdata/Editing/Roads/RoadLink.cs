@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A larger piece of road that covers two or three cells.</summary>
-/// <param name="Code">The shapes of its cells, each with two digits.</param>
-/// <param name="Main">The shape of the cell on which it stands.</param>
-/// <param name="Partner">The shape of its other cells.</param>
-/// <param name="Steps">The rows and columns from the main cell to the others.</param>
+/// <summary>A large road tile that covers two or three cells.</summary>
+/// <param name="Code">The shapes of its cells, with two digits each.</param>
+/// <param name="Main">The shape of the main cell.</param>
+/// <param name="Partner">The shape of the other cells.</param>
+/// <param name="Steps">The offsets from the main cell to the other cells, as rows and columns.</param>
 internal sealed record RoadLink(int Code, byte Main, byte Partner, Vector2i[] Steps)
 {
-    /// <summary>The first that fits is taken.</summary>
+    /// <summary>All large tiles, in order of preference.</summary>
     public static readonly RoadLink[] All =
     [
         new(30303, 3, 3, [new(0, -1), new(0, 1)]),

@@ -1,9 +1,12 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The way of a road that is drawn from one cell to another.</summary>
+/// <summary>Finds the cells of a road between two points.</summary>
 internal static class RoadPath
 {
-    /// <summary>A straight line, a staircase when both sides are equal, or else two lines: first along the longer side.</summary>
+    /// <summary>
+    /// Returns a straight line, or a staircase if the distances in rows and columns are equal. All other roads have one corner and follow
+    /// the longer side first.
+    /// </summary>
     public static IEnumerable<Vector2i> Between(Vector2i start, Vector2i end)
     {
         var (rows, cols) = (Math.Abs(end.x - start.x), Math.Abs(end.y - start.y));

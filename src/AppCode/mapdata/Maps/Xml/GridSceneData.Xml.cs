@@ -4,15 +4,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's files of a map, in the same parts as the game's. Cells with equal content share an element that lists them.
-// Reading fills the tables by single cells, too.
+// The editor's XML map files, which have the same parts as the game's files. Cells with the same content share an element that lists their
+// RC indices. Reading also fills the editor's tables by cell.
 public sealed partial class GridSceneData
 {
     private const string EntryName = "DataInfo";
     private const string CellsName = "编号段";
 
-    /// <param name="data_node">The file's root.</param>
-    /// <param name="data_type">0 for the part that is seen, 1 for the states and cities, 2 for resource points and buildings.</param>
+    /// <param name="data_node">The root element of the file.</param>
+    /// <param name="data_type">0 for the visible part, 1 for states and cities, 2 for resource points and buildings.</param>
     public void readFromXML(XmlElement data_node, int data_type)
     {
         switch (data_type)
@@ -29,8 +29,8 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Gives each square and cell its own value first, and their blocks new defaults.</summary>
-    /// <param name="new_ver_time">Whether the resource points get the present time as their version.</param>
+    /// <summary>Before writing, each square and cell gets its own value, and the defaults of all blocks are recalculated.</summary>
+    /// <param name="new_ver_time">Whether to set the version of the resource points to the current time.</param>
     public void writeToXML(XmlElement data_node, int data_type, bool new_ver_time)
     {
         switch (data_type)
@@ -52,7 +52,7 @@ public sealed partial class GridSceneData
 
     private static int[] ReadCells(XmlElement entry) => XMLUtils.getNodeAttributeIntList(entry, CellsName) ?? [];
 
-    /// <summary>Writes an entry for each thing that cells share, in the order in which it was first met.</summary>
+    /// <summary>Writes an element for each group of cells with the same content, in the order of the dictionary.</summary>
     private static void WriteGroups<T>(
         XmlElement section, Dictionary<T, List<int>> groups, Action<XmlElement, T> writeShared, string name = EntryName)
         where T : notnull

@@ -2,12 +2,13 @@ using System.Xml;
 
 namespace GameEngine.SceneNS;
 
-// Larger copies: a map gets new land on all sides, and all that lies on it moves by as many rows as columns. Each number of a cell
-// then grows by the same step.
+// Creates enlarged copies of maps. New cells are added on all sides, so everything on the map moves by the same number of rows and columns,
+// and all RC indices grow by the same amount.
 public sealed partial class GridSceneData
 {
-    /// <summary>Reads a part of a smaller map. The first one also gives this map its size, which the others need.</summary>
-    /// <param name="delta_size">The new cells on each side, a multiple of 10: pieces of road are joined within blocks.</param>
+    /// <summary>Reads a part of a smaller map. The visible part has to be read first, because it sets the size of this map.</summary>
+    /// <param name="delta_size">The number of cells to add on each side. It must be a multiple of 10, because road tiles are combined
+    /// within blocks.</param>
     public void readFromXML_DeltaSize(XmlElement data_node, int data_type, int delta_size)
     {
         var source = new GridSceneData();
@@ -17,19 +18,19 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case 0:
-                TakeRender(source, delta_size);
+                CopyRender(source, delta_size);
                 break;
             case 1:
-                TakeLogic(source, delta_size);
+                CopyLogic(source, delta_size);
                 break;
             case 2:
-                TakeRes(source, delta_size);
+                CopyResources(source, delta_size);
                 break;
         }
     }
 
-    /// <summary>The border is left out: it would hide the new land.</summary>
-    private void TakeRender(GridSceneData source, int delta)
+    /// <summary>The border isn't copied, because it would hide the new cells.</summary>
+    private void CopyRender(GridSceneData source, int delta)
     {
         SetSize(source.scene_size + 2 * delta);
         (scene_id, render_random, camera_data) = (source.scene_id, source.render_random, source.camera_data);
@@ -45,20 +46,20 @@ public sealed partial class GridSceneData
         }
 
         (grid_obj_dic, grid_rcobj_dic, grid_rcdetail_dic) = ([], [], []);
-        var way = new Vector3(delta, 0, delta) * GridSceneDefine.GRID_SIZE;
+        var offset = new Vector3(delta, 0, delta) * GridSceneDefine.GRID_SIZE;
         foreach (var item in source.grid_obj_dic.Values)
-            AddGridObj(item.pos + way, item.path_type, item.sub_type);
+            AddGridObj(item.pos + offset, item.path_type, item.sub_type);
 
         var step = GridSceneDefine.GetDataIDByRC(delta, delta);
         foreach (var item in source.grid_rcdetail_dic.Values.SelectMany(static items => items))
             AddDetailObj(item.rc_index + step, item.detail_type, item.scale_fix, item.rot_fix, item.x_delta, item.y_delta);
 
-        TakeCells(source.grid_road_dic, step, grid_road_dic = [], grid_rcroad_dic = []);
-        TakeCells(source.grid_river_dic, step, grid_river_dic = [], grid_rcriver_dic = []);
-        TakeCells(source.grid_cliff_dic, step, grid_cliff_dic = [], grid_rccliff_dic = []);
+        CopyCells(source.grid_road_dic, step, grid_road_dic = [], grid_rcroad_dic = []);
+        CopyCells(source.grid_river_dic, step, grid_river_dic = [], grid_rcriver_dic = []);
+        CopyCells(source.grid_cliff_dic, step, grid_cliff_dic = [], grid_rccliff_dic = []);
     }
 
-    private void TakeLogic(GridSceneData source, int delta)
+    private void CopyLogic(GridSceneData source, int delta)
     {
         fullstate_order_dic = source.fullstate_order_dic;
         rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
@@ -73,21 +74,22 @@ public sealed partial class GridSceneData
         foreach (var city in source.grid_npccity_dic.Values)
         {
             city.Shift(GridSceneDefine.GetDataIDByRC(delta, delta));
-            EnterCity(city);
+            AddCity(city);
         }
     }
 
-    private void TakeRes(GridSceneData source, int delta)
+    private void CopyResources(GridSceneData source, int delta)
     {
         var step = GridSceneDefine.GetDataIDByRC(delta, delta);
         version_str = source.version_str;
         grid_res_dic = source.grid_res_dic.ToDictionary(static state => state.Key, state => Shift(state.Value, step));
         grid_build_dic = Shift(source.grid_build_dic, step);
         _buildingCount = grid_build_dic.Count;
-        DropItems();
+        InvalidateItems();
     }
 
-    private static void TakeCells<T>(Dictionary<int, T> from, int step, Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks)
+    private static void CopyCells<T>(
+        Dictionary<int, T> from, int step, Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks)
     {
         foreach (var (index, item) in from)
             AddCell(cells, blocks, index + step, item);

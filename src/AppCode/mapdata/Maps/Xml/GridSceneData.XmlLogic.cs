@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The states of the cells, and the cities.
+// The states of cells, and the cities.
 public sealed partial class GridSceneData
 {
     private const string StateDefaultsName = "州郡块信息";
@@ -37,37 +37,37 @@ public sealed partial class GridSceneData
         var cells = GroupStates();
         WriteGroups(data_node.AddChild("GridFullStateNode"), cells, static (entry, state) => XMLUtils.setNodeAttributeByte(entry, StateName, state));
 
-        // States that no cell has any more keep their order.
+        // States that no longer have any cells keep their previous position.
         byte order = 0;
         foreach (var state in cells.Keys)
             fullstate_order_dic[state] = order++;
         var orders = data_node.AddChild("GridStateOrderNode");
-        foreach (var (state, place) in fullstate_order_dic)
+        foreach (var (state, position) in fullstate_order_dic)
         {
             var entry = orders.AddChild(EntryName);
             XMLUtils.setNodeAttributeByte(entry, OrderKeyName, state);
-            XMLUtils.setNodeAttributeByte(entry, OrderValueName, place);
+            XMLUtils.setNodeAttributeByte(entry, OrderValueName, position);
         }
 
         WriteCitiesXml(data_node);
     }
 
-    /// <summary>Cities that the map has and the file lacks stay.</summary>
+    /// <summary>Adds the cities of the file. Existing cities that aren't in the file are kept.</summary>
     private void ReadCitiesXml(XmlElement data_node)
     {
         grid_rc_npccity_dic = [];
         npccity_owns_dic = [];
         foreach (var entry in data_node.ItemsOf("GridNPCCityNode"))
-            EnterCity(GridNpcCityData.CreateByXml(entry));
+            AddCity(GridNpcCityData.CreateByXml(entry));
     }
 
-    private void EnterCity(GridNpcCityData city)
+    private void AddCity(GridNpcCityData city)
     {
         grid_npccity_dic[city.cfg_id] = city;
         grid_rc_npccity_dic.GetOrMake(GridSceneDefine.CalcObjRC(city.rc_index))[city.rc_index] = city.cfg_id;
         AddOwns(city, city.cfg_id);
         if (city.use_template)
-            EnterRange(city);
+            AddToRange(city);
     }
 
     private void WriteCitiesXml(XmlElement data_node)

@@ -4,14 +4,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// What lies on the ground. Roads and shores may also have an element for each cell, as older files do.
+// Objects, decorations, roads, shores and cliffs. In older files, roads and shores have an element for each cell.
 public sealed partial class GridSceneData
 {
     private const string IndexName = "rc_index";
     private const string RoadCodeName = "道路标识";
     private const string RiverCodeName = "河岸标识";
 
-    /// <summary>The shared piece of road with a code; an empty one, after an error line, for a wrong code.</summary>
+    /// <summary>Returns the shared road tile for a code. Logs an error and returns an empty tile if the code is invalid.</summary>
     public static GridRoadData GetRoadByZipCode(string zip_code)
     {
         PieceCode.TryParse(zip_code, out var code);
@@ -66,7 +66,7 @@ public sealed partial class GridSceneData
             item.writeToXML(section.AddChild(EntryName));
     }
 
-    /// <summary>Each cell gets a piece of its own, since edits change it.</summary>
+    /// <summary>Each cell gets its own instance, because edits modify it.</summary>
     private void ReadRoadsXml(XmlElement data_node)
     {
         grid_rcroad_dic = [];

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The part that is seen. Its border lies in the game's file only.
+// The visible part. Its border is only stored in the game's file.
 public sealed partial class GridSceneData
 {
     private const string SceneIdName = "场景编号";
@@ -14,10 +14,10 @@ public sealed partial class GridSceneData
     private const string GroundDefaultsName = "默认块信息";
     private const string GroundName = "渲染图层";
 
-    private const int SizeOfUnsized = 100;
+    private const int DefaultSize = 100;
 
-    /// <summary>The cells a side that a file tells, whether a map can have them or not.</summary>
-    internal static int SizeOf(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, SizeOfUnsized);
+    /// <summary>Returns the width and height of a map in cells. The value isn't validated.</summary>
+    internal static int SizeOf(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, DefaultSize);
 
     private void ReadRenderXml(XmlElement data_node)
     {
@@ -44,7 +44,8 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>
-    /// The file keeps fewer digits of the camera and of objects. The map takes them from there, so that the game's file has the same.
+    /// The XML file stores the camera and objects with fewer digits. The map adopts the rounded values, so that the game's file will
+    /// contain the same values.
     /// </summary>
     private void WriteRenderXml(XmlElement data_node)
     {

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The resource points and the buildings.
+// Resource points and buildings.
 public sealed partial class GridSceneData
 {
     private const string PointsSection = "GridResNode";
@@ -32,7 +32,7 @@ public sealed partial class GridSceneData
         foreach (var entry in data_node.ItemsOf("GridBuildNode"))
             grid_build_dic[ReadIndex(entry)] = GridBuildInfo.CreateByXml(entry);
         _buildingCount = grid_build_dic.Count;
-        DropItems();
+        InvalidateItems();
     }
 
     private void WriteResourcesXml(XmlElement data_node, bool new_ver_time)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What a walking figure does at a point. Files and scripts know the numbers.</summary>
+/// <summary>What a character does at a point of its path. Files and scripts use the numbers.</summary>
 public enum Action_Type
 {
     无 = 0,

@@ -4,16 +4,16 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One thing that a walking figure can do at a point.</summary>
+/// <summary>An action that a character can perform at a point of its path.</summary>
 public sealed class CharaAct
 {
     public int act_order;
     public Action_Type act_type;
 
-    /// <summary>With two numbers, the second is the weight of the act.</summary>
+    /// <summary>If there are exactly two parameters, the second is the weight for the random choice.</summary>
     public List<int> param_list = [];
 
-    /// <summary>0 for an unknown kind.</summary>
+    /// <summary>Returns 0 for unknown types.</summary>
     public int GetTypeInt() => (int)Known((int)act_type);
 
     internal static CharaAct CreateByFile(DataReader reader) => new()

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// The points that the editor changes, each with a flag in the preview.
+// Editing of the path's points. The preview shows a flag at each of them.
 public sealed partial class Chara_Action
 {
     private const string Flag = "Ddt_flag";
@@ -10,7 +10,7 @@ public sealed partial class Chara_Action
     public void AddPoint(Vector3 pos)
     {
         point_list.Add(pos);
-        _wayPoints.Clear();
+        _waypoints.Clear();
         AddFlag(pos);
     }
 
@@ -20,7 +20,7 @@ public sealed partial class Chara_Action
             return;
 
         point_list.RemoveAt(order);
-        _wayPoints.Clear();
+        _waypoints.Clear();
         if (order >= _flags.Count)
             return;
 
@@ -28,15 +28,15 @@ public sealed partial class Chara_Action
         _flags.RemoveAt(order);
     }
 
-    /// <summary>From then on the figure's way leads to the last point and back.</summary>
+    /// <summary>Moves a point. Afterwards, the preview lets the character walk to the last point and back.</summary>
     public void ChangePoint(int point_id, Vector3 new_point)
     {
         if (point_id < 0 || point_id >= point_list.Count)
             return;
 
         point_list[point_id] = new_point;
-        SetWay();
-        _wayPoints.AddRange(_wayPoints.AsEnumerable().Reverse().ToArray());
+        UpdateWaypoints();
+        _waypoints.AddRange(_waypoints.AsEnumerable().Reverse().ToArray());
         if (point_id < _flags.Count)
             _flags[point_id].SetPosition(new_point + city_center);
     }

@@ -2,21 +2,23 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The preview of the walk. It takes a step a frame.
+// The preview of the character, which is updated every frame.
 public sealed partial class Chara_Action
 {
     private const int FirstUid = 10000;
-    private const float FigureScale = 0.4f;
+    private const float CharacterScale = 0.4f;
 
-    /// <summary>Seconds that a stay and a speech bubble last.</summary>
+    /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
     private const float ActSeconds = 2;
-    private const float Near = 1e-10f;
+    private const float MaxSquaredDistance = 1e-10f;
     private const int NoPoint = -1;
 
-    /// <summary>The points in the world, in the order of the walk. Empty until the next step after a point came or went.</summary>
-    private readonly List<Vector3> _wayPoints = [];
+    /// <summary>
+    /// The world positions of the path's points. Cleared when a point is added or removed, and recalculated in the next frame.
+    /// </summary>
+    private readonly List<Vector3> _waypoints = [];
 
-    private IPreviewFigure? _figure;
+    private IPreviewFigure? _character;
 
     private int _targetPoint = 1;
     private int _previousPoint = NoPoint;
@@ -28,20 +30,20 @@ public sealed partial class Chara_Action
     private bool _isPlaying;
     private bool _isShown;
 
-    /// <summary>Makes the figure and a flag at each point.</summary>
+    /// <summary>Creates the character, and a flag at each point.</summary>
     public void InitAni()
     {
         if (_isShown || point_list.Count == 0 || ITemplatePreview.Host is not { } host)
             return;
 
-        _figure ??= host.AddFigure(action_order + FirstUid);
-        if (_figure == null)
+        _character ??= host.AddFigure(action_order + FirstUid);
+        if (_character == null)
             return;
 
         var start = point_list[0] * template_scale + city_center;
-        _figure.SetScale(FigureScale);
-        _figure.Place(start, point_list.Count > 1 ? start - point_list[1] * template_scale : point_list[0] * template_scale);
-        _figure.SetSpeed(1);
+        _character.SetScale(CharacterScale);
+        _character.Place(start, point_list.Count > 1 ? start - point_list[1] * template_scale : point_list[0] * template_scale);
+        _character.SetSpeed(1);
         foreach (var point in point_list)
             AddFlag(point);
         _isShown = true;
@@ -52,8 +54,8 @@ public sealed partial class Chara_Action
         foreach (var flag in _flags)
             flag.Remove();
         _flags.Clear();
-        _figure?.Remove();
-        _figure = null;
+        _character?.Remove();
+        _character = null;
         _isPlaying = false;
         _isShown = false;
     }
@@ -65,32 +67,32 @@ public sealed partial class Chara_Action
             StopAni();
     }
 
-    public void StopAni() => _figure?.Stop();
+    public void StopAni() => _character?.Stop();
 
-    public void SetArmyPosition(Vector3 pos) => _figure?.WalkTo(pos);
+    public void SetArmyPosition(Vector3 pos) => _character?.WalkTo(pos);
 
-    public Vector3 GetCurPos() => _figure?.Position ?? Vector3.Zero;
+    public Vector3 GetCurPos() => _character?.Position ?? Vector3.Zero;
 
     public void PlayAni()
     {
         UpdateTimes();
-        if (!_isPlaying || point_list.Count == 0 || _figure == null)
+        if (!_isPlaying || point_list.Count == 0 || _character == null)
             return;
-        if (_wayPoints.Count == 0)
-            SetWay();
-        if (_targetPoint >= _wayPoints.Count)
+        if (_waypoints.Count == 0)
+            UpdateWaypoints();
+        if (_targetPoint >= _waypoints.Count)
             return;
 
-        if (_figure.Position != _wayPoints[_targetPoint])
-            SetArmyPosition(_wayPoints[_targetPoint]);
-        if (Vector3.DistanceSquared(_figure.Position, _wayPoints[_targetPoint]) >= Near)
+        if (_character.Position != _waypoints[_targetPoint])
+            SetArmyPosition(_waypoints[_targetPoint]);
+        if (Vector3.DistanceSquared(_character.Position, _waypoints[_targetPoint]) >= MaxSquaredDistance)
             return;
 
         var act = RandomAction();
         if (!_isStaying && !_isTalking)
             DoCharaAction(act);
         if (!_isStaying)
-            SetArmyPosition(_wayPoints[_targetPoint]);
+            SetArmyPosition(_waypoints[_targetPoint]);
     }
 
     public void UpdateTimes()
@@ -99,20 +101,22 @@ public sealed partial class Chara_Action
         _isTalking &= TimeHelper.curRealtime - _talkStart < ActSeconds;
     }
 
-    /// <summary>Draws one of the acts that have a weight. On a border between two, the later one wins.</summary>
+    /// <summary>
+    /// Chooses a random action by weight and returns its index. On the boundary between two actions, the later one is chosen.
+    /// </summary>
     public int RandomAction()
     {
-        var drawn = GetRandom(0, MostWeight);
-        var (chosen, place, sum) = (0, 0, 0);
+        var drawn = GetRandom(0, MaxTotalWeight);
+        var (chosen, index, sum) = (0, 0, 0);
         foreach (var act in act_list)
         {
             if (act.param_list is not [_, var weight])
                 continue;
 
             if (sum <= drawn && drawn <= sum + weight)
-                chosen = place;
+                chosen = index;
             sum += weight;
-            place++;
+            index++;
         }
 
         return chosen;
@@ -134,7 +138,7 @@ public sealed partial class Chara_Action
                 break;
             case Action_Type.改变动作:
                 Stay();
-                _figure?.Play("attack");
+                _character?.Play("attack");
                 break;
             case Action_Type.随机移动:
                 RandomPoint();
@@ -142,7 +146,7 @@ public sealed partial class Chara_Action
         }
     }
 
-    /// <summary>Chooses a point other than the present and the last one. The first walk always leads to the second point.</summary>
+    /// <summary>Chooses a point other than the current and the previous one. The first call always chooses the second point.</summary>
     public void RandomPoint()
     {
         if (_previousPoint == NoPoint)
@@ -156,7 +160,7 @@ public sealed partial class Chara_Action
             (_targetPoint, _previousPoint) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPoint);
     }
 
-    /// <summary>A whole number; the same all through a second.</summary>
+    /// <summary>Returns a random integer, which only changes once per second.</summary>
     public static float GetRandom(int min, int max) =>
         min + RandomUtils.GetRandom((int)TimeHelper.curRealtime, 0) * (max - min) / 100;
 
@@ -166,9 +170,9 @@ public sealed partial class Chara_Action
         _isStaying = true;
     }
 
-    private void SetWay()
+    private void UpdateWaypoints()
     {
-        _wayPoints.Clear();
-        _wayPoints.AddRange(point_list.Select(point => point + city_center));
+        _waypoints.Clear();
+        _waypoints.AddRange(point_list.Select(point => point + city_center));
     }
 }

@@ -4,25 +4,25 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A figure that walks between points of a template and does things there.</summary>
+/// <summary>A character that walks between points of a template and performs actions there.</summary>
 public sealed partial class Chara_Action(int order)
 {
     public int action_order = order;
 
-    /// <summary>For the editor.</summary>
+    /// <summary>Only used by the editor.</summary>
     public string name = $"组别：{order}";
 
-    /// <summary>Where the template stands in the preview.</summary>
+    /// <summary>The template's position in the preview.</summary>
     public Vector3 city_center;
 
-    /// <summary>The template's size in the preview, which only the figure's first place follows.</summary>
+    /// <summary>The template's scale in the preview. It only affects the initial position of the character.</summary>
     public float template_scale;
 
-    /// <summary>From the template's centre on.</summary>
+    /// <summary>Positions relative to the template's center.</summary>
     public List<Vector3> point_list = [];
     public List<CharaAct> act_list = [];
 
-    private const int MostWeight = 15;
+    private const int MaxTotalWeight = 15;
 
     internal static Chara_Action CreateByFile(DataReader reader) => new(0)
     {
@@ -48,13 +48,13 @@ public sealed partial class Chara_Action(int order)
 
     public void RemoveCharaAct(CharaAct act) => act_list.Remove(act);
 
-    /// <summary>Whether the draw can reach all acts.</summary>
+    /// <summary>Whether the sum of all weights is small enough that each action can be chosen.</summary>
     public bool CheckParamWeightsIsValid()
     {
         var sum = 0L;
         foreach (var act in act_list)
         {
-            if (act.param_list.Count > 1 && (sum += act.param_list[1]) > MostWeight)
+            if (act.param_list.Count > 1 && (sum += act.param_list[1]) > MaxTotalWeight)
                 return false;
         }
 

@@ -5,11 +5,11 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The figures that walk about in a template. The scripts move them in the game; the operations here serve the template editor.
+/// The characters that walk around in a template. In the game, scripts control them. The methods here are for the template editor.
 /// </summary>
 public sealed class GT_CharaData
 {
-    /// <summary>By number in the editor; by place in the file in the game.</summary>
+    /// <summary>Characters by their number in the editor, or by their index in the file in the game.</summary>
     public OrderedDictionary<int, Chara_Action> action_dic = [];
     public int action_num;
 
@@ -19,7 +19,7 @@ public sealed class GT_CharaData
         action_num++;
     }
 
-    /// <summary>Its figure in the preview stays until its own clearing.</summary>
+    /// <summary>The preview of the character remains until it is cleared separately.</summary>
     public void RemoveAction(int action_order)
     {
         if (action_dic.Remove(action_order))
@@ -28,7 +28,7 @@ public sealed class GT_CharaData
 
     public void AddPoint(int action_order, Vector3 pos) => action_dic.GetValueOrDefault(action_order)?.AddPoint(pos);
 
-    /// <summary>Takes the place of a figure that has the new number already.</summary>
+    /// <summary>Replaces a character that already has the new number.</summary>
     public void ChangeOrder(int old_order, int new_order)
     {
         if (!action_dic.Remove(old_order, out var action))
@@ -54,7 +54,7 @@ public sealed class GT_CharaData
 
     public void AllStop() => SetPlaying(false);
 
-    /// <summary>Goes on with the preview; once a frame.</summary>
+    /// <summary>Updates the preview. Called once per frame.</summary>
     public void DoAction()
     {
         if (action_num < 1)
@@ -66,7 +66,8 @@ public sealed class GT_CharaData
 
     public void readFile(DataReader reader)
     {
-        action_dic = new(reader.ReadList(12, Chara_Action.CreateByFile).Select(static (action, place) => KeyValuePair.Create(place, action)));
+        var actions = reader.ReadList(12, Chara_Action.CreateByFile);
+        action_dic = new(actions.Select(static (action, index) => KeyValuePair.Create(index, action)));
         action_num = action_dic.Count;
     }
 

@@ -4,18 +4,18 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One thing that decides about an effect; what its numbers mean is up to the scripts.</summary>
+/// <summary>A condition for an effect. Scripts define the meaning of its parameters.</summary>
 public sealed class Condition
 {
     public int order;
     public Condition_Type _type;
     public List<int> param_list = [0];
 
-    /// <summary>The kinds by their codes.</summary>
+    /// <summary>Condition types by their code.</summary>
     private static readonly Condition_Type[] s_codes =
         [Condition_Type.无, Condition_Type.画面等级, Condition_Type.任务ID, Condition_Type.昼夜, Condition_Type.建筑有无];
 
-    /// <summary>0 for kinds without a code.</summary>
+    /// <summary>0 for types without a code.</summary>
     public int Code
     {
         get => Math.Max(0, Array.IndexOf(s_codes, _type));

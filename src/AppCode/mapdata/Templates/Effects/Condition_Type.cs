@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What decides about an effect. Files and scripts know the kinds by their codes.</summary>
+/// <summary>Types of conditions for effects. Files and scripts use <see cref="Condition.Code"/> instead of these numbers.</summary>
 public enum Condition_Type
 {
     无 = 0,
     画面等级 = 1,
 
-    /// <summary>Has no code: it is lost in files.</summary>
+    /// <summary>Can't be saved, because it has no code.</summary>
     主城等级 = 2,
     任务ID = 3,
     昼夜 = 4,

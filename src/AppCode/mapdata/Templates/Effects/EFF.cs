@@ -4,22 +4,22 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A place at which an action plays its effect.</summary>
+/// <summary>A position at which an action plays its effect.</summary>
 public sealed class EFF
 {
     public int inst_order;
     public string? effect_name;
 
-    /// <summary>From the action's centre on.</summary>
+    /// <summary>Relative to the action's center.</summary>
     public Vector3 postion;
     public Vector3 scale;
 
-    private static readonly Vector3 s_markerSize = new(2);
+    private static readonly Vector3 s_colliderSize = new(2);
 
     private IPreviewEffect? _shown;
-    private SceneObject? _marker;
+    private SceneObject? _collider;
 
-    /// <summary>The name of the box that the editor finds the place by.</summary>
+    /// <summary>The name of the collider that identifies the effect in the editor.</summary>
     public string real_name => $"{effect_name}_{inst_order}";
 
     internal static EFF CreateByFile(DataReader reader) => new()
@@ -54,16 +54,18 @@ public sealed class EFF
         XMLUtils.setNodeAttributeVector3(node, "scale", scale);
     }
 
-    /// <summary>Plays the effect in the preview, with a box that touches find; nothing when it plays already.</summary>
+    /// <summary>
+    /// Plays the effect in the preview and adds a collider, so that it can be selected. Does nothing if it is already playing.
+    /// </summary>
     internal void Show(Vector3 position)
     {
         if (_shown != null || ITemplatePreview.Host is not { } host || effect_name == null)
             return;
 
         _shown = host.AddEffect(effect_name);
-        _marker = new SceneObject(real_name) { Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL) };
-        _marker.AddComponent<BoxCollider>().Size = s_markerSize;
-        _marker.Transform.SetParent(_shown.Body.Transform, false);
+        _collider = new SceneObject(real_name) { Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL) };
+        _collider.AddComponent<BoxCollider>().Size = s_colliderSize;
+        _collider.Transform.SetParent(_shown.Body.Transform, false);
         _shown.SetPosition(position);
         _shown.SetScale(scale);
     }
@@ -78,9 +80,9 @@ public sealed class EFF
 
     internal void Hide()
     {
-        if (_marker != null)
-            _marker.DestroyNow();
-        _marker = null;
+        if (_collider != null)
+            _collider.DestroyNow();
+        _collider = null;
         _shown?.Remove();
         _shown = null;
     }

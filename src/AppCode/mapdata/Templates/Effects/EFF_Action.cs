@@ -4,19 +4,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>An effect that plays at several places around a centre.</summary>
+/// <summary>An effect that is played at several positions around a center.</summary>
 public sealed class EFF_Action
 {
     public int action_order;
 
-    /// <summary>The effect of new places.</summary>
+    /// <summary>The effect for new positions.</summary>
     public string? eff_name;
 
-    /// <summary>The number of the last place that was added.</summary>
+    /// <summary>The number of the position that was added last.</summary>
     public int inst_num;
     public Vector3 bind_center;
 
-    /// <summary>The template's building that the action belongs to; -1 for none.</summary>
+    /// <summary>The building of the template to which the action belongs; -1 if there is none.</summary>
     public int bind_build_order = -1;
     public List<EFF> eff_list = [];
 
@@ -50,7 +50,7 @@ public sealed class EFF_Action
             eff.Show(eff.postion + bind_center);
     }
 
-    /// <summary>Forgets all places.</summary>
+    /// <summary>Removes all positions.</summary>
     public void RemoveAction()
     {
         AllHide();
@@ -64,7 +64,7 @@ public sealed class EFF_Action
             eff.Hide();
     }
 
-    /// <summary>Gives all places another effect.</summary>
+    /// <summary>Changes the effect at all positions.</summary>
     public void SetEffName(string eff_name)
     {
         if (this.eff_name == eff_name)
@@ -77,8 +77,8 @@ public sealed class EFF_Action
         DoAction();
     }
 
-    /// <param name="bind_pos">From the centre on.</param>
-    /// <param name="show_pos">In the world.</param>
+    /// <param name="bind_pos">Position relative to the center.</param>
+    /// <param name="show_pos">World position.</param>
     public void AddInst(Vector3 bind_pos, Vector3 show_pos)
     {
         var eff = new EFF { inst_order = ++inst_num, effect_name = eff_name, postion = bind_pos, scale = Vector3.One };
@@ -86,14 +86,14 @@ public sealed class EFF_Action
         eff.Show(show_pos);
     }
 
-    /// <param name="collider_name">The <see cref="EFF.real_name"/> of the place.</param>
+    /// <param name="collider_name">The <see cref="EFF.real_name"/> of the effect.</param>
     public void RemoveInst(string collider_name)
     {
         inst_num--;
         RemoveAt(eff_list.FindIndex(eff => eff.real_name == collider_name));
     }
 
-    /// <param name="inst_order">The place in the list.</param>
+    /// <param name="inst_order">The index in <see cref="eff_list"/>.</param>
     public void RemoveInst(int inst_order)
     {
         if (inst_order < 0 || inst_order >= Math.Min(inst_num, eff_list.Count))
@@ -103,7 +103,7 @@ public sealed class EFF_Action
         RemoveAt(inst_order);
     }
 
-    /// <param name="pos">In the world.</param>
+    /// <param name="pos">World position.</param>
     public void MoveEffect(EFF eff, Vector3 pos)
     {
         eff.postion = pos - bind_center;
@@ -142,12 +142,12 @@ public sealed class EFF_Action
             eff.writeToXML(list.AddChild("eff_node"));
     }
 
-    private void RemoveAt(int place)
+    private void RemoveAt(int index)
     {
-        if (place < 0)
+        if (index < 0)
             return;
 
-        eff_list[place].Hide();
-        eff_list.RemoveAt(place);
+        eff_list[index].Hide();
+        eff_list.RemoveAt(index);
     }
 }

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What decides about one action.</summary>
+/// <summary>The conditions of an action.</summary>
 public sealed class EFF_Condition
 {
     public int condition_order;
@@ -33,7 +33,7 @@ public sealed class EFF_Condition
         condition_list[order].param_list = [.. param_list];
     }
 
-    /// <summary>Whether a condition on the daylight holds now. The preview knows no other kind.</summary>
+    /// <summary>Whether a condition for the time of day is met. The preview ignores all other types.</summary>
     public bool CheckConditionVaild() => ITemplatePreview.Host is { } host
         && condition_list.Exists(condition => condition._type == Condition_Type.昼夜 && condition.param_list.FirstOrDefault() == host.DayNight);
 

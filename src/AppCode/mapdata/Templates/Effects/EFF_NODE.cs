@@ -4,17 +4,17 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>An action and what decides about it.</summary>
+/// <summary>An action and its conditions.</summary>
 public sealed class EFF_NODE(int order)
 {
     public int order = order;
 
-    /// <summary>For the editor.</summary>
+    /// <summary>Only used by the editor.</summary>
     public string name = $"组别：{order}";
     public EFF_Action act = new();
     public EFF_Condition con = new();
 
-    /// <summary>A file does not tell the name.</summary>
+    /// <summary>Binary files don't contain the name.</summary>
     internal static EFF_NODE CreateByFile(DataReader reader) => new(0)
     {
         order = reader.ReadInt32(),

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Binds an action to a building, for template editors. No template keeps it.</summary>
+/// <summary>Links an action to a building in template editors. Templates don't store it.</summary>
 public sealed class GT_BuildEffectBindData
 {
     public int bind_order_id;

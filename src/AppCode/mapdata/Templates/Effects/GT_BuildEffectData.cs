@@ -4,13 +4,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The effects of a building, for template editors. No template keeps them.</summary>
+/// <summary>The effects of a building in template editors. Templates don't store them.</summary>
 public sealed class GT_BuildEffectData
 {
     public int order_id;
     public int eff_cnt;
 
-    /// <summary>The number of each effect, and its name at the same place below.</summary>
+    /// <summary>The numbers of the effects, and their names at the same indices.</summary>
     public List<int> sub_order_id_list = [];
     public List<string> eff_name_list = [];
 
@@ -23,7 +23,7 @@ public sealed class GT_BuildEffectData
 
     public void SetEffectInfo(int idx, int order, string eff_name) => (sub_order_id_list[idx], eff_name_list[idx]) = (order, eff_name);
 
-    /// <param name="order">The place in the lists.</param>
+    /// <param name="order">The index in the lists.</param>
     public void RemoveEffectInfo(int order)
     {
         sub_order_id_list.RemoveAt(order);

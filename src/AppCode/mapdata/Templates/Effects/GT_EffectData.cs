@@ -4,15 +4,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// The effects of a template. The scripts play them in the game; the operations here serve the template editor.
-/// </summary>
+/// <summary>The effects of a template. In the game, scripts play them. The methods here are for the template editor.</summary>
 public sealed class GT_EffectData
 {
     private const int NoAction = -1;
     private const string FirstEffect = "Ddt_flag";
 
-    /// <summary>By number in the editor; by place in the file in the game.</summary>
+    /// <summary>Actions by their number in the editor, or by their index in the file in the game.</summary>
     public Dictionary<int, EFF_NODE> node_dic = [];
     public int node_num;
 
@@ -40,7 +38,7 @@ public sealed class GT_EffectData
         SortData();
     }
 
-    /// <summary>Takes the place of a node that has the new number already.</summary>
+    /// <summary>Replaces a node that already has the new number.</summary>
     public void ChangeNodeOrder(int old_id, int new_id)
     {
         if (!node_dic.Remove(old_id, out var node))
@@ -61,7 +59,7 @@ public sealed class GT_EffectData
 
     public void RemoveEffectInst(int action_order, string collider_name) => FindAction(action_order)?.RemoveInst(collider_name);
 
-    /// <summary>Moves an effect on the ground.</summary>
+    /// <summary>Moves an effect. Its height is always 0.</summary>
     public void MoveEffect(int action_order, EFF eff, Vector3 pos) => FindAction(action_order)?.MoveEffect(eff, new Vector3(pos.X, 0, pos.Z));
 
     public void readFile(DataReader reader)

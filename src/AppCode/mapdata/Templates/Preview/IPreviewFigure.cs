@@ -1,19 +1,19 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A figure that walks.</summary>
+/// <summary>A walking character in the preview.</summary>
 public interface IPreviewFigure
 {
     Vector3 Position { get; }
 
-    /// <param name="facing">Has no effect when it is shorter than 0.001.</param>
+    /// <param name="facing">Ignored if it is shorter than 0.001.</param>
     void Place(Vector3 position, Vector3 facing);
 
     void SetScale(float scale);
 
-    /// <param name="speed">World units a second.</param>
+    /// <param name="speed">World units per second.</param>
     void SetSpeed(float speed);
 
-    /// <summary>Walks straight to a point and ends exactly there.</summary>
+    /// <summary>Walks straight to a position and stops exactly there.</summary>
     void WalkTo(Vector3 position);
 
     void Stop();

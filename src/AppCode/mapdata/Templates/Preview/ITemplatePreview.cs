@@ -1,16 +1,16 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Shows the effects and figures of a template while it is edited.</summary>
+/// <summary>Shows the effects and characters of a template while it is edited.</summary>
 public interface ITemplatePreview
 {
-    /// <summary>None in the game, where the scripts show them.</summary>
+    /// <summary>Null in the game, where scripts show them.</summary>
     static ITemplatePreview? Host { get; set; }
 
-    /// <summary>The kind of daylight now.</summary>
+    /// <summary>The current time of day, as a number that the conditions of effects use.</summary>
     int DayNight { get; }
 
     IPreviewEffect AddEffect(string effect);
 
-    /// <summary>None when the game has no such figure.</summary>
+    /// <summary>Returns null if the game has no such character.</summary>
     IPreviewFigure? AddFigure(long uid);
 }

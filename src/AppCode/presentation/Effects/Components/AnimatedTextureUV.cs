@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Plays a sheet of pictures round and round by the game's clock.</summary>
+/// <summary>Loops a sprite sheet animation. All objects with the same settings show the same frame.</summary>
 public sealed class AnimatedTextureUV : Component, IStep
 {
     public int uvAnimationTileX = 8;

@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Plays a sheet of pictures from the moment in which it is enabled, once or for ever.</summary>
+/// <summary>Plays a sprite sheet animation whenever the component is enabled, once or in a loop.</summary>
 public sealed class AnimatedTextureUVEx : Component, IStep
 {
     public int uvAnimationTileX = 8;
@@ -8,7 +8,7 @@ public sealed class AnimatedTextureUVEx : Component, IStep
     public int frameMax = 32;
     public float framesPerSecond = 10;
 
-    /// <summary>Whether the pictures vanish after the last one.</summary>
+    /// <summary>Whether to play the animation only once, and hide it afterwards.</summary>
     public bool isPlayOnce;
 
     private Renderer? _renderer;

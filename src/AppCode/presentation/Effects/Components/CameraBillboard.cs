@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Base of what turns to the main camera.</summary>
+/// <summary>Base class of components that face the main camera.</summary>
 public abstract class CameraBillboard : Component, ILateStep
 {
     private Camera? _camera;

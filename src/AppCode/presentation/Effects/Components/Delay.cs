@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Game.Extend.Effect;
 
-/// <summary>Shows the objects below its own only after a while, each time that it is enabled.</summary>
+/// <summary>Shows its object's children after a delay, each time the component is enabled.</summary>
 public sealed class Delay : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float delayTime = 1;
 
     private FrameTask? _waiting;

@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Lets all particles of its object and those below move while the game stands still.</summary>
+/// <summary>Keeps all particle systems in its object and its descendants running while the game is paused.</summary>
 public sealed class EffectAllRealTime : Component, IStep
 {
     private readonly List<ParticleSystem> _particles = [];

@@ -1,15 +1,15 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Ends its object when its time is over, or when its particles and clips are.</summary>
+/// <summary>Destroys its object when its lifetime is over, or when its particles and animations have ended.</summary>
 public sealed class EffectMono : Component, IStep, IRunsOnce
 {
     public bool isLoop;
 
-    /// <summary>Seconds; 0: as long as what it shows.</summary>
+    /// <summary>In seconds. If 0, the longest particle system or animation determines the lifetime.</summary>
     public float LifeTime;
     public bool isNeedMirror;
 
-    /// <summary>1 for the side that sees it mirrored.</summary>
+    /// <summary>1 for the side that sees the effect mirrored.</summary>
     public byte launcherForce;
 
     private float _left;

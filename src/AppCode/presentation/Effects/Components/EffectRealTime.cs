@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Lets its object's particles move while the game stands still.</summary>
+/// <summary>Keeps its object's particle system running while the game is paused.</summary>
 public sealed class EffectRealTime : Component, IStep
 {
     private ParticleSystem? _particle;

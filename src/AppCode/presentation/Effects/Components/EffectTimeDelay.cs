@@ -2,16 +2,16 @@ using GameEngine.Utils;
 
 namespace Game.Extend.Effect;
 
-/// <summary>Does one thing to another object after a while.</summary>
+/// <summary>Changes another object after a delay.</summary>
 public sealed class EffectTimeDelay : Component, IRunsOnce
 {
     public EffectTimeDelayMode ModeSet;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float timeDelay;
     public Transform? trans;
 
-    /// <summary>The emitters' kinds do nothing.</summary>
+    /// <summary>The two emitter modes have no effect.</summary>
     public enum EffectTimeDelayMode
     {
         None = 0,
@@ -23,7 +23,7 @@ public sealed class EffectTimeDelay : Component, IRunsOnce
         AnimationStop = 6,
     }
 
-    // Its own tasks would stop while the effect is hidden.
+    // The component's own tasks would stop when the effect is hidden.
     protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, Act);
 
     private void Act()

@@ -2,10 +2,10 @@ using Game.Extend.Effect;
 
 namespace GameEngine.EffectNS;
 
-/// <summary>Ends its object when its time has run out.</summary>
+/// <summary>Destroys its object when the timer has run out.</summary>
 public sealed class EffectTimer : Component, IStep, IRunsOnce
 {
-    /// <summary>Seconds that are left.</summary>
+    /// <summary>Remaining time, in seconds.</summary>
     public float timer;
 
     void IStep.Step(in FrameTime time)

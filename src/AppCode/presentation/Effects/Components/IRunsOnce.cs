@@ -1,4 +1,4 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Marks what counts from its creation on: a copy that has it can't serve a second effect.</summary>
+/// <summary>Marks one-shot components. Effects that contain one can't be reused, so they aren't pooled.</summary>
 internal interface IRunsOnce;

@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Shows the camera its upper side.</summary>
+/// <summary>Turns its upper side to the camera.</summary>
 public sealed class LookAtCameraBillboardEx : CameraBillboard
 {
     private protected override void Face(Vector3 eye)

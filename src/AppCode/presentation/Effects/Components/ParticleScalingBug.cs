@@ -1,4 +1,4 @@
-/// <summary>Lets its object grow less than the one above: by the square root of its size.</summary>
+/// <summary>Sets its object's local scale to the square root of the parent's world scale.</summary>
 public sealed class ParticleScalingBug : Component, IBeforeDrawing
 {
     public Vector3 orgScale = Vector3.One;
@@ -8,7 +8,7 @@ public sealed class ParticleScalingBug : Component, IBeforeDrawing
         if (Transform.Parent is not Transform parent)
             return;
 
-        // Mirrored objects have negative sizes.
+        // Mirrored objects have negative scales.
         Transform.LocalScale = Vector3.SquareRoot(Vector3.Abs(parent.WorldScale * orgScale));
     }
 }

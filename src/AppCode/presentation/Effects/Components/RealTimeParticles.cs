@@ -2,12 +2,12 @@ namespace Game.Extend.Effect;
 
 internal static class RealTimeParticles
 {
-    /// <summary>The game counts as standing still up to this speed.</summary>
-    private const float Still = 0.01f;
+    /// <summary>Time scale up to which the game counts as paused.</summary>
+    private const float MaxPausedScale = 0.01f;
 
     public static void Step(ParticleSystem particles, in FrameTime time)
     {
-        if (Engine.Current.Clock.TimeScale <= Still)
+        if (Engine.Current.Clock.TimeScale <= MaxPausedScale)
             particles.Advance(time.UnscaledDelta);
     }
 }

@@ -1,11 +1,11 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Lets a texture flow over its object.</summary>
+/// <summary>Scrolls a texture over its object.</summary>
 public sealed class ScrollBehaviour : Component, ILateStep
 {
     public int materialIndex;
 
-    /// <summary>Texture widths and heights a second.</summary>
+    /// <summary>In texture widths and heights per second.</summary>
     public Vector2 uvAnimationRate = Vector2.UnitX;
     public string textureName = "_MainTex";
 

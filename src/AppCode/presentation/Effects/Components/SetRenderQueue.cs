@@ -1,16 +1,16 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Draws its object's materials earlier or later.</summary>
+/// <summary>Changes the render queue of its object's materials.</summary>
 public sealed class SetRenderQueue : Component
 {
-    /// <summary>For the first material, unless the list has a number for it.</summary>
+    /// <summary>For the first material, unless <see cref="queues"/> contains a value for it.</summary>
     public int queue = 1;
     public int[]? queues;
 
-    // Who adds it to an object that is shown sets the numbers after that.
+    // If the component is added to an active object, its values are set only after OnEnabled.
     protected override void OnStart() => Order();
 
-    // An effect's copy gets its asset's materials back between two uses.
+    // The effect pool restores the original materials after each use.
     protected override void OnEnabled() => Order();
 
     private void Order()

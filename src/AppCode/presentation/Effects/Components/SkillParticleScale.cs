@@ -1,4 +1,4 @@
-/// <summary>Makes all particles below its object larger or smaller.</summary>
+/// <summary>Scales all particle systems in its object and its descendants.</summary>
 public sealed class SkillParticleScale : Component
 {
     public float _scaleSize = 1;

@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Shows one picture of a sheet on a material: they run left to right, rows from the top.</summary>
+/// <summary>Shows a frame of a sprite sheet on a material. Frames run from left to right, starting with the top row.</summary>
 internal static class SpriteSheet
 {
     private const string Picture = "_MainTex";
@@ -10,6 +10,6 @@ internal static class SpriteSheet
 
     public static void Hide(Material material) => material.SetTexturePlace(Picture, Vector2.Zero, Vector2.Zero);
 
-    /// <summary>The picture after some seconds.</summary>
+    /// <summary>Returns the index of the frame at the given time. It isn't limited to the number of frames.</summary>
     public static int FrameAt(float seconds, float framesPerSecond) => (int)MathF.Round(seconds * framesPerSecond);
 }

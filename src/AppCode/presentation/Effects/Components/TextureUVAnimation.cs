@@ -2,19 +2,21 @@ using System.Collections;
 
 namespace Game.Extend.Effect;
 
-/// <summary>Plays a sheet of pictures some times after a while, then ends its object.</summary>
+/// <summary>Plays a sprite sheet animation after a delay, and then destroys its object.</summary>
 public sealed class TextureUVAnimation : Component, IRunsOnce
 {
     public Texture? mTex;
     public bool isDestroyMyself = true;
 
-    /// <summary>Negative: for ever.</summary>
+    /// <summary>If negative, the animation never ends.</summary>
     public int LoopTimes = 1;
     public int mTilingsX = 1;
     public int mTilingsY = 1;
 
-    /// <summary>Seconds for each picture, and before the first one.</summary>
+    /// <summary>Duration of a frame, in seconds.</summary>
     public float changeInterval = 1;
+
+    /// <summary>Delay before the animation starts, in seconds.</summary>
     public float mStartTime;
 
     private MeshRenderer? _renderer;

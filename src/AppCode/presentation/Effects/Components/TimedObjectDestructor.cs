@@ -2,16 +2,16 @@ using GameEngine.Utils;
 
 namespace Game.Extend.Effect;
 
-/// <summary>Ends its object after a while.</summary>
+/// <summary>Destroys its object after a delay.</summary>
 public sealed class TimedObjectDestructor : Component, IRunsOnce
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float timeOut = 1;
 
-    /// <summary>Whether the objects below live on.</summary>
+    /// <summary>Whether to keep the object's children.</summary>
     public bool detachChildren;
 
-    // Its own tasks would stop while the object is hidden.
+    // The component's own tasks would stop when the object is hidden.
     protected override void OnCreated() => CoroutineMgr.instance.WaitForSeconds(timeOut, End);
 
     private void End()

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace GameEngine.SoundNS;
 
-/// <summary>The text of a bank: its events, and which buses its VCAs turn.</summary>
+/// <summary>The text file of a sound bank: its events, and the buses that its VCAs control.</summary>
 internal sealed record BankFile
 {
     private static readonly JsonSerializerOptions s_options = new(JsonSerializerDefaults.Web)
@@ -17,11 +17,11 @@ internal sealed record BankFile
 
     public EventInfo[] Events { get; init; } = [];
 
-    /// <exception cref="JsonException">The text is no bank.</exception>
+    /// <exception cref="JsonException">The text isn't a valid bank.</exception>
     public static BankFile Read(string text) => JsonSerializer.Deserialize<BankFile>(text, s_options) ?? throw new JsonException("There is no bank in it.");
 }
 
-/// <summary>How an event sounds.</summary>
+/// <summary>Settings of a sound event.</summary>
 internal sealed record EventInfo
 {
     /// <summary>Such as "event:/UI/Click".</summary>
@@ -29,7 +29,7 @@ internal sealed record EventInfo
 
     public string Bus { get; init; } = "bus:/";
 
-    /// <summary>Whether each start is a sound of its own; others begin anew.</summary>
+    /// <summary>Whether each start plays an additional sound instead of restarting the event.</summary>
     public bool IsOneshot { get; init; }
 
     public bool Loops { get; init; }
@@ -38,29 +38,29 @@ internal sealed record EventInfo
 
     public float FadeOut { get; init; }
 
-    /// <summary>Up to here it is heard in full, in the world.</summary>
+    /// <summary>Distance up to which the event has its full volume, in world units.</summary>
     public float Near { get; init; }
 
-    /// <summary>From here on it is not heard; 0 is heard everywhere.</summary>
+    /// <summary>Distance from which the event is inaudible, in world units. If 0, it is audible everywhere.</summary>
     public float Far { get; init; }
 
-    /// <summary>Seconds in which a parameter's change is heard.</summary>
+    /// <summary>Time in which a parameter changes to a new value, in seconds.</summary>
     public float Seek { get; init; }
 
-    /// <summary>They play together.</summary>
+    /// <summary>All layers play at the same time.</summary>
     public required EventLayer[] Layers { get; init; }
 }
 
 internal sealed record EventLayer
 {
-    /// <summary>Files of the bank, of which each start takes one.</summary>
+    /// <summary>Sound files in the bank. Each start plays a random one.</summary>
     public required string[] Sounds { get; init; }
 
     public float Volume { get; init; } = 1;
 
-    /// <summary>By how much a start may be higher or lower, so that many sound like a crowd.</summary>
+    /// <summary>Maximum random change of the pitch, so that many simultaneous sounds differ.</summary>
     public float PitchSpread { get; init; }
 
-    /// <summary>The parameter, from 0 to 1, that is the layer's volume; none leaves it.</summary>
+    /// <summary>The parameter, from 0 to 1, that controls the layer's volume. If null, the volume is constant.</summary>
     public string? Parameter { get; init; }
 }

@@ -1,26 +1,26 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>One sounding of an event, with its own parameters.</summary>
+/// <summary>One playback of a sound event, with its own parameters.</summary>
 internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
 {
     private readonly Dictionary<string, float> _parameters = [];
     private SoundVoice?[] _voices = [];
 
-    /// <summary>Where it sounds, for events that have a place.</summary>
+    /// <summary>Fixed position in the world, for events that have one.</summary>
     public Vector3? Position { get; init; }
 
-    /// <summary>What its place follows.</summary>
+    /// <summary>The object whose position the event follows, or null.</summary>
     public Transform? Target { get; init; }
 
-    /// <summary>Whether it sounds, fades or waits for its bank.</summary>
+    /// <summary>Whether the event is playing, fading out or waiting for its bank.</summary>
     public bool IsPlaying => Array.Exists(_voices, static voice => voice is { IsPlaying: true }) || source.IsWaiting(this);
 
-    /// <summary>Begins it anew.</summary>
+    /// <summary>Starts or restarts the event.</summary>
     public void Start()
     {
         Stop(fades: false);
 
-        // What it follows may have gone while its bank was loaded.
+        // The target may have been destroyed while the bank was being loaded.
         if (Target is { IsDestroyed: true })
             return;
 
@@ -37,7 +37,7 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
             voice?.Stop(fades ? source.Info!.FadeOut : 0);
     }
 
-    /// <param name="isAtOnce">Whether the change is heard at once.</param>
+    /// <param name="isAtOnce">Whether to change the parameter at once instead of gradually.</param>
     public void SetParameter(string name, float value, bool isAtOnce)
     {
         _parameters[name] = value;

@@ -1,28 +1,28 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>What plays banks and events for the sound manager. Main thread only.</summary>
+/// <summary>Loads banks and plays events for the sound manager. Main thread only.</summary>
 internal interface ISoundRuntime : IDisposable
 {
-    /// <summary>The ears. There is always one.</summary>
+    /// <summary>The audio listeners. There is always at least one.</summary>
     IReadOnlyList<SoundListener> Listeners { get; }
 
     SoundListener AddListener();
 
-    /// <summary>Removes the last one; the first stays.</summary>
+    /// <summary>Removes the last listener, but never the first one.</summary>
     void RemoveListener();
 
-    /// <summary>Begins to load a bank. Events that are started meanwhile wait for it.</summary>
+    /// <summary>Starts to load a bank. Events that are started in the meantime wait for it.</summary>
     void LoadBank(string name);
 
-    /// <summary>None when no bank has it and none is on its way.</summary>
+    /// <summary>Returns null if no bank contains the event and none is being loaded.</summary>
     SoundEvent? FindEvent(string? path);
 
-    /// <summary>A knob that events go through, such as "bus:/Music"; "bus:/" is the master.</summary>
+    /// <summary>Returns a mixer bus, such as "bus:/Music". "bus:/" is the master bus.</summary>
     SoundBus? FindBus(string? path);
 
-    /// <summary>A knob for several buses, such as "vca:/Effects".</summary>
+    /// <summary>Returns a VCA, such as "vca:/Effects". It controls the volume of several buses.</summary>
     SoundVca? FindVca(string? path);
 
-    /// <summary>Ends all events of a bus at once.</summary>
+    /// <summary>Stops all events of a bus at once.</summary>
     void StopBus(string? path);
 }

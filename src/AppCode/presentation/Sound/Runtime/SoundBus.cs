@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>A knob that events go through.</summary>
+/// <summary>A mixer bus, which controls the volume of the events that are routed through it.</summary>
 internal sealed class SoundBus(SoundNode node)
 {
     private readonly List<SoundVca> _vcas = [];
@@ -25,7 +25,7 @@ internal sealed class SoundBus(SoundNode node)
         Update();
     }
 
-    /// <summary>Sets the node to the bus's own volume and that of its VCAs.</summary>
+    /// <summary>Multiplies the bus's own volume by those of its VCAs, and applies the result.</summary>
     public void Update()
     {
         var volume = Volume;

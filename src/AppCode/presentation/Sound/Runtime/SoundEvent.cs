@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>What a path stands for; empty until its bank is there.</summary>
+/// <summary>A sound event. Has no data until its bank is loaded.</summary>
 internal sealed class SoundEvent(string path, GameRandom random)
 {
     private readonly List<EventInstance> _waiting = [];
@@ -8,15 +8,15 @@ internal sealed class SoundEvent(string path, GameRandom random)
 
     public string Path => path;
 
-    /// <summary>None until the bank is there.</summary>
+    /// <summary>Null until the bank is loaded.</summary>
     public EventInfo? Info { get; private set; }
 
-    /// <summary>Whether no bank turned out to have it.</summary>
+    /// <summary>Whether all banks are loaded and none contains the event.</summary>
     public bool IsLost { get; private set; }
 
     public SoundNode? Node { get; private set; }
 
-    /// <summary>Takes over what its bank says, and begins what was started before.</summary>
+    /// <summary>Sets the data from the event's bank, and starts the instances that have waited for it.</summary>
     public void Fill(EventInfo info, SoundNode node, AudioClip[][] clips)
     {
         (Info, Node, _clips) = (info, node, clips);
@@ -39,7 +39,7 @@ internal sealed class SoundEvent(string path, GameRandom random)
         StopWaiting();
     }
 
-    /// <summary>One of a layer's sounds; none for a layer without any.</summary>
+    /// <summary>Returns a random sound of a layer, or null if the layer has none.</summary>
     public AudioClip? PickClip(int layer) => _clips[layer] is { Length: > 0 } clips ? clips[random.Range(0, clips.Length)] : null;
 
     public float PickPitch(EventLayer layer) => 1 + random.Range(-layer.PitchSpread, layer.PitchSpread);

@@ -5,12 +5,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.SoundNS;
 
-// A bank is a bundle with its sounds and, as its main asset, the text that lists its events.
+// A bank is a bundle of sounds. Its main asset is a text file that lists the events.
 internal sealed partial class SoundRuntime
 {
     private const string Folder = "Audio/Bank/";
 
-    /// <summary>None for those on their way.</summary>
+    /// <summary>Null for banks that are being loaded.</summary>
     private readonly Dictionary<string, Bundle?> _banks = [];
     private int _loading;
     private bool _isDisposed;
@@ -27,7 +27,7 @@ internal sealed partial class SoundRuntime
 
     private IEnumerator TakeBank(string name, Bundle? bundle)
     {
-        // Decoded beside the game, so that the first click is not late.
+        // Decode the sounds in the background, so that the first one plays without a delay.
         foreach (var asset in bundle != null ? bundle.AssetNames : [])
             yield return bundle!.LoadAsync(asset);
 
@@ -48,7 +48,7 @@ internal sealed partial class SoundRuntime
             ForgetUnknown();
     }
 
-    /// <summary>Makes a bank's events known: all of them, or none and false when it is damaged.</summary>
+    /// <summary>Registers a bank's events. If the bank is damaged, registers none and returns false.</summary>
     private bool TryAdd(Bundle bundle, string name)
     {
         var text = bundle.Load<TextAsset>(name);
@@ -58,9 +58,13 @@ internal sealed partial class SoundRuntime
         try
         {
             var file = BankFile.Read(text.Text);
-            var turns = file.Vcas.SelectMany(pair => pair.Value.Select(bus => (Vca: Known(FindVca(pair.Key)), Bus: Known(FindBus(bus))))).ToArray();
-            var events = file.Events.Select(info => (Info: info, Known(FindBus(info.Bus)).Node, Clips: FindClips(info, bundle))).ToArray();
-            foreach (var (vca, bus) in turns)
+            var assignments = file.Vcas
+                .SelectMany(pair => pair.Value.Select(bus => (Vca: Require(FindVca(pair.Key)), Bus: Require(FindBus(bus)))))
+                .ToArray();
+            var events = file.Events
+                .Select(info => (Info: info, Require(FindBus(info.Bus)).Node, Clips: FindClips(info, bundle)))
+                .ToArray();
+            foreach (var (vca, bus) in assignments)
                 vca.Add(bus);
             foreach (var (info, node, clips) in events)
                 GetEvent(info.Path).Fill(info, node, clips);
@@ -73,12 +77,12 @@ internal sealed partial class SoundRuntime
         }
     }
 
-    private static T Known<T>(T? knob) where T : class => knob ?? throw new InvalidDataException("there is no such bus or VCA");
+    private static T Require<T>(T? value) where T : class => value ?? throw new InvalidDataException("there is no such bus or VCA");
 
     private static AudioClip[][] FindClips(EventInfo info, Bundle bundle) =>
         [.. info.Layers.Select(layer => layer.Sounds.Select(sound => FindClip(info, bundle, sound)).OfType<AudioClip>().ToArray())];
 
-    /// <summary>The others of the event sound also without this one.</summary>
+    /// <summary>Returns null if the sound is missing. The event then plays its other sounds.</summary>
     private static AudioClip? FindClip(EventInfo info, Bundle bundle, string sound)
     {
         var clip = bundle.Load<AudioClip>(sound);
@@ -87,7 +91,7 @@ internal sealed partial class SoundRuntime
         return clip;
     }
 
-    /// <summary>What was asked for, but is in no bank, will not come any more.</summary>
+    /// <summary>Discards requested events that are in no bank, once all banks are loaded.</summary>
     private void ForgetUnknown()
     {
         foreach (var (path, found) in _events.ToArray())

@@ -1,12 +1,12 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Events of text banks, played by the platform's voices.</summary>
+/// <summary>Plays the events of sound banks with the platform's voices.</summary>
 internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random) : ISoundRuntime
 {
     private const string BusPrefix = "bus:/";
     private const string VcaPrefix = "vca:/";
 
-    /// <summary>All that this runtime plays hangs here.</summary>
+    /// <summary>Parent node of everything that this runtime plays.</summary>
     private readonly SoundNode _root = sound.Master.AddChild();
     private readonly Dictionary<string, SoundEvent> _events = [];
     private readonly Dictionary<string, SoundBus> _buses = [];
@@ -25,7 +25,7 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
         if (_events.TryGetValue(path, out var found))
             return found;
 
-        // A bank on its way may have it.
+        // A bank that is still being loaded may contain it.
         return _loading == 0 ? null : GetEvent(path);
     }
 
@@ -73,6 +73,6 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
     private SoundEvent GetEvent(string path) =>
         _events.TryGetValue(path, out var found) ? found : _events[path] = new SoundEvent(path, random);
 
-    /// <summary>The bus of "bus:/Music/Battle" hangs on that of "bus:/Music".</summary>
+    /// <summary>Returns the parent bus: "bus:/Music" for "bus:/Music/Battle".</summary>
     private SoundBus ParentOf(string path) => FindBus(path[..Math.Max(path.LastIndexOf('/'), BusPrefix.Length)])!;
 }

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>A knob for several buses, which need not stand below each other.</summary>
+/// <summary>A volume control for several buses, anywhere in the mixer's hierarchy.</summary>
 internal sealed class SoundVca
 {
     private readonly HashSet<SoundBus> _buses = [];

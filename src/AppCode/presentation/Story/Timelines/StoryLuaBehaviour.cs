@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>A clip that calls a function of the scripts' "TimelineStoryMgr" each time that the playing head enters it.</summary>
+/// <summary>A clip that calls a function in the scripts' "TimelineStoryMgr" whenever the playhead enters it.</summary>
 internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 {
     private const int ArgumentCount = 9;
 
     private readonly string _function = "TimelineStoryMgr." + Read(owningClip.Settings, "func");
 
-    /// <summary>The clip's seconds, then its texts.</summary>
+    /// <summary>The clip's duration in seconds, followed by its text arguments.</summary>
     private readonly object?[] _arguments =
         [owningClip.Duration, .. Enumerable.Range(1, ArgumentCount).Select(i => Read(owningClip.Settings, $"arg{i}"))];
 
@@ -19,7 +19,7 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
     {
         var isInside = owningClip.Start <= frame.Now && frame.Now < owningClip.End;
 
-        // In a slow frame the head passes over short clips.
+        // In a slow frame, the playhead may skip short clips.
         var hasPassedStart = !frame.IsMovedByHand && frame.Before < owningClip.Start && owningClip.Start <= frame.Now;
         if (!_isPlayheadInside && (isInside || hasPassedStart))
             DoFunc();

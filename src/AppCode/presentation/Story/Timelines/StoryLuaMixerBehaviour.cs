@@ -1,6 +1,6 @@
 namespace GameEngine.StoryNS;
 
-/// <summary>Plays one track: its clips call in their order.</summary>
+/// <summary>Plays a track, whose clips call the scripts in their order.</summary>
 internal sealed class StoryLuaMixerBehaviour(StoryLuaBehaviour[] inputs) : ITimelineMixer
 {
     public void Process(in TimelineFrame frame)

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>The tracks of timelines whose clips call the scripts.</summary>
+/// <summary>Registers the timeline tracks whose clips call the scripts.</summary>
 internal static class StoryLuaTracker
 {
     [ModuleInitializer]

@@ -4,16 +4,16 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What stands on a cell when a server begins.</summary>
-/// <param name="id">RC index.</param>
-/// <param name="build_type">0 the first place of a player, 1 a resource point, else the main type of a building.</param>
-/// <param name="build_subtype">Counts from 0.</param>
+/// <summary>The initial content of a cell on a server.</summary>
+/// <param name="id">The RC index.</param>
+/// <param name="build_type">0 for a player's starting position, 1 for a resource point, otherwise the main type of a building.</param>
+/// <param name="build_subtype">Starts at 0.</param>
 public record struct GridBuildServerData(int id, byte state_id, byte sub_state, byte build_type, byte build_subtype, byte build_level)
 {
     public const byte PlayerType = 0;
     public const byte ResType = 1;
 
-    /// <summary>The state and its part stay as they are.</summary>
+    /// <summary>Keeps the current state and sub-state.</summary>
     public void readFromXML(XmlElement data_node)
     {
         id = XMLUtils.getNodeAttributeInt(data_node, "编号", 0);
@@ -22,7 +22,7 @@ public record struct GridBuildServerData(int id, byte state_id, byte sub_state, 
         build_level = XMLUtils.getNodeAttributeByte(data_node, "建筑等级", 0);
     }
 
-    /// <param name="xml">Has no effect.</param>
+    /// <param name="xml">Unused.</param>
     public readonly void writeToXML(XmlDocument? xml, XmlElement data_node)
     {
         XMLUtils.setNodeAttributeInt(data_node, "编号", id);
@@ -34,7 +34,7 @@ public record struct GridBuildServerData(int id, byte state_id, byte sub_state, 
         XMLUtils.setNodeAttributeByte(data_node, "建筑等级", build_level);
     }
 
-    /// <summary>Has no effect, as the next one: only the editor's file keeps the record.</summary>
+    /// <summary>Does nothing, like <see cref="readFile"/>, because only the editor's file contains these records.</summary>
     public readonly void writeFile(BinaryWriter writer)
     {
     }

@@ -5,31 +5,33 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's file of each map and version of its resource points.
+// The editor's files. There is one for each map and version of its resource points.
 public sealed partial class GridServerDataMgr
 {
     private const string XmlPath = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
     private const string RootName = "Data";
     private const string SettingsName = "ServerGenConfig";
 
-    /// <summary>Whether a load was ever begun.</summary>
+    /// <summary>Whether any load has started.</summary>
     public bool start_load;
 
-    /// <summary>Whether the last load has ended, with a file or without one.</summary>
+    /// <summary>Whether the last load has finished, with or without a file.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
     private Action? _onLoaded;
     private FrameTask? _loadTask;
 
-    /// <summary>Kept with the map; nothing here draws from it.</summary>
+    /// <summary>Stored with the map, but not used here.</summary>
     private int _randomSeed;
 
-    /// <summary>The map and version whose file holds the same; none once the data was emptied.</summary>
-    private (int Map, int Version)? _held;
+    /// <summary>The map and version that the data belongs to; null after the data was cleared.</summary>
+    private (int Map, int Version)? _loadedVersion;
 
-    /// <summary>Loads a file: at once, or a state each frame when there is a callback. A damaged one is thrown.</summary>
-    /// <param name="loadFromXML">There is no other form: without it nothing happens.</param>
+    /// <summary>
+    /// Loads a file. With a callback, one state is loaded per frame, otherwise everything at once. Throws if the file is malformed.
+    /// </summary>
+    /// <param name="loadFromXML">If false, nothing is loaded, because there is no other format.</param>
     public void LoadFullData(int map_id, int main_ver, Action? loadcallback, bool loadFromXML)
     {
         start_load = true;
@@ -44,14 +46,14 @@ public sealed partial class GridServerDataMgr
         initFormXML(map_id, main_ver);
     }
 
-    /// <summary>A map without a file has no states.</summary>
+    /// <summary>Without a file, the map has no states.</summary>
     public void initFormXML(int map_id, int main_ver)
     {
-        // What is left of an older file must not come in between.
+        // Stop an earlier load, so that it doesn't add its states to the new ones.
         _loadTask?.Stop();
         loadcomplete = false;
         ClearData();
-        _held = (map_id, main_ver);
+        _loadedVersion = (map_id, main_ver);
         var path = string.Format(XmlPath, map_id, main_ver);
         if (XmlFile.Read(path) is not { } document)
         {
@@ -84,13 +86,13 @@ public sealed partial class GridServerDataMgr
         foreach (var state in _data_list.Values)
             state.writeToXML(document, states.AddChild("DataInfo"));
         XmlFile.Write(document, string.Format(XmlPath, map_id, main_ver));
-        _held = (map_id, main_ver);
+        _loadedVersion = (map_id, main_ver);
     }
 
-    /// <summary>Loads a map's file unless it is the one that is held.</summary>
+    /// <summary>Loads a map's file unless it is already loaded.</summary>
     internal void Hold(int map_id, int main_ver)
     {
-        if (!loadcomplete || _held != (map_id, main_ver))
+        if (!loadcomplete || _loadedVersion != (map_id, main_ver))
             LoadFullData(map_id, main_ver, null, true);
     }
 
@@ -107,7 +109,9 @@ public sealed partial class GridServerDataMgr
         yield return null;
     }
 
-    /// <summary>Takes seed and settings, then reads state by state. In old files they lie directly below the root.</summary>
+    /// <summary>
+    /// Reads the seed and the settings, then returns one state after the other. In old files, the states are directly below the root.
+    /// </summary>
     private IEnumerable<GridStateData> ReadStates(XmlDocument document, string path)
     {
         var root = document[RootName] ?? throw new XmlException($"No {RootName} in {path}");

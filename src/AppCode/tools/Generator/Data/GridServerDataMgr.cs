@@ -1,17 +1,17 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// What a game server begins with on a map: for each state its cells, the first places of players, resource points and
-/// buildings. The generator fills it, the exporters write it for the server. Main thread only.
+/// The initial data of a game server for one map: the cells, starting positions, resource points and buildings of each state. The generator
+/// creates this data, and the exporters write it for the server. Main thread only.
 /// </summary>
 public sealed partial class GridServerDataMgr
 {
     private static GridServerDataMgr? s_instance;
 
-    /// <summary>How the generator works; kept when another map is loaded.</summary>
+    /// <summary>The settings of the generator. They are kept when another map is loaded.</summary>
     public readonly ServerGenConfig _gen_config = new();
 
-    /// <summary>By state.</summary>
+    /// <summary>The data of each state by its ID.</summary>
     public readonly Dictionary<byte, GridStateData> _data_list = [];
 
     private GridServerDataMgr()
@@ -20,16 +20,16 @@ public sealed partial class GridServerDataMgr
 
     public static GridServerDataMgr instance => s_instance ??= new GridServerDataMgr();
 
-    /// <summary>Empties all states and keeps the settings.</summary>
+    /// <summary>Removes all states, but keeps the settings.</summary>
     public void ClearData()
     {
         _data_list.Clear();
-        _held = null;
+        _loadedVersion = null;
     }
 
     public void SetStateRCList(byte state_id, ReadOnlySpan<int> rc_list) => GetOrMake(state_id).rc_list = [.. rc_list];
 
-    /// <summary>Replaces the first places of players in a state.</summary>
+    /// <summary>Replaces the players' starting positions in a state.</summary>
     public void SetPlayerPointList(byte state_id, List<int> point_list, GridSceneData scene_data)
     {
         var players = GetOrMake(state_id).player_list;
@@ -42,7 +42,7 @@ public sealed partial class GridServerDataMgr
         }
     }
 
-    /// <summary>Adds resource points to a state; the later one wins on a cell.</summary>
+    /// <summary>Adds resource points to a state. They replace existing items on the same cells.</summary>
     public void SetResPointList(byte state_id, IEnumerable<ResInfo> res_list)
     {
         var builds = GetOrMake(state_id).build_list;
@@ -53,8 +53,8 @@ public sealed partial class GridServerDataMgr
         }
     }
 
-    /// <summary>Adds buildings to the states in which they stand on the open map.</summary>
-    /// <param name="build_info_list">By cell.</param>
+    /// <summary>Adds buildings to the states that their cells have on the open map.</summary>
+    /// <param name="build_info_list">The buildings by RC index.</param>
     public void SetBuildPointList(Dictionary<int, GridBuildInfo> build_info_list)
     {
         foreach (var build in ConvertBuildInfoList(build_info_list))

@@ -4,10 +4,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's form: cells by square blocks, of which a full one needs no list, and records by what they have in common.
+// The editor's XML format. Cells are grouped into square blocks, and complete blocks don't list their cells.
+// Records are grouped by their common properties.
 public sealed partial class GridStateData
 {
-    /// <summary>Cells a side of a block.</summary>
+    /// <summary>Width and height of a block in cells.</summary>
     public const int COMPRESS_RC_CNT = 50;
 
     private const int BlockCells = COMPRESS_RC_CNT * COMPRESS_RC_CNT;
@@ -22,7 +23,7 @@ public sealed partial class GridStateData
             ReadGroup(group);
     }
 
-    /// <param name="xml">Has no effect.</param>
+    /// <param name="xml">Unused.</param>
     public void writeToXML(XmlDocument? xml, XmlElement data_node)
     {
         XMLUtils.setNodeAttributeByte(data_node, "州编号", state_id);

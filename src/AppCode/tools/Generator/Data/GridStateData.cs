@@ -2,21 +2,21 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What a server begins with in one state. Cells are RC indices.</summary>
+/// <summary>The initial data of a server for one state. Cells are RC indices.</summary>
 public sealed partial class GridStateData
 {
     public byte state_id;
 
-    /// <summary>None until they are set or read; a state without them is not saved.</summary>
+    /// <summary>Null until the cells are set or loaded. Without cells, the state's content isn't saved.</summary>
     public int[]? rc_list;
 
-    /// <summary>Resource points and buildings by cell.</summary>
+    /// <summary>Resource points and buildings by RC index.</summary>
     public readonly Dictionary<int, GridBuildServerData> build_list = [];
 
-    /// <summary>The first places of players by cell.</summary>
+    /// <summary>The players' starting positions by RC index.</summary>
     public readonly Dictionary<int, GridBuildServerData> player_list = [];
 
-    /// <summary>Has no effect, as the next one: only the editor's file keeps the state.</summary>
+    /// <summary>Does nothing, like <see cref="readFile"/>, because only the editor's file contains the states.</summary>
     public void writeFile(BinaryWriter writer)
     {
     }

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The server's files of what stands on the map.
+// Exports the items on the map for the server.
 public sealed partial class GridServerDataMgr
 {
     private const string BuildingHeader = ServerFiles.Folder + "server_build_data.hrl";
@@ -15,7 +15,7 @@ public sealed partial class GridServerDataMgr
     private const string Record = "server_build_data";
     private const byte NeutralBuild = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
 
-    /// <summary>Counts from 0.</summary>
+    /// <summary>The subtype of large foundations. Here, subtypes start at 0.</summary>
     private const int Foundation = 2;
 
     private static readonly (string Name, string Comment)[] s_fields =
@@ -28,9 +28,9 @@ public sealed partial class GridServerDataMgr
         ("sub_state", "归属郡"),
     ];
 
-    /// <summary>Writes resource points and buildings, also those of the map with their owners.</summary>
-    /// <param name="ver_str">The time at which the resource points were made.</param>
-    /// <param name="map_size">Has no effect.</param>
+    /// <summary>Exports resource points and buildings, including the map's own buildings with their owners.</summary>
+    /// <param name="ver_str">The time at which the resource points were generated.</param>
+    /// <param name="map_size">Unused.</param>
     public void SaveServerResFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         var number = ServerFiles.NumberOf(map_id, res_ver);
@@ -50,8 +50,8 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Writes the first places of players.</summary>
-    /// <param name="ver_str">Has no effect, as the next one.</param>
+    /// <summary>Exports the players' starting positions.</summary>
+    /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerResBornFile(int map_id, int res_ver, string ver_str, int map_size) => WritePlayers(
         ServerFiles.NumberOf(map_id, res_ver),
         static type => type is not (GridBuildServerData.PlayerType or GridBuildServerData.ResType));
@@ -65,7 +65,7 @@ public sealed partial class GridServerDataMgr
             ErlangText.WriteHeader(text, Record, fields);
         });
 
-    /// <param name="isWrong">Which types of records are reported.</param>
+    /// <param name="isWrong">Returns whether to report a record of this type as an error.</param>
     private void WritePlayers(int number, Func<byte, bool> isWrong) => ServerFiles.Write(PlayerFile, number, text =>
     {
         foreach (var record in _data_list.Values.SelectMany(static state => state.player_list.Values))

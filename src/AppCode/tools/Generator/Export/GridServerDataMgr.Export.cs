@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// The files from which the game's server reads its map. Whoever writes them has loaded the data.
+// Exports the map for the game's server. The data has to be loaded before.
 public sealed partial class GridServerDataMgr
 {
     private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
     private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
     private const string BornExceptFile = ServerFiles.Folder + "born_except_data.txt";
 
-    /// <summary>Writes all but the roads, the kinds of ground and the buildings with their owners.</summary>
-    /// <param name="ver_str">The time at which the resource points were made.</param>
+    /// <summary>Exports everything except for roads, terrain elements and buildings with their owners.</summary>
+    /// <param name="ver_str">The time at which the resource points were generated.</param>
     public void SaveServerFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         GridBornDataMgr.instance.Hold(map_id);
@@ -23,8 +23,8 @@ public sealed partial class GridServerDataMgr
         WriteBornExcept(map_id, number);
     }
 
-    /// <summary>Writes the cells of all states.</summary>
-    /// <param name="ver_str">Has no effect, as the next one.</param>
+    /// <summary>Exports the cells of all states.</summary>
+    /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerStateFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         var number = ServerFiles.NumberOf(map_id, res_ver);
@@ -32,8 +32,8 @@ public sealed partial class GridServerDataMgr
         WriteStates(number);
     }
 
-    /// <summary>Writes the cells in which no player may begin, of the states in which players begin.</summary>
-    /// <param name="ver_str">Has no effect, as the next one.</param>
+    /// <summary>Exports the cells on which players can't start, for the states in which players start.</summary>
+    /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         GridBornDataMgr.instance.Hold(map_id);
@@ -57,7 +57,7 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Writes a line of many cells piece by piece.</summary>
+    /// <summary>Writes a line with many cells without creating a string of it.</summary>
     private static void WriteCells(TextWriter text, string head, IEnumerable<int> cells, string tail)
     {
         text.Write(head);

@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The server's files of the open map's roads and ground.
+// Exports the roads and terrain elements of the open map for the server.
 public sealed partial class GridServerDataMgr
 {
     private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";
@@ -21,7 +21,7 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Writes the cells of two parts of the ground outside all states, and of two tags of cliffs.</summary>
+    /// <summary>Exports the cells of four elements: two parts of the area outside all states, and two tags of cliffs.</summary>
     public void SaveElementFile(int map_id, int res_ver)
     {
         GridCliffDataMgr.instance.Hold(map_id);
@@ -40,7 +40,7 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>The cells of a part of state 0.</summary>
+    /// <summary>Returns the cells that are in state 0, which is outside all states, and in the given part of it.</summary>
     private static IEnumerable<int> FindNoMansLand(GridSceneData map, int part)
     {
         for (var row = 0; row < map.scene_size; row++)

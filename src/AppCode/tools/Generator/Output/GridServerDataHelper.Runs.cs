@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// Runs that make or write only one kind of data. They leave their states for the next one.
+// Generates or exports a single type of data. The states are kept for the next call.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>Saves without making anything, if there is a map.</summary>
+    /// <summary>Saves the data without generating anything. Does nothing if there is no map.</summary>
     public void GenerateEmptyData(int map_id, int cfg_ver)
     {
         Begin(map_id, cfg_ver);
@@ -11,12 +11,12 @@ public sealed partial class GridServerDataHelper
             SaveData(map_id, true);
     }
 
-    /// <summary>Finds the cells of all states anew.</summary>
+    /// <summary>Recalculates the cells of all states.</summary>
     public void OnlyRefrashState(int map_id, int cfg_ver)
     {
         Begin(map_id, cfg_ver);
 
-        // Cells that have changed their state since an earlier run would be in two.
+        // Otherwise, cells whose state has changed since an earlier run would be in two states.
         _states.Clear();
         StepCalcState(true, true);
         Server.ClearData();
@@ -42,13 +42,13 @@ public sealed partial class GridServerDataHelper
         Server.SaveServerBornExceptFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
-    /// <summary>Places the players of the later states anew.</summary>
+    /// <summary>Generates new starting positions for players in resource states.</summary>
     public void OnlyRefrashResStateBorn(int map_id, int cfg_ver)
     {
         OnlyRefrashBornStateExcept(map_id, cfg_ver);
         StepCalcNpcBarn(map_id);
         StepCalcResStateBorn(map_id, cfg_ver);
-        HandOnStates();
+        UpdateServerData();
         Server.SaveXMLData(map_id, cfg_ver);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class GridServerDataHelper
         Server.SaveServerResBornFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
-    /// <summary>Gives the server's data the map's resource points, and nothing else.</summary>
+    /// <summary>Replaces the server's data with the map's resource points.</summary>
     public void OnlyRefrashRes(int map_id, int cfg_ver)
     {
         Begin(map_id, cfg_ver);
@@ -71,14 +71,14 @@ public sealed partial class GridServerDataHelper
     public void OnlySaveResData(int map_id, int cfg_ver)
     {
         OnlyRefrashRes(map_id, cfg_ver);
-        Server.SetBuildPointList(Map.grid_build_dic);   // their file is written anew, too
+        Server.SetBuildPointList(Map.grid_build_dic);   // their file is exported, too
         Server.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
-    /// <summary>Writes all of the server's files from its data, which is loaded if need be.</summary>
+    /// <summary>Exports all files for the server. The server's data is loaded if necessary.</summary>
     public void SaveServerData(int map_id, int cfg_ver)
     {
-        TakeMap();
+        UseOpenMap();
         Server.Hold(map_id, cfg_ver);
         Server.SaveServerFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
@@ -87,7 +87,7 @@ public sealed partial class GridServerDataHelper
 
     public void SaveElementData(int map_id, int cfg_ver) => Server.SaveElementFile(map_id, cfg_ver);
 
-    /// <summary>Saves the open map under a version of its resource points.</summary>
+    /// <summary>Saves the open map with another version of its resource points.</summary>
     public void OnlyRefrashClinetData(int cfg_ver)
     {
         GridSceneDataMgr.instance.cfg_version = cfg_ver;
@@ -95,7 +95,7 @@ public sealed partial class GridServerDataHelper
         GridSceneDataMgr.instance.SaveFullData();
     }
 
-    /// <summary>Goes on from the server's data as it was saved.</summary>
+    /// <summary>Restores the generator's states from the saved server data.</summary>
     public void CovertData()
     {
         if (!Server.loadcomplete)

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// What the generator hands on: to the server's data, and to the map's own resource points.
+// Saves the generated data as the server's data and as the map's resource points.
 public sealed partial class GridServerDataHelper
 {
-    /// <param name="overwrite_flag">Whether what was placed by hand is left out.</param>
+    /// <param name="overwrite_flag">Whether to leave out items that were placed by hand.</param>
     public void SaveData(int map_id, bool overwrite_flag)
     {
-        HandOnStates();
+        UpdateServerData();
         if (!overwrite_flag)
         {
             foreach (var (state, points) in Map.custom_grid_res_dic)
@@ -17,10 +17,10 @@ public sealed partial class GridServerDataHelper
         SaveResData(_resourceVersion, overwrite_flag);
     }
 
-    /// <summary>Gives the open map its resource points and saves it.</summary>
+    /// <summary>Replaces the open map's resource points and saves it.</summary>
     public void SaveResData(int cfg_ver, bool overwrite_flag)
     {
-        TakeMap();
+        UseOpenMap();
         var maps = GridSceneDataMgr.instance;
         maps.ClearResData();
         foreach (var (state, info) in _states)
@@ -36,7 +36,7 @@ public sealed partial class GridServerDataHelper
         maps.SaveFullData();
     }
 
-    private void HandOnStates()
+    private void UpdateServerData()
     {
         Server.ClearData();
         foreach (var (state, info) in _states)

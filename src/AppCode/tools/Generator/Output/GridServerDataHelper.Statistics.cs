@@ -2,19 +2,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Counts of what was made, by state.
+// Statistics of the generated data for each state.
 public sealed partial class GridServerDataHelper
 {
     private const int LevelCount = 12;
     private const int KindCount = 7;
     private const int StateParts = 16;
 
-    /// <summary>A state that has lost all of its points keeps its last entry.</summary>
+    /// <summary>States that no longer have any starting positions keep their last entry.</summary>
     public readonly Dictionary<byte, StateBornInfo> stateborn_dic = [];
 
     public readonly Dictionary<byte, StateResInfo> stateres_dic = [];
 
-    /// <summary>Counts the first places of players in the server's data.</summary>
+    /// <summary>Counts the players' starting positions in the server's data.</summary>
     public void CalcStateBornCnt(int map_id, int cfg_ver)
     {
         Server.LoadFullData(map_id, cfg_ver, null, true);
@@ -28,8 +28,8 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Counts the resource points of a version of the open map, whose file is read anew.</summary>
-    /// <param name="map_id">Has no effect.</param>
+    /// <summary>Counts the resource points of a version of the open map. Its file is always loaded again.</summary>
+    /// <param name="map_id">Unused.</param>
     public void CalcStateResCnt(int map_id, int cfg_ver)
     {
         var maps = GridSceneDataMgr.instance;
@@ -38,7 +38,7 @@ public sealed partial class GridServerDataHelper
 
         maps.cfg_version = cfg_ver;
         maps.LoadSubData(GridSceneDataMgr.ResPart, null);
-        maps.NeedPart(GridSceneDataMgr.ResPart);    // else a damaged file leaves the last version's points to be counted
+        maps.NeedPart(GridSceneDataMgr.ResPart);    // throws if the file was damaged, since the old points are still loaded
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {

@@ -1,4 +1,4 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How many first places of players a state has, in all and in each of its parts.</summary>
+/// <summary>The number of starting positions in a state, in total and for each part of the state.</summary>
 public readonly record struct StateBornInfo(int total_cnt, int[] sub_cnts);

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How many resource points a state has, in all, of each level and of each kind.</summary>
-/// <param name="lv_cnts">Begins with level 1.</param>
-/// <param name="type_cnts">Begins with kind 0.</param>
+/// <summary>The number of resource points in a state, in total, by level and by type.</summary>
+/// <param name="lv_cnts">The first entry is for level 1.</param>
+/// <param name="type_cnts">The first entry is for type 0.</param>
 public readonly record struct StateResInfo(int total_cnt, int[] lv_cnts, int[] type_cnts);

@@ -2,15 +2,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The first places of players. They grow in clusters, ring by ring, and keep their distance.
+// Places the players' starting positions. They form clusters, which grow ring by ring and keep a minimum distance between players.
 public sealed partial class GridServerDataHelper
 {
     private const int MaxDepth = 5;
 
-    /// <summary>A cluster begins on one of so many of the lightest cells.</summary>
-    private const int Seeds = 100;
+    /// <summary>Each cluster starts on one of this many cells with the lowest weights.</summary>
+    private const int SeedCandidates = 100;
 
-    /// <summary>Places the points of the states in which players found their cities.</summary>
+    /// <summary>Places players in the states in which they can start.</summary>
     internal void StepCalcPlayerPoint(int map_id)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
@@ -43,29 +43,29 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Places one cluster; false when no cell is free.</summary>
-    /// <param name="total_calc_cnt">The points that are still to be placed.</param>
+    /// <summary>Places a cluster. Returns false if there is no free cell.</summary>
+    /// <param name="total_calc_cnt">The number of positions that still have to be placed.</param>
     private static bool PlaceCluster(StateGenerateInfo sgi, int random_uid, ref int total_calc_cnt, int player_range)
     {
         var free = sgi.GetSortList();
         if (free.Count == 0)
             return false;
 
-        // Thousands of cells are equally light: begun at the state's first row, all players would stand there.
+        // Thousands of cells have the same weight. If the search always started at the state's first row, all players would be there.
         var cells = sgi.weight_info_dic.Cells;
         var first = cells.Length * GetRangeRandom(random_uid * 7 + sgi.state_id * 13, 0, 99) / 100;
-        var place = free.PlaceAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(Seeds, free.Count) - 1), first);
-        var seed = cells[place];
+        var index = free.PlaceAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(SeedCandidates, free.Count) - 1), first);
+        var seed = cells[index];
         GridSceneDefine.GetRC(seed, out var row, out var col);
         if (row <= 5 || col <= 5)
-            GameLogger.Error("----------{0} {1}: {2}", row, col, sgi.weight_info_dic.Weights[place]);
+            GameLogger.Error("----------{0} {1}: {2}", row, col, sgi.weight_info_dic.Weights[index]);
 
         if (PlacePoint(sgi, seed, row, col, ref total_calc_cnt, player_range))
             GrowCluster(sgi, random_uid, new Vector2i(row, col), ref total_calc_cnt, player_range);
         return true;
     }
 
-    /// <summary>False when it was the last.</summary>
+    /// <summary>Places a player. Returns false if this was the last position.</summary>
     private static bool PlacePoint(
         StateGenerateInfo sgi, int get_rc_index, int r, int c, ref int total_calc_cnt, int player_range)
     {
@@ -75,7 +75,10 @@ public sealed partial class GridServerDataHelper
         return --total_calc_cnt > 0;
     }
 
-    /// <summary>Each wave puts points around those of the last one, all at the same distance.</summary>
+    /// <summary>
+    /// Surrounds the first player with more players in several waves. All players of a wave have the same
+    /// distance from a player of the previous wave.
+    /// </summary>
     private static void GrowCluster(StateGenerateInfo sgi, int random_uid, Vector2i seed, ref int total_calc_cnt, int player_range)
     {
         List<Vector2i> starts = [seed];
@@ -88,13 +91,13 @@ public sealed partial class GridServerDataHelper
             {
                 foreach (var cell in HexNeighbors.GetDistRC(start.x, start.y, distance))
                 {
-                    var place = sgi.weight_info_dic.PlaceOf(cell.x, cell.y);
-                    if (place < 0 || sgi.weight_info_dic.Weights[place] >= Blocked)
+                    var index = sgi.weight_info_dic.PlaceOf(cell.x, cell.y);
+                    if (index < 0 || sgi.weight_info_dic.Weights[index] >= Blocked)
                         continue;
 
                     next.Add(cell);
-                    var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-                    if (!PlacePoint(sgi, index, cell.x, cell.y, ref total_calc_cnt, player_range))
+                    var rcIndex = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+                    if (!PlacePoint(sgi, rcIndex, cell.x, cell.y, ref total_calc_cnt, player_range))
                         return;
                 }
             }

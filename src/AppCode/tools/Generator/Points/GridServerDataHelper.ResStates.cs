@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// The first places of players in the states that are won later. They come last and keep off fertile land.
+// Places the players' starting positions in resource states. This is the last stage and avoids fertile land.
 public sealed partial class GridServerDataHelper
 {
-    /// <param name="cfg_ver">Has no effect.</param>
+    /// <param name="cfg_ver">Unused.</param>
     internal void StepCalcResStateBorn(int map_id, int cfg_ver)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The cells around a city that may still get a resource point, and how many points are to come.</summary>
+/// <summary>The free cells around a city, and the number of resource points that still have to be placed there.</summary>
 internal sealed class CityRing
 {
     private readonly WeightTable _cells;
 
-    /// <summary>Places in the table of cells, in the order of the range.</summary>
-    private readonly List<int> _places = [];
+    /// <summary>The cells as indices in the state's table, in the order of the range.</summary>
+    private readonly List<int> _indices = [];
     private int[] _weights = [];
 
     public CityRing(StateGenerateInfo state, int count)
@@ -19,24 +19,24 @@ internal sealed class CityRing
 
     public StateGenerateInfo State { get; }
 
-    /// <summary>Below 0 when more points were prescribed than the ring holds.</summary>
+    /// <summary>The number of points that still have to be placed. Negative if the settings require more than planned.</summary>
     public int Left { get; set; }
 
-    /// <summary>How many points of each kind may still come.</summary>
+    /// <summary>How many points of each type can still be placed.</summary>
     public int[] Quotas { get; }
 
-    /// <summary>The place in the state's table of the cell that stands at a place in the ring.</summary>
-    public int this[int place] => _places[place];
+    /// <summary>Converts an index in the ring to an index in the state's table.</summary>
+    public int this[int index] => _indices[index];
 
-    public void Add(int place) => _places.Add(place);
+    public void Add(int index) => _indices.Add(index);
 
-    /// <summary>The free cells as their weights are now, the lightest first.</summary>
+    /// <summary>Sorts the free cells by their current weights, starting with the lowest.</summary>
     public WeightOrder Sort()
     {
-        if (_weights.Length < _places.Count)
-            _weights = new int[_places.Count];
-        for (var i = 0; i < _places.Count; i++)
-            _weights[i] = _cells.Weights[_places[i]];
-        return new WeightOrder(_weights.AsSpan(0, _places.Count));
+        if (_weights.Length < _indices.Count)
+            _weights = new int[_indices.Count];
+        for (var i = 0; i < _indices.Count; i++)
+            _weights[i] = _cells.Weights[_indices[i]];
+        return new WeightOrder(_weights.AsSpan(0, _indices.Count));
     }
 }

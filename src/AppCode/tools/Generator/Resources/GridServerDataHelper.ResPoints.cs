@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// The single points of a ring.
+// Places single resource points in a ring.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>From this level on resources are of other kinds and keep more distance.</summary>
+    /// <summary>Resource points of this level and above have other types and keep a greater distance.</summary>
     private const int FirstHighLevel = 6;
 
-    /// <summary>Places what the settings prescribe around players, or around cities of a level.</summary>
+    /// <summary>Places the points that the settings require around players, or around cities of a level.</summary>
     private static void PlaceControlled(CityRing ring, int calc_type)
     {
         var points = calc_type switch
@@ -27,23 +27,23 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Fertile land needs room on all sides. It doesn't count among the points of the ring.</summary>
+    /// <summary>Places fertile land, which needs free cells on all sides. It doesn't count toward the ring's number of points.</summary>
     private static void PlaceFertile(CityRing ring)
     {
         var free = ring.Sort();
         for (var rank = 0; rank < free.Count; rank++)
         {
-            var place = ring[free.PlaceAt(rank)];
+            var index = ring[free.PlaceAt(rank)];
             var cells = ring.State.weight_info_dic;
-            if (cells.Covered[place] || !HasFreeNeighbours(cells.Cells[place], ring.State))
+            if (cells.Covered[index] || !HasFreeNeighbors(cells.Cells[index], ring.State))
                 continue;
 
-            AddSpecial(ring.State, cells.Cells[place], FertileKind, FertileLevel);
+            AddSpecial(ring.State, cells.Cells[index], FertileKind, FertileLevel);
             return;
         }
     }
 
-    /// <summary>Takes the lightest cell.</summary>
+    /// <summary>Places a point on the cell with the lowest weight.</summary>
     private static void PlaceResOfLevel(CityRing ring, int res_lv)
     {
         var free = ring.Sort();
@@ -51,7 +51,7 @@ public sealed partial class GridServerDataHelper
             PlaceRes(ring, ring[free.PlaceAt(0)], res_lv, res_lv < FirstHighLevel ? 3 : 5, isZone: true);
     }
 
-    /// <summary>Tries to place a point on any free cell; false when there is none.</summary>
+    /// <summary>Tries to place a point on a random free cell. Returns false if there is none.</summary>
     private bool PlaceRandomRes(CityRing ring, int rand_uid)
     {
         var free = ring.Sort();
@@ -62,22 +62,22 @@ public sealed partial class GridServerDataHelper
         return true;
     }
 
-    private void PlaceDrawnRes(CityRing ring, int place)
+    private void PlaceDrawnRes(CityRing ring, int index)
     {
-        var cell = ring.State.weight_info_dic.Cells[place];
+        var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
         var level = GetWeightRandom(cell * 113 + row * 13 + col * 7 + ring.Left, Rules.lv_weight);
         if (level is 0 or FertileLevel)
             ring.Left--;
         else
-            PlaceRes(ring, place, level, level < FirstHighLevel ? 1 : 2, isZone: false);
+            PlaceRes(ring, index, level, level < FirstHighLevel ? 1 : 2, isZone: false);
     }
 
-    /// <summary>Draws the kind of a point and places it. The try counts when no kind is left, too.</summary>
-    /// <param name="nearby">What its neighbourhood gains in weight.</param>
-    private static void PlaceRes(CityRing ring, int place, int level, int nearby, bool isZone)
+    /// <summary>Places a point of a random type. If no type is available, no point is placed, but it counts as placed.</summary>
+    /// <param name="nearby">The weight that is added to the surrounding cells.</param>
+    private static void PlaceRes(CityRing ring, int index, int level, int nearby, bool isZone)
     {
-        var cell = ring.State.weight_info_dic.Cells[place];
+        var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
         var kind = GetWeightRandom(col * 7 + row * 57 + ring.Left, WeightsOfKinds(level), ring.Quotas);
         ring.Left--;
@@ -90,7 +90,7 @@ public sealed partial class GridServerDataHelper
         ChangeRangeWeight(ring.State, row, col, 1, level < FirstHighLevel ? 2 : 3, nearby, isZone);
     }
 
-    /// <summary>Places a point that keeps its neighbours free.</summary>
+    /// <summary>Places a point and keeps its neighbors free.</summary>
     private static void AddSpecial(StateGenerateInfo state, int cell, byte kind, byte level)
     {
         state.res_point_list.Add(new ResInfo(cell, kind, level));

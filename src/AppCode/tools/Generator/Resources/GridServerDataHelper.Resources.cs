@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// Resources: around the first places of players, around cities, then over whole states.
+// Places resource points: first around players, then around cities, and finally in entire states.
 public sealed partial class GridServerDataHelper
 {
     private const byte FertileKind = 5;
     private const byte FertileLevel = 11;
 
-    /// <summary>The rules of the stage that runs.</summary>
+    /// <summary>The rules for the current stage.</summary>
     private GMapCityLuaHelper.GMapCityLuaData? _rules;
 
     private GMapCityLuaHelper.GMapCityLuaData Rules =>
@@ -21,7 +21,7 @@ public sealed partial class GridServerDataHelper
         StepCalcStateRes(map_id);
     }
 
-    /// <summary>Frees all cells but those on which something stands.</summary>
+    /// <summary>Resets all weights and blocks only occupied cells.</summary>
     private void ResetWeight(bool overwrite_flag)
     {
         foreach (var state in _states.Values)
@@ -62,20 +62,20 @@ public sealed partial class GridServerDataHelper
             ChangeRangeWeightEx(foundation.rc_index, 0, FoundationRange, Blocked, false);
     }
 
-    /// <summary>Whether a cell's six neighbours are all free and in its state.</summary>
-    private static bool HasFreeNeighbours(int rc_index, StateGenerateInfo sgi)
+    /// <summary>Whether all six neighbors of a cell are free and in its state.</summary>
+    private static bool HasFreeNeighbors(int rc_index, StateGenerateInfo sgi)
     {
         var cells = sgi.weight_info_dic;
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
         foreach (var near in HexNeighbors.GetDistRC(row, col, 1))
         {
-            var place = cells.PlaceOf(near.x, near.y);
-            if (place < 0 || !IsFree(cells, place))
+            var index = cells.PlaceOf(near.x, near.y);
+            if (index < 0 || !IsFree(cells, index))
                 return false;
         }
 
         return true;
     }
 
-    private static bool IsFree(WeightTable cells, int place) => cells.Weights[place] < Blocked && !cells.Covered[place];
+    private static bool IsFree(WeightTable cells, int index) => cells.Weights[index] < Blocked && !cells.Covered[index];
 }

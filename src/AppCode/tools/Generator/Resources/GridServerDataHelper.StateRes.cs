@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The resources all over a state, where no ring lies.
+// Places resource points in an entire state, except for the cells of rings.
 public sealed partial class GridServerDataHelper
 {
     private const byte SouthernKind = 6;
     private const byte SouthernLevel = 12;
     private const int LastFreeLevel = 10;
 
-    /// <summary>Numbers of the rules for states in which players begin, and for the others.</summary>
+    /// <summary>The IDs of the rules for states in which players start, and for all other states.</summary>
     private const int BornStateRules = 20;
     private const int ResStateRules = 30;
 
@@ -40,10 +40,10 @@ public sealed partial class GridServerDataHelper
 
         var (southernDraws, fertileDraws) = (0, 0);
         var cells = state.weight_info_dic;
-        for (var place = 0; place < cells.Count; place++)
+        for (var index = 0; index < cells.Count; index++)
         {
-            var cell = cells.Cells[place];
-            if (!IsFree(cells, place) || !HasFreeNeighbours(cell, state))
+            var cell = cells.Cells[index];
+            if (!IsFree(cells, index) || !HasFreeNeighbors(cell, state))
                 continue;
 
             if (hasSouthern && RandomUtils.GetRandomK(++southernDraws, southernDraws / 1000 + 50) <= Rules.nanman_rate)
@@ -60,14 +60,14 @@ public sealed partial class GridServerDataHelper
         var emptyWeight = Rules.lv_weight.FindLast(static pair => pair.x == 0).y;
         var emptyPercent = PercentOf(emptyWeight, Rules.lv_weight.Sum(static pair => pair.y));
         var cells = state.weight_info_dic;
-        for (var place = 0; place < cells.Count; place++)
+        for (var index = 0; index < cells.Count; index++)
         {
-            if (IsFree(cells, place))
-                PlaceFreeResOn(state, cells.Cells[place], levels, emptyPercent);
+            if (IsFree(cells, index))
+                PlaceFreeResOn(state, cells.Cells[index], levels, emptyPercent);
         }
     }
 
-    /// <summary>Draws whether a cell gets a resource, and which.</summary>
+    /// <summary>Decides randomly whether a cell gets a resource point, and of which type and level.</summary>
     private void PlaceFreeResOn(StateGenerateInfo sgi, int get_rc_index, List<Vector2i> levels, int emptyPercent)
     {
         GridSceneDefine.GetRC(get_rc_index, out var row, out var col);

@@ -3,14 +3,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The two texts of resources as lists of levels (x) and counts (y), and as the editor shows them. Lists and shown texts change
-// only when they are refreshed or read from a file.
+// The two settings for resource points, as lists of levels (X) and counts (Y), and as text for the editor. Lists and texts are only updated
+// when they are refreshed or loaded from a file.
 public sealed partial class ServerGenConfig
 {
     public List<Vector2i>? player_res_control_arr;
     public string player_res_control_str = "";
 
-    /// <summary>By the level of the city.</summary>
+    /// <summary>Grouped by city level.</summary>
     public List<(int city_lv, List<Vector2i> res_list)>? npccity_res_control_arr;
     public string npccity_res_control_str = "";
 
@@ -61,14 +61,14 @@ public sealed partial class ServerGenConfig
     public void Refrash_npccity_res_control_str() => npccity_res_control_str = string.Join(
         '\n', (npccity_res_control_arr ?? []).Select(static group => $"〖{group.city_lv}级城 | {Show(group.res_list)}〗"));
 
-    /// <summary>Changes the text only.</summary>
+    /// <summary>Only changes <see cref="player_res_control_flag"/>.</summary>
     public void Set_player_res_control_arr(List<Vector2i> list) => player_res_control_flag = Write(list);
 
-    /// <summary>Changes the text only.</summary>
+    /// <summary>Only changes <see cref="npccity_res_control_flag"/>.</summary>
     public void Set_npccity_res_control_arr(List<(int city_lv, List<Vector2i> res_list)> list) =>
         npccity_res_control_flag = string.Join('!', list.Select(static group => $"{group.city_lv}-{Write(group.res_list)}"));
 
-    /// <param name="shown">What an error line quotes in place of the wrong piece.</param>
+    /// <param name="shown">The text for error messages; null for the invalid part itself.</param>
     private static void ReadPairs(string text, List<Vector2i> pairs, string? shown = null)
     {
         foreach (var piece in text.Split('|'))

@@ -1,13 +1,13 @@
 namespace GameEngine.SceneNS;
 
-// The land around cities and granaries that nobody founded.
+// Keeps the land around NPC cities and granaries free.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>Ports, passes and ferries have none.</summary>
+    /// <summary>The last type of city that has land. Ports, passes and ferries come after it.</summary>
     private const int LastCityType = 4;
-    private const int CityReach = 10;
+    private const int CityRange = 10;
 
-    /// <param name="is_res_state">Whether the cities of all states count, not only those where players begin.</param>
+    /// <param name="is_res_state">Whether to include the cities of all states, and not only of those in which players start.</param>
     internal void StepCalcNpcCity(int map_id, bool is_res_state)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
@@ -15,24 +15,24 @@ public sealed partial class GridServerDataHelper
         {
             if ((!is_res_state && city.state_id > bornStates) || city.city_type > LastCityType)
                 continue;
-            if (Map.GetNpcCityData(city.city_id) is not { } place)
+            if (Map.GetNpcCityData(city.city_id) is not { } cityData)
                 continue;
 
-            var isOfTemplate = place.use_template && place.template_id != 0;
-            var reach = isOfTemplate ? Math.Max(CityReach, place.Template?.logic_data.editor_range ?? 0) + 1 : CityReach;
-            ChangeRangeWeightEx(place.rc_index, 0, reach, Blocked, true);
-            ChangeRangeWeightEx(place.rc_index, CityReach + 1, reach + 3, 30, false);
+            var isOfTemplate = cityData.use_template && cityData.template_id != 0;
+            var range = isOfTemplate ? Math.Max(CityRange, cityData.Template?.logic_data.editor_range ?? 0) + 1 : CityRange;
+            ChangeRangeWeightEx(cityData.rc_index, 0, range, Blocked, true);
+            ChangeRangeWeightEx(cityData.rc_index, CityRange + 1, range + 3, 30, false);
         }
     }
 
     internal void StepCalcNpcBarn(int map_id) => KeepBarnsFree(map_id, 10);
 
-    private void KeepBarnsFree(int map_id, int reach)
+    private void KeepBarnsFree(int map_id, int range)
     {
         foreach (var barn in GNpcGranaryLuaHelper.GetNpcGranaryList(map_id, 0))
         {
             if (barn.center_rc > 0)
-                ChangeRangeWeightEx(barn.center_rc, 0, reach, Blocked, true);
+                ChangeRangeWeightEx(barn.center_rc, 0, range, Blocked, true);
         }
     }
 }

@@ -2,19 +2,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Draws from the fixed tables: the same key gives the same number in all of a run.
+// Returns random numbers from fixed tables. The same key always has the same number during a run.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>A number from min to max.</summary>
+    /// <summary>Returns a number from min to max, inclusive.</summary>
     internal static int GetRangeRandom(int uid, int min, int max) =>
         min + (int)MathF.Ceiling(Draw(uid, 0) * (max - min + 1) / 100f) - 1;
 
-    /// <summary>A number from min to max for a cell.</summary>
+    /// <summary>Returns a number from min to max for a cell, inclusive.</summary>
     internal static int GetCommonRandom(int r, int c, int fix_value, int min, int max) =>
         GetRangeRandom(c * 7 + r * 113 + fix_value, min, max);
 
-    /// <summary>The place of a weight; -1 when there is none to draw.</summary>
-    /// <param name="filter_cnt">How many of each may still come; none for no limit.</param>
+    /// <summary>Chooses an index by weight. Returns -1 if no index is available.</summary>
+    /// <param name="filter_cnt">How often each index can still be chosen; null for no limit.</param>
     internal static int GetWeightRandom(int uid, int[] weight_arr, int[]? filter_cnt)
     {
         if (filter_cnt != null && filter_cnt.Length != weight_arr.Length)
@@ -37,7 +37,7 @@ public sealed partial class GridServerDataHelper
         int WeightAt(int i) => filter_cnt == null || filter_cnt[i] > 0 ? weight_arr[i] : 0;
     }
 
-    /// <summary>A value (x) by its weight (y); 0 when there is none to draw.</summary>
+    /// <summary>Chooses a value (X) by its weight (Y). Returns 0 if there are no weights.</summary>
     internal static int GetWeightRandom(int uid, List<Vector2i> weight_arr)
     {
         var sum = 0;
@@ -58,6 +58,6 @@ public sealed partial class GridServerDataHelper
 
     private static int PercentOf(int part, int sum) => (int)((float)part / sum * 100);
 
-    /// <summary>Keys near the map's first corner may lie below 0, where the table has nothing.</summary>
+    /// <summary>Keys of cells near the map's origin can be negative, but the tables start at 0.</summary>
     private static int Draw(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
 }

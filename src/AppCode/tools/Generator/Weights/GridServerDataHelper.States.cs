@@ -1,15 +1,15 @@
 namespace GameEngine.SceneNS;
 
-// The first stage: which cells belong to each state, and which of them stay free for other things.
+// The first stage: determines the cells of each state, and which of them have to stay free.
 public sealed partial class GridServerDataHelper
 {
     private const int Blocked = WeightTable.Blocked;
 
-    /// <summary>The kind of large foundations, counted from 1.</summary>
+    /// <summary>The subtype of large foundations. Here, subtypes start at 1.</summary>
     private const int FoundationKind = 3;
 
-    /// <param name="clear_born_road">Whether only birth cells are free, and no roads.</param>
-    /// <param name="overwrite_flag">Whether what was placed by hand doesn't count.</param>
+    /// <param name="clear_born_road">Whether to block roads, and all cells on which players can't start.</param>
+    /// <param name="overwrite_flag">Whether to ignore items that were placed by hand.</param>
     internal void StepCalcState(bool clear_born_road, bool overwrite_flag)
     {
         EnterCells(clear_born_road);
@@ -42,7 +42,7 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Raises the weights around a cell that something stands on or that lies at an edge.</summary>
+    /// <summary>Raises the weights around a cell if it is occupied or at an edge.</summary>
     private void KeepFree(StateGenerateInfo state, int row, int col, bool withRoads, bool overwrite_flag)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
@@ -66,7 +66,7 @@ public sealed partial class GridServerDataHelper
         ChangeRangeWeight(state, row, col, 11, 12, GetCommonRandom(row, col, 1, 0, 10), true);
     }
 
-    /// <summary>How far around a cell the thing reaches that was placed on it by hand; -1 for none.</summary>
+    /// <summary>Returns the range of an item that was placed on a cell by hand; -1 if there is none.</summary>
     private int FindCustomRange(byte state, int cell)
     {
         if (Map.custom_grid_build_dic.TryGetValue(cell, out var build))

@@ -1,33 +1,33 @@
 namespace GameEngine.SceneNS;
 
-// How cells become heavier.
+// Raises the weights of cells.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>Raises the weights around a cell within one state.</summary>
-    /// <param name="filter_add">Whether of several such raises only the largest counts.</param>
+    /// <summary>Raises the weights around a cell within a single state.</summary>
+    /// <param name="filter_add">Whether overlapping ranges don't add up, so that only the largest weight counts.</param>
     internal static void ChangeRangeWeight(
         StateGenerateInfo sgi, int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
         var cells = sgi.weight_info_dic;
-        foreach (var step in RangeSteps.From(c, min_range, max_range))
+        foreach (var offset in RangeSteps.From(c, min_range, max_range))
         {
-            var place = cells.PlaceOf(r + step.x, c + step.y);
-            if (place >= 0)
-                cells.Raise(place, fix_weight, filter_add);
+            var index = cells.PlaceOf(r + offset.x, c + offset.y);
+            if (index >= 0)
+                cells.Raise(index, fix_weight, filter_add);
         }
     }
 
-    /// <summary>The same in all states that the range touches.</summary>
+    /// <summary>Raises the weights around a cell in all states.</summary>
     internal void ChangeRangeWeightEx(int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
-        foreach (var step in RangeSteps.From(c, min_range, max_range))
+        foreach (var offset in RangeSteps.From(c, min_range, max_range))
         {
-            if (FindState(r + step.x, c + step.y)?.weight_info_dic is not { } cells)
+            if (FindState(r + offset.x, c + offset.y)?.weight_info_dic is not { } cells)
                 continue;
 
-            var place = cells.PlaceOf(r + step.x, c + step.y);
-            if (place >= 0)
-                cells.Raise(place, fix_weight, filter_add);
+            var index = cells.PlaceOf(r + offset.x, c + offset.y);
+            if (index >= 0)
+                cells.Raise(index, fix_weight, filter_add);
         }
     }
 
@@ -37,12 +37,12 @@ public sealed partial class GridServerDataHelper
         ChangeRangeWeightEx(row, col, min_range, max_range, fix_weight, filter_add);
     }
 
-    /// <summary>Whether a cell lies at the edge of its state or of the map.</summary>
+    /// <summary>Whether a cell is at the edge of its state or of the map.</summary>
     internal bool IsFilterRC(int r, int c, int comp_state)
     {
         foreach (var near in HexNeighbors.GetDistRC(r, c, 1))
         {
-            // It is 0 outside the map, too.
+            // Cells outside the map have state 0, which also counts as another state.
             Map.GetSubStateByRC(near.x, near.y, out var state, out _);
             if (state != comp_state)
                 return true;
@@ -51,7 +51,7 @@ public sealed partial class GridServerDataHelper
         return false;
     }
 
-    /// <summary>The working data of the state in which a cell lies; none for state 0.</summary>
+    /// <summary>Returns the generated data of a cell's state; null for state 0.</summary>
     private StateGenerateInfo? FindState(int row, int col)
     {
         Map.GetSubStateByRC(row, col, out var state, out _);

@@ -2,7 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The free ones among some weights by their size; equal ones keep their order. Counting them spares the sort.</summary>
+/// <summary>
+/// Ranks cells by weight, starting with the lowest, and ignores blocked cells. Cells of equal weight keep their order. Uses a counting
+/// sort, because there are only a few different weights.
+/// </summary>
 internal readonly ref struct WeightOrder
 {
     private readonly ReadOnlySpan<int> _weights;
@@ -21,25 +24,25 @@ internal readonly ref struct WeightOrder
         }
     }
 
-    /// <summary>How many are free.</summary>
+    /// <summary>The number of free cells.</summary>
     public int Count { get; }
 
-    /// <summary>Where the weight stands that comes at a rank, the lightest being 0.</summary>
-    /// <param name="first">Where the order of equal ones begins; after the last follow those before it.</param>
+    /// <summary>Returns the index of the weight with a rank; rank 0 is the lowest weight.</summary>
+    /// <param name="first">The index at which the order of equal weights begins. It continues at the start after the last one.</param>
     public int PlaceAt(int rank, int first = 0)
     {
         var weight = 0;
         while (rank >= _counts[weight])
             rank -= _counts[weight++];
 
-        var place = first - 1;
+        var index = first - 1;
         for (; rank >= 0; rank--)
         {
-            var step = _weights[(place + 1)..].IndexOf(weight);
-            place = step >= 0 ? place + 1 + step : _weights.IndexOf(weight);
+            var offset = _weights[(index + 1)..].IndexOf(weight);
+            index = offset >= 0 ? index + 1 + offset : _weights.IndexOf(weight);
         }
 
-        return place;
+        return index;
     }
 
     [InlineArray(WeightTable.Blocked)]

@@ -1,60 +1,62 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The cells of a state with their weights, in the order in which they came. A cell is named by its place in it.</summary>
+/// <summary>
+/// The cells of a state with their weights, in the order in which they were added. Cells are identified by their index in this table.
+/// </summary>
 public sealed class WeightTable
 {
-    /// <summary>From this weight on nothing is put on a cell.</summary>
+    /// <summary>Cells with at least this weight can't be used.</summary>
     public const int Blocked = 100;
 
-    private readonly CellTable<int> _places = new();
+    private readonly CellTable<int> _indices = new();
 
     private int[] _cells = new int[1024];
     private int[] _weights = new int[1024];
 
-    /// <summary>The part of each weight of which only the largest counts.</summary>
+    /// <summary>The part of each weight that comes from zones, of which only the largest counts.</summary>
     private int[] _zones = new int[1024];
     private bool[] _covered = new bool[1024];
 
     public int Count { get; private set; }
 
-    /// <summary>RC indices.</summary>
+    /// <summary>The RC index of each cell.</summary>
     public ReadOnlySpan<int> Cells => _cells.AsSpan(0, Count);
 
     public Span<int> Weights => _weights.AsSpan(0, Count);
 
-    /// <summary>Whether the resources around a city have been laid over each cell.</summary>
+    /// <summary>Whether each cell belongs to a ring of resource points.</summary>
     public Span<bool> Covered => _covered.AsSpan(0, Count);
 
-    /// <summary>-1 for a cell that is not here.</summary>
-    public int PlaceOf(int row, int col) => _places.TryGetValue(row, col, out var place) ? place : -1;
+    /// <summary>Returns the index of a cell; -1 if it isn't in the table.</summary>
+    public int PlaceOf(int row, int col) => _indices.TryGetValue(row, col, out var index) ? index : -1;
 
-    /// <summary>Enters a cell unless it is here, and sets its weight.</summary>
+    /// <summary>Sets the weight of a cell. Adds the cell if necessary.</summary>
     public void Set(int row, int col, int weight)
     {
-        var place = PlaceOf(row, col);
-        if (place < 0)
-            place = Add(GridSceneDefine.GetDataIDByRC(row, col));
-        _weights[place] = weight;
+        var index = PlaceOf(row, col);
+        if (index < 0)
+            index = Add(GridSceneDefine.GetDataIDByRC(row, col));
+        _weights[index] = weight;
     }
 
-    /// <param name="isZone">Whether zones that overlap don't add up: the largest counts.</param>
-    public void Raise(int place, int by, bool isZone)
+    /// <param name="isZone">Whether overlapping zones don't add up, so that only the largest weight counts.</param>
+    public void Raise(int index, int by, bool isZone)
     {
         if (!isZone)
         {
-            _weights[place] += by;
+            _weights[index] += by;
             return;
         }
 
-        var old = _zones[place];
+        var old = _zones[index];
         if (old != 0 && old >= by)
             return;
 
-        _weights[place] += by - old;
-        _zones[place] = by;
+        _weights[index] += by - old;
+        _zones[index] = by;
     }
 
-    /// <summary>Takes all weights away and keeps the cells.</summary>
+    /// <summary>Resets all weights, but keeps the cells.</summary>
     public void ClearWeights()
     {
         Weights.Clear();
@@ -65,7 +67,7 @@ public sealed class WeightTable
     {
         ClearWeights();
         Covered.Clear();
-        _places.Clear();
+        _indices.Clear();
         Count = 0;
     }
 
@@ -80,7 +82,7 @@ public sealed class WeightTable
         }
 
         _cells[Count] = cell;
-        _places[cell] = Count;
+        _indices[cell] = Count;
         return Count++;
     }
 }

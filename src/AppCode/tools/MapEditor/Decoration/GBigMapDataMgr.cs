@@ -3,15 +3,15 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What decorates the overview of the map. All maps share one file, so no id of a map has an effect here.</summary>
+/// <summary>The decoration of the overview map. All maps share one file, so map IDs have no effect here.</summary>
 public sealed class GBigMapDataMgr : MapFileMgr
 {
-    /// <summary>Below the folder of the scripts.</summary>
+    /// <summary>The path relative to the script folder.</summary>
     public const string lua_name = "Config/View/GBigMap/GBigMapData.lua";
 
     private static GBigMapDataMgr? s_instance;
 
-    /// <summary>The tiles by their ids.</summary>
+    /// <summary>Tiles by ID.</summary>
     public readonly Dictionary<int, GBigMapTile> _data_dic = [];
 
     public GBigMapDataMgr() => s_instance = this;
@@ -26,7 +26,7 @@ public sealed class GBigMapDataMgr : MapFileMgr
         SaveLuaFile();
     }
 
-    /// <summary>Scripts get the tiles and their parts, without what lies on them.</summary>
+    /// <summary>Exports the IDs of tiles and subtiles for the scripts, but not the objects on them.</summary>
     public void SaveLuaFile() => LuaModuleFile.Write(lua_name, "GBigMapData (auto generate, don't edit)", "编辑器生成", text =>
     {
         text.WriteLine("GBigMapData = {");

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A picture on the overview of the map.</summary>
+/// <summary>A sprite on the overview map.</summary>
 public sealed class GBigMapObj
 {
     public int pos_x;

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A part of a tile of the overview.</summary>
+/// <summary>A part of an overview map tile, with its objects.</summary>
 public sealed class GBigMapSubTile
 {
     public int sub_tile_id;

@@ -4,15 +4,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A tile of the overview of the map.</summary>
+/// <summary>A tile of the overview map.</summary>
 public sealed class GBigMapTile
 {
     public int tile_id;
 
-    /// <summary>For the editor's scripts; in no file.</summary>
+    /// <summary>Only for the editor's scripts. Not saved.</summary>
     public int obj_cnt;
 
-    /// <summary>For the editor's scripts; in no file.</summary>
+    /// <summary>Only for the editor's scripts. Not saved.</summary>
     public int city_cnt;
     public Dictionary<int, GBigMapSubTile> sub_tile_dic = [];
 

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The kinds of events, which the game's settings hold; read once. Main thread only.</summary>
+/// <summary>The types of events, which are read once from a Lua table. Main thread only.</summary>
 public static partial class GEventTypeHelper
 {
     private const string Module = "BaseData_GridEventType";
@@ -34,14 +34,14 @@ public static partial class GEventTypeHelper
         is_init = true;
     }
 
-    /// <summary>All kinds by ascending id.</summary>
+    /// <summary>Returns all types sorted by ID.</summary>
     public static List<GEventLuaData> GetList()
     {
         InitConfig();
         return s_types;
     }
 
-    /// <summary>The same two arrays for every caller.</summary>
+    /// <summary>Returns the IDs and names of all types. All callers share the same arrays.</summary>
     public static void GetPopupArr(out int[] ids, out string?[] names)
     {
         var list = GetList();

@@ -3,20 +3,20 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Something that may happen on the map: on some cells or in a city, as its type tells.</summary>
+/// <summary>An event that can happen on the map. Depending on its type, it takes place on certain cells or in a city.</summary>
 public sealed class GridEventData
 {
     public int event_id;
     public int event_type;
 
-    /// <summary>For designers only.</summary>
+    /// <summary>A note for designers that isn't exported.</summary>
     public string desc = "";
 
-    /// <summary>RC indices.</summary>
+    /// <summary>The RC indices of the event's cells.</summary>
     public HashSet<int> rc_list = [];
     public int city_id;
 
-    /// <summary>RC index.</summary>
+    /// <summary>The RC index of the center cell.</summary>
     public int center_rc;
 
     public void readFromXML(XmlElement element)

@@ -1,7 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// What scripts and the server get of the events. An event whose type is not in the game's settings is thrown before a file
-// changes.
+// Exports the events for the scripts and the server. Throws if an event has an unknown type, and leaves the old files unchanged.
 public sealed partial class GridEventDataMgr
 {
     private const string EventFile = ServerFiles.Folder + "server_random_event_data.txt";

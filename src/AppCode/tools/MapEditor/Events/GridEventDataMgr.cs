@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The events of a map and their groups. They have no binary form.</summary>
+/// <summary>The events of a map and their groups. They are stored as XML only, not as binary data.</summary>
 public sealed partial class GridEventDataMgr : BaseDataMgr
 {
     private static GridEventDataMgr? s_instance;
@@ -19,7 +19,7 @@ public sealed partial class GridEventDataMgr : BaseDataMgr
 
     public static GridEventDataMgr instance => s_instance ?? new GridEventDataMgr();
 
-    /// <summary>Whether a group has the event.</summary>
+    /// <summary>Whether any group contains the event.</summary>
     public bool checkGroupUse(int event_id) => _group_dic.Values.Any(group => group.event_list.Contains(event_id));
 
     protected override void InitDataBase()

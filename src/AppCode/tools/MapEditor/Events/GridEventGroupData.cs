@@ -3,13 +3,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Events of which the server picks.</summary>
+/// <summary>A group of events from which the server chooses.</summary>
 public sealed class GridEventGroupData
 {
     public int group_id;
     public int weight;
 
-    /// <summary>For designers only.</summary>
+    /// <summary>A note for designers that isn't exported.</summary>
     public string desc = "";
     public HashSet<int> event_list = [];
 

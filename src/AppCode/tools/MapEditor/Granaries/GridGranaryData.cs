@@ -3,13 +3,13 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A granary on the map. Files hold only its place and its id.</summary>
+/// <summary>A granary on the map. Only its cell and its ID are saved.</summary>
 public sealed class GridGranaryData
 {
-    /// <summary>RC index of its cell; 0 when it has no place.</summary>
+    /// <summary>The RC index of the granary's cell; 0 if it isn't on the map.</summary>
     public int rc_index;
 
-    /// <summary>As in the game's settings.</summary>
+    /// <summary>The granary's ID in the game's tables.</summary>
     public int id;
     public string name = "";
     public int level;

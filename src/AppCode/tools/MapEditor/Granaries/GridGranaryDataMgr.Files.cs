@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The granaries come from the game's settings and go to the map's file, to the scripts and to the server.
+// Loads granaries from the game's tables or the map's XML file, and exports them for the scripts and the server.
 public sealed partial class GridGranaryDataMgr
 {
     public const string granary_header = ServerFiles.Folder + "server_barn_data.hrl";
@@ -19,8 +19,8 @@ public sealed partial class GridGranaryDataMgr
         initFormLua(map_id);
     }
 
-    /// <summary>Takes the granaries that the game's settings have for the open map.</summary>
-    /// <param name="map_id">Has no effect.</param>
+    /// <summary>Loads the open map's granaries from the game's tables.</summary>
+    /// <param name="map_id">Unused.</param>
     public void initFormLua(int map_id)
     {
         loadcomplete = false;
@@ -58,7 +58,7 @@ public sealed partial class GridGranaryDataMgr
 
     private protected override void ResetData() => ClearData();
 
-    /// <summary>Some files have another name for the list.</summary>
+    /// <summary>Supports both names that files use for the list.</summary>
     private protected override void ReadData(XmlElement data)
     {
         foreach (var element in data.ItemsOf("BarnList").Concat(data.ItemsOf("GranaryList")))

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The granaries of a map, by their ids in the game's settings. Links of posts add 1000 to these ids.</summary>
+/// <summary>The granaries of a map, by their IDs in the game's tables. Links between posts use these IDs plus 1000.</summary>
 public sealed partial class GridGranaryDataMgr : MapFileMgr
 {
     private const int IdOffset = 1000;
@@ -10,7 +10,7 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
     public readonly Dictionary<int, GridGranaryData> _granary_dic = [];
     public bool load_from_lua;
 
-    /// <summary>Ids that are marked to be removed; one may stand here several times.</summary>
+    /// <summary>IDs of granaries that are marked for removal. Can contain duplicates.</summary>
     private readonly List<int> _idsToRemove = [];
 
     public GridGranaryDataMgr() => s_instance = this;
@@ -21,7 +21,7 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
 
     public static int GetCfgID(int real_id) => real_id < 1 ? 0 : real_id - IdOffset;
 
-    /// <summary>Puts a granary where the game's settings have it.</summary>
+    /// <summary>Adds or updates a granary with data from the game's tables. Returns its ID.</summary>
     public int AddGranary(int cfg_id, GNpcGranaryLuaData data)
     {
         if (!_granary_dic.TryGetValue(cfg_id, out var granary))
@@ -37,11 +37,11 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
 
     public bool IsGranaryExsit(int cfg_id) => _granary_dic.ContainsKey(cfg_id);
 
-    /// <param name="id">With or without the 1000; 1000 itself is granary 0.</param>
+    /// <param name="id">The granary's ID, optionally plus 1000. The number 1000 means granary 0.</param>
     public bool IsExistGranary(int id) => IsGranaryExsit(id >= IdOffset ? id - IdOffset : id);
 
-    /// <summary>The cell of a granary; -1 when there is no such one.</summary>
-    /// <param name="id">With or without the 1000; 1000 itself is granary 1000.</param>
+    /// <summary>Returns the RC index of a granary's cell; -1 if the granary doesn't exist.</summary>
+    /// <param name="id">The granary's ID, optionally plus 1000. The number 1000 means granary 1000.</param>
     public int GetRcIndex(int id) => _granary_dic.GetValueOrDefault(id > IdOffset ? id - IdOffset : id)?.rc_index ?? -1;
 
     public bool ChangeGranaryRCIndex(int cfg_id, int rc_index)
@@ -53,12 +53,12 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
         return true;
     }
 
-    /// <summary>Takes a granary's place away; -1 when there is no such one, else 0.</summary>
+    /// <summary>Removes a granary from its cell. Returns 0, or -1 if the granary doesn't exist.</summary>
     public int ResetRcIndex(int cfg_id) => ChangeGranaryRCIndex(cfg_id, 0) ? 0 : -1;
 
     public bool IsGranarySetRc(int cfg_id) => _granary_dic.GetValueOrDefault(cfg_id)?.rc_index > 0;
 
-    /// <summary>Always 0.</summary>
+    /// <returns>Always 0.</returns>
     public int RemoveGranary(int cfg_id)
     {
         _granary_dic.Remove(cfg_id);
@@ -67,12 +67,12 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
 
     public void SetDeleteFlag(int cfg_id) => _idsToRemove.Add(cfg_id);
 
-    /// <summary>Takes back one mark.</summary>
+    /// <summary>Removes one mark. Granaries can be marked several times.</summary>
     public void RemoveDeleteFlag(int cfg_id) => _idsToRemove.Remove(cfg_id);
 
     public bool GetDeleteFlag(int cfg_id) => _idsToRemove.Contains(cfg_id);
 
-    /// <summary>Removes all marked granaries; the marks stay.</summary>
+    /// <summary>Removes all marked granaries, but keeps the marks.</summary>
     public void RemoveDeleteGranary()
     {
         foreach (var id in _idsToRemove)

@@ -4,15 +4,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The buildings that designers put on a map's cells.</summary>
+/// <summary>The buildings that designers placed on a map.</summary>
 public abstract class CustomBuildMgr : MapFileMgr
 {
-    /// <summary>By RC index.</summary>
+    /// <summary>Buildings by the RC index of their cells.</summary>
     public readonly Dictionary<int, CustomBuildInfo> _data_dic = [];
 
     public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_CustomBuild_{0}.xml";
 
-    /// <summary>Puts a building on a cell, in place of the one that is there.</summary>
+    /// <summary>Places a building on a cell. An existing building is replaced.</summary>
     public void SetCustomBuild(int rc_index, byte main_type, byte sub_type, byte level, string custom_name) =>
         _data_dic[rc_index] = new CustomBuildInfo(rc_index, main_type, sub_type, level, custom_name, 0, false, 0);
 

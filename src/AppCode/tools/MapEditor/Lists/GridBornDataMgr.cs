@@ -3,14 +3,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The cells of a map on which new players may begin.</summary>
+/// <summary>The cells of a map on which new players can start.</summary>
 public sealed class GridBornDataMgr : MapFileMgr
 {
     private const string Cells = "rc_list";
 
     private static GridBornDataMgr? s_instance;
 
-    /// <summary>RC indices.</summary>
+    /// <summary>The RC indices of the cells.</summary>
     public readonly HashSet<int> _data_list = [];
 
     public GridBornDataMgr() => s_instance = this;

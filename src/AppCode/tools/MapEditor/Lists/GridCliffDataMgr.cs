@@ -4,12 +4,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Tags of a map's cliffs.</summary>
+/// <summary>The tags of a map's cliffs.</summary>
 public sealed class GridCliffDataMgr : MapFileMgr
 {
     private static GridCliffDataMgr? s_instance;
 
-    /// <summary>By RC index.</summary>
+    /// <summary>Tags by the RC index of their cells.</summary>
     public readonly Dictionary<int, byte> cliffDic = [];
 
     public GridCliffDataMgr() => s_instance = this;
@@ -28,7 +28,7 @@ public sealed class GridCliffDataMgr : MapFileMgr
 
     private protected override void ResetData() => cliffDic.Clear();
 
-    /// <summary>A second tag of a cell is thrown.</summary>
+    /// <summary>Throws if a cell has more than one tag.</summary>
     private protected override void ReadData(XmlElement data)
     {
         foreach (var tag in data.Entries())

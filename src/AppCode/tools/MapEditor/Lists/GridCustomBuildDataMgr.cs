@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The buildings as one of the editor's windows has them.</summary>
+/// <summary>Custom buildings for one of the editor's windows. Shares its files with <see cref="GridSceneStateDataMgr"/>.</summary>
 public sealed class GridCustomBuildDataMgr : CustomBuildMgr
 {
     private static GridCustomBuildDataMgr? s_instance;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The same buildings as another window has them: both save to the same files.</summary>
+/// <summary>Custom buildings for another of the editor's windows. Shares its files with <see cref="GridCustomBuildDataMgr"/>.</summary>
 public sealed class GridSceneStateDataMgr : CustomBuildMgr
 {
     private static GridSceneStateDataMgr? s_instance;

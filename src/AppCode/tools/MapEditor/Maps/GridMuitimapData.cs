@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the editor knows of one map. The file keeps the properties in this order.</summary>
+/// <summary>The editor's settings for a map. The file contains the properties in this order.</summary>
 public sealed class GridMuitimapData
 {
     public int id { get; set; }
 
-    /// <summary>Decides which rules the generator takes for the surroundings of cities.</summary>
+    /// <summary>Selects the rules by which the generator places resources.</summary>
     public int season { get; set; }
 
-    /// <summary>The number of states in which new players begin.</summary>
+    /// <summary>The number of states in which new players can start.</summary>
     public int born_state_num { get; set; }
     public int size { get; set; }
     public string desc { get; set; } = "";

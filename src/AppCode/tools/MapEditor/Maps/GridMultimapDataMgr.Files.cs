@@ -5,17 +5,17 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The list is kept in one file. Scripts get a module that tells which data each map has.
+// Loads and saves the list of maps, which is a single file. A Lua module tells the scripts which data each map has.
 public sealed partial class GridMultimapDataMgr
 {
     public const string xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Multimap.xml";
 
     private const string Module = "BaseData_MapDataDefine";
 
-    /// <summary>Whether a load was ever begun.</summary>
+    /// <summary>Whether <see cref="LoadFullData"/> was ever called.</summary>
     public bool start_load;
 
-    /// <summary>Whether the last load has ended.</summary>
+    /// <summary>Whether the last load is complete.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
@@ -23,8 +23,8 @@ public sealed partial class GridMultimapDataMgr
     private IEnumerator? _reading;
     private FrameTask? _loadTask;
 
-    /// <summary>Loads at once or, with a callback, one map a frame.</summary>
-    /// <param name="loadFromXML">There is nothing else to load from.</param>
+    /// <summary>Loads the list synchronously or, if there is a callback, one map per frame.</summary>
+    /// <param name="loadFromXML">If false, nothing is loaded.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
         start_load = true;
@@ -40,7 +40,7 @@ public sealed partial class GridMultimapDataMgr
         initFormXML();
     }
 
-    /// <summary>Without a file there are two maps. A damaged one is thrown.</summary>
+    /// <summary>Loads the list from its file. If there is no file, adds two default maps. Throws if the file is malformed.</summary>
     public void initFormXML()
     {
         loadcomplete = false;
@@ -66,7 +66,7 @@ public sealed partial class GridMultimapDataMgr
         _loadTask = CoroutineHelper.Instance.StartCoroutine(_reading);
     }
 
-    /// <summary>Reads one map a step.</summary>
+    /// <summary>Reads one map per iteration.</summary>
     public IEnumerator PhaseXML(XmlDocument document)
     {
         var data = document["Data"] ?? throw new XmlException($"No Data in {xml_name}");
@@ -88,7 +88,7 @@ public sealed partial class GridMultimapDataMgr
         yield return null;
     }
 
-    /// <summary>Writes the list and the scripts' module; a failure is thrown.</summary>
+    /// <summary>Saves the list and the Lua module. Throws on failure.</summary>
     public void SaveXMLData()
     {
         FinishReading();
@@ -100,7 +100,7 @@ public sealed partial class GridMultimapDataMgr
         SaveLuaData();
     }
 
-    /// <summary>Writes the scripts' module and lets the running ones read it anew.</summary>
+    /// <summary>Saves the Lua module and reloads it.</summary>
     public void SaveLuaData()
     {
         const string Meaning = "地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0}";
@@ -121,7 +121,7 @@ public sealed partial class GridMultimapDataMgr
         static int Bit(bool value) => value ? 1 : 0;
     }
 
-    /// <summary>Reads at once what is left: a change would be lost in it, and a save would drop it.</summary>
+    /// <summary>Reads all remaining maps. They would otherwise overwrite later changes, and would be missing from a saved file.</summary>
     private void FinishReading()
     {
         while (!loadcomplete && _reading?.MoveNext() == true)

@@ -10,7 +10,7 @@ public sealed partial class GridMultimapDataMgr
 
     private readonly Dictionary<int, GridMuitimapData> _maps = [];
 
-    /// <summary>By ascending id; none after a map came or went.</summary>
+    /// <summary>The maps sorted by ID. Null after the list has changed.</summary>
     private List<KeyValuePair<int, GridMuitimapData>>? _sortedMaps;
 
     public GridMultimapDataMgr() => s_instance = this;
@@ -19,16 +19,16 @@ public sealed partial class GridMultimapDataMgr
 
     public Dictionary<int, GridMuitimapData> data_dic => _maps;
 
-    /// <summary>The maps by ascending id.</summary>
+    /// <summary>Returns the maps sorted by ID.</summary>
     public List<KeyValuePair<int, GridMuitimapData>> GetDataList() => _sortedMaps ??= [.. _maps.OrderBy(static map => map.Key)];
 
-    /// <summary>1 for an unknown map.</summary>
+    /// <summary>Returns 1 if the map is unknown.</summary>
     public int GetMapSeason(int id) => _maps.GetValueOrDefault(id)?.season ?? DefaultSeason;
 
-    /// <summary>3 for an unknown map.</summary>
+    /// <summary>Returns 3 if the map is unknown.</summary>
     public int GetMapBornStateNum(int id) => _maps.GetValueOrDefault(id)?.born_state_num ?? DefaultBornStates;
 
-    /// <summary>Adds a map, or replaces one whole, and saves.</summary>
+    /// <summary>Adds or replaces a map, and saves the list.</summary>
     public GridMuitimapData AddNewData(int id, string desc, int size, int season, int born_state_num)
     {
         FinishReading();
@@ -38,7 +38,7 @@ public sealed partial class GridMultimapDataMgr
         return map;
     }
 
-    /// <summary>Describes a map, which has to be there, and saves.</summary>
+    /// <summary>Changes a map's description and saves the list. Throws if the map doesn't exist.</summary>
     public void ChangeDesc(int id, string desc)
     {
         FinishReading();

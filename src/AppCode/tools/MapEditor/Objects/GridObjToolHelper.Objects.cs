@@ -2,7 +2,7 @@ namespace GameEngine.SceneNS;
 
 public static partial class GridObjToolHelper
 {
-    /// <summary>All objects in the order that the editor shows them in.</summary>
+    /// <summary>Adds all objects in the order in which the editor lists them.</summary>
     private static void AddAll()
     {
         show_info_dic[GridSceneDefine.MAIN_TYPE_PLAYER] =

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The objects that designers can put on a map, by main type. Main thread only.</summary>
+/// <summary>The objects that designers can place on a map, by main type. Main thread only.</summary>
 public static partial class GridObjToolHelper
 {
     public static readonly Dictionary<int, List<ObjToolInfo>> show_info_dic = [];
@@ -8,7 +8,7 @@ public static partial class GridObjToolHelper
     private static readonly Dictionary<int, string[]> s_namesByType = [];
     private static bool s_isFilled;
 
-    /// <summary>Fills the table once; all other calls do so first.</summary>
+    /// <summary>Fills the table on the first call. All other methods call this first.</summary>
     public static void InitHelper()
     {
         if (s_isFilled)
@@ -19,7 +19,7 @@ public static partial class GridObjToolHelper
         AddAll();
     }
 
-    /// <summary>The names in the table's order, in an array that all calls share; none for a main type without objects.</summary>
+    /// <summary>Returns the names in the table's order; null for a main type without objects. All callers share the same array.</summary>
     public static string[]? GetSubTypeNameArr(int main_type)
     {
         InitHelper();
@@ -28,14 +28,14 @@ public static partial class GridObjToolHelper
         return names;
     }
 
-    /// <summary>The place of a sub-type in the table, counted from 0; -1 when it isn't there.</summary>
+    /// <summary>Returns the index of a subtype in the table; -1 if it isn't there.</summary>
     public static int GetSubTypeOrder(int main_type, int i_sub_type)
     {
         InitHelper();
         return show_info_dic.GetValueOrDefault(main_type)?.FindIndex(info => info.sub_type == i_sub_type) ?? -1;
     }
 
-    /// <summary>None for a main type without objects; a wrong place in the table is thrown.</summary>
+    /// <summary>Returns null for a main type without objects. Throws if the index is out of range.</summary>
     public static ObjToolInfo? GetSubObjInfo(int main_type, int order)
     {
         InitHelper();

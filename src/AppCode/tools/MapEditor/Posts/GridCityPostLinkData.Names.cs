@@ -1,22 +1,22 @@
 namespace GameEngine.SceneNS;
 
-// The names of a link's ends, as designers read them.
+// The names of a link's endpoints, which the editor shows.
 public sealed partial class GridCityPostLinkData
 {
-    /// <summary>What an end can be.</summary>
+    /// <summary>The names of the <see cref="GridPostDataMgr.EndpointType"/> values.</summary>
     public static readonly string[] type_name = ["城门", "粮仓"];
 
-    /// <summary>The gates of a city that has no names for them.</summary>
+    /// <summary>Default names for the gates of cities.</summary>
     public static readonly string[] city_door_name = ["东门", "南门", "西门", "北门"];
 
-    /// <summary>The same for ports, passes and ferries.</summary>
+    /// <summary>Default names for the gates of ports, passes and ferries.</summary>
     public static readonly string[] port_door_name = ["东门", "西门"];
 
-    /// <summary>The name of the smaller end; empty when the map's settings don't have it.</summary>
-    public string GetCity1Name() => NameOf(_smallerEnd);
+    /// <summary>Returns the name of the lower endpoint; an empty string if it is unknown.</summary>
+    public string GetCity1Name() => NameOf(_lowerEnd);
 
-    /// <summary>The name of the larger end; empty when the map's settings don't have it.</summary>
-    public string GetCity2Name() => NameOf(_largerEnd);
+    /// <summary>Returns the name of the higher endpoint; an empty string if it is unknown.</summary>
+    public string GetCity2Name() => NameOf(_higherEnd);
 
     public string GetDoorName(int city_id, int door)
     {

@@ -4,52 +4,55 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A chain of posts between two ends. An end is ten times a city plus its gate, or ten times a granary, whose id has 1000
-/// added, plus a gate.
+/// A chain of relay posts between two endpoints. Each endpoint is a city gate or a granary, encoded as a number: the city's ID × 10 + the
+/// gate's index, or (the granary's ID + 1000) × 10.
 /// </summary>
 public sealed partial class GridCityPostLinkData
 {
-    /// <summary>Smaller ends are gates, those from <see cref="FirstGranary"/> on granaries, the ten between them nothing.</summary>
+    /// <summary>
+    /// Endpoints below this number are gates. Endpoints from <see cref="FirstGranary"/> are granaries. The ten numbers in between
+    /// are unused.
+    /// </summary>
     private const int EndOfGates = 10000;
     private const int FirstGranary = 10010;
 
-    /// <summary>The id of a link is this times its smaller end, plus the larger one.</summary>
+    /// <summary>A link's ID is its lower endpoint multiplied by this factor, plus its higher endpoint.</summary>
     private const int UidFactor = 50000;
 
-    /// <summary>The same in old files.</summary>
+    /// <summary>The factor of IDs in old files.</summary>
     private const int OldUidFactor = 10000;
 
-    /// <summary>The posts, from the smaller end to the larger.</summary>
+    /// <summary>The IDs of the posts, in order from the lower to the higher endpoint.</summary>
     public List<int> post_id_list = [];
 
-    private int _smallerEnd;
-    private int _largerEnd;
+    private int _lowerEnd;
+    private int _higherEnd;
 
     public int city_link_uid { get; private set; }
 
     private static int Map => GridPostDataMgr.instance.MapId;
 
-    /// <summary>The same for both orders of the ends.</summary>
+    /// <summary>Returns the ID of the link between two endpoints, whose order doesn't matter.</summary>
     public static int GetCityLinkUID(int city1, int door1, int city2, int door2)
     {
         var (end1, end2) = (city1 * 10 + door1, city2 * 10 + door2);
         return Math.Min(end1, end2) * UidFactor + Math.Max(end1, end2);
     }
 
-    /// <summary>The two ends of a link, the smaller first.</summary>
+    /// <summary>Returns the endpoints of a link, the lower one first.</summary>
     internal static (int First, int Last) EndsOf(int link_uid) => (link_uid / UidFactor, link_uid % UidFactor);
 
     public void SetCityLink(int city1, int door1, int city2, int door2) => SetUid(GetCityLinkUID(city1, door1, city2, door2));
 
     public bool IsExistPost(int post_id) => post_id_list.Contains(post_id);
 
-    /// <summary>Whether the granaries among two ends are on the map.</summary>
+    /// <summary>Whether two endpoints exist. Only granaries are checked, not gates.</summary>
     public bool CheckValid(int city_comb1, int city_comb2) => IsThere(city_comb1) && IsThere(city_comb2);
 
-    /// <summary>The present form of an id from an old file.</summary>
+    /// <summary>Converts an ID from an old file to the current format.</summary>
     public int ConvertId() => city_link_uid / OldUidFactor * UidFactor + city_link_uid % OldUidFactor;
 
-    /// <summary>Reads nothing and answers false when an end is no longer on the map.</summary>
+    /// <summary>Returns false without reading anything if an endpoint no longer exists.</summary>
     public bool readFromXML(XmlElement element)
     {
         var (first, last) = EndsOf(XMLUtils.getNodeAttributeInt(element, "city_link_uid", 0));
@@ -68,7 +71,7 @@ public sealed partial class GridCityPostLinkData
 
     public void writeToXML(XmlElement element) => Write(element, city_link_uid);
 
-    /// <summary>Writes the link of an old file with its present id.</summary>
+    /// <summary>Writes a link from an old file, and converts its ID to the current format.</summary>
     public void writeToXML2(XmlElement element) => Write(element, ConvertId());
 
     private static bool IsThere(int end)
@@ -76,7 +79,7 @@ public sealed partial class GridCityPostLinkData
         if (end < FirstGranary)
             return true;
 
-        // The designer's list counts for its own map only; the game's settings know the granaries of all.
+        // The designer may have changed the granaries of the edited map. For other maps, use the game's tables.
         return GridGranaryDataMgr.instance.Holds(Map)
             ? GridGranaryDataMgr.instance.IsExistGranary(end / 10)
             : GNpcGranaryLuaHelper.GetData(Map, end / 10) != null;
@@ -85,7 +88,7 @@ public sealed partial class GridCityPostLinkData
     private void SetUid(int uid)
     {
         city_link_uid = uid;
-        (_smallerEnd, _largerEnd) = EndsOf(uid);
+        (_lowerEnd, _higherEnd) = EndsOf(uid);
     }
 
     private void Write(XmlElement element, int uid)

@@ -7,16 +7,16 @@ namespace GameEngine.SceneNS;
 /// <summary>A relay post on the map.</summary>
 public sealed class GridPostData
 {
-    /// <summary>RC index of its cell, which is its id, too.</summary>
+    /// <summary>The RC index of the post's cell, which is also the post's ID.</summary>
     public int rc_index;
 
-    /// <summary>0 for a relay post, 1 for a stronghold. The game and the server count from 1.</summary>
+    /// <summary>0 for a relay post, 1 for a stronghold. Exported files contain this number plus 1.</summary>
     public int post_type;
 
-    /// <summary>Its neighbours on all chains: posts, or ends of links.</summary>
+    /// <summary>The previous and next post in each chain with this post. At the end of a chain, this is the link's endpoint.</summary>
     public HashSet<int> linked_post = [];
 
-    /// <summary>The links whose chains hold it.</summary>
+    /// <summary>The IDs of the links whose chains contain this post.</summary>
     public HashSet<int> owner_city_link = [];
 
     public void AddLink(int id) => linked_post.Add(id);

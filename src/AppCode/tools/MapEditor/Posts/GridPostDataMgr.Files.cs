@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Posts and links go to the map's file; the posts with their neighbours go to the scripts and to the server.
+// Loads and saves posts and links as XML, and exports the posts with their neighbors for the scripts and the server.
 public sealed partial class GridPostDataMgr
 {
     public const string post_header = ServerFiles.Folder + "server_post_data.hrl";
@@ -14,7 +14,7 @@ public sealed partial class GridPostDataMgr
 
     public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Post_{0}.xml";
 
-    /// <summary>Reads a file whose links have old ids. <see cref="SaveXMLData2"/> gives them new ones.</summary>
+    /// <summary>Loads a file whose link IDs have the old format. <see cref="SaveXMLData2"/> converts them.</summary>
     public void LoadXMLData_old(int map_id)
     {
         load_from_xml = true;
@@ -34,7 +34,7 @@ public sealed partial class GridPostDataMgr
         SaveErlFile(map_id);
     }
 
-    /// <summary>Writes links that were read from an old file with new ids.</summary>
+    /// <summary>Saves data from an old file, and converts its link IDs to the current format.</summary>
     public void SaveXMLData2(int map_id)
     {
         WriteXml(map_id, data => Write(data, static (link, element) => link.writeToXML2(element)));
@@ -74,7 +74,7 @@ public sealed partial class GridPostDataMgr
 
     private static string ListLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(ToExport))}}}";
 
-    /// <summary>A neighbour as scripts and server know it: gates count from 1, granaries have none.</summary>
+    /// <summary>Converts a neighbor's ID for export. The exported numbers of gates start at 1, and granaries have no gate.</summary>
     private static int ToExport(int id) => id switch
     {
         < 10000 => id + 1,

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// Links and their chains. What changes a chain answers with 0 or with what keeps it from it.
+// Edits links and their chains. Methods that change a chain return 0 or a negative error code.
 public sealed partial class GridPostDataMgr
 {
-    private const int Done = 0;
+    private const int Success = 0;
     private const int NoLink = -1;
 
-    /// <summary>The chain doesn't have the post, or has it but the table doesn't.</summary>
+    /// <summary>The post isn't in the chain, or the chain contains a post that doesn't exist.</summary>
     private const int NoPost = -2;
     private const int NoPostId = -99;
 
@@ -15,15 +15,15 @@ public sealed partial class GridPostDataMgr
     public bool IsExsitCityLink(int city1, int door1, int city2, int door2) =>
         IsExsitCityLink(GridCityPostLinkData.GetCityLinkUID(city1, door1, city2, door2));
 
-    /// <summary>Adds a link unless it is there.</summary>
-    /// <returns>Its id.</returns>
+    /// <summary>Adds a link if it doesn't exist yet. Returns its ID.</summary>
     public int AddCityLink(int city1, int door1, int city2, int door2)
     {
         var link = new GridCityPostLinkData();
         link.SetCityLink(city1, door1, city2, door2);
         var id = link.city_link_uid;
 
-        // A new table, because in the old one the link would take the place of a removed one. Files have it last.
+        // Create a new dictionary, because the old one would put the link into the slot of a removed link. New links have to
+        // come last in files.
         if (!IsExsitCityLink(id))
             _city_link_dic = new([.. _city_link_dic, KeyValuePair.Create(id, link)]);
         return id;
@@ -48,7 +48,7 @@ public sealed partial class GridPostDataMgr
 
     public int AddPostToCityLink(int link_id, int rc_index) => InsertPostToCityLink(link_id, rc_index, -1);
 
-    /// <param name="select_rc">The post to follow; after one that is not in the chain comes the end.</param>
+    /// <param name="select_rc">The post after which to insert the new one. If it isn't in the chain, the new post comes last.</param>
     public int InsertPostToCityLink(int link_id, int rc_index, int select_rc)
     {
         if (rc_index < FirstPost)
@@ -56,19 +56,19 @@ public sealed partial class GridPostDataMgr
         if (!_city_link_dic.TryGetValue(link_id, out var link))
             return NoLink;
         if (link.IsExistPost(rc_index))
-            return IsPostExsit(rc_index) ? Done : NoPost;
+            return IsPostExsit(rc_index) ? Success : NoPost;
 
         AddPost(rc_index).owner_city_link.Add(link_id);
         var before = link.post_id_list.IndexOf(select_rc);
         link.post_id_list.Insert(before < 0 ? link.post_id_list.Count : before + 1, rc_index);
         RefreshChain(link);
-        return Done;
+        return Success;
     }
 
-    /// <summary>Moves a post towards the smaller end.</summary>
+    /// <summary>Moves a post by one position toward the lower endpoint.</summary>
     public int UpPostFromCityLink(int link_id, int rc_index) => MovePost(link_id, rc_index, -1);
 
-    /// <summary>Moves a post towards the larger end.</summary>
+    /// <summary>Moves a post by one position toward the higher endpoint.</summary>
     public int DownPostFromCityLink(int link_id, int rc_index) => MovePost(link_id, rc_index, 1);
 
     public int RemovePostFromCityLink(int link_id, int rc_index)
@@ -81,7 +81,7 @@ public sealed partial class GridPostDataMgr
         _post_dic.GetValueOrDefault(rc_index)?.owner_city_link.Remove(link_id);
         RefreshChain(link);
         RefrashPostLink(rc_index);
-        return Done;
+        return Success;
     }
 
     private int MovePost(int link_id, int rc_index, int step)
@@ -96,11 +96,11 @@ public sealed partial class GridPostDataMgr
 
         var to = from + step;
         if (to < 0 || to == chain.Count)
-            return Done;
+            return Success;
 
         (chain[from], chain[to]) = (chain[to], chain[from]);
         RefreshChain(link);
-        return Done;
+        return Success;
     }
 
     private void RefreshChain(GridCityPostLinkData link) => link.post_id_list.ForEach(RefrashPostLink);

@@ -2,15 +2,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The relay posts of a map, and the links that string them into chains between gates and granaries.</summary>
+/// <summary>The relay posts of a map, and the links that connect gates and granaries through chains of posts.</summary>
 public sealed partial class GridPostDataMgr : MapFileMgr
 {
-    /// <summary>Smaller numbers are ends of links.</summary>
+    /// <summary>The lowest possible post ID. Lower numbers are endpoints of links.</summary>
     private const int FirstPost = 50001;
 
     private static GridPostDataMgr? s_instance;
 
-    /// <summary>By the RC index of their cells.</summary>
+    /// <summary>Posts by the RC index of their cells.</summary>
     public readonly Dictionary<int, GridPostData> _post_dic = [];
 
     public Dictionary<int, GridCityPostLinkData> _city_link_dic = [];
@@ -27,7 +27,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
 
     public bool IsPostExsit(int rc_index) => _post_dic.ContainsKey(rc_index);
 
-    /// <summary>A new post stays until it is refreshed, unless a chain takes it.</summary>
+    /// <summary>Returns the post on a cell, or creates it. <see cref="RefrashPostLink"/> removes posts without a chain.</summary>
     public GridPostData AddPost(int rc_index)
     {
         if (!_post_dic.TryGetValue(rc_index, out var post))
@@ -35,7 +35,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
         return post;
     }
 
-    /// <summary>Moves a post to a cell that has none; its places in the tables and chains stay.</summary>
+    /// <summary>Moves a post to a cell without a post. Its position in chains and files doesn't change.</summary>
     public bool ChangePostRCIndex(int old_rc, int new_rc)
     {
         if (!_post_dic.Remove(old_rc, out var post))
@@ -46,16 +46,16 @@ public sealed partial class GridPostDataMgr : MapFileMgr
         var links = post.owner_city_link.Where(_city_link_dic.ContainsKey).Select(id => _city_link_dic[id]).ToList();
         foreach (var link in links)
         {
-            var at = link.post_id_list.IndexOf(old_rc);
-            if (at >= 0)
-                link.post_id_list[at] = new_rc;
+            var index = link.post_id_list.IndexOf(old_rc);
+            if (index >= 0)
+                link.post_id_list[index] = new_rc;
         }
 
         links.ForEach(RefreshChain);
         return true;
     }
 
-    /// <summary>Finds a post's neighbours anew; removes it when no chain holds it.</summary>
+    /// <summary>Updates a post's neighbors. Removes the post if it isn't part of a chain.</summary>
     public void RefrashPostLink(int rc_index)
     {
         if (!_post_dic.TryGetValue(rc_index, out var post))
@@ -74,17 +74,17 @@ public sealed partial class GridPostDataMgr : MapFileMgr
                 continue;
 
             var chain = link.post_id_list;
-            var at = chain.IndexOf(rc_index);
-            if (at < 0)
+            var index = chain.IndexOf(rc_index);
+            if (index < 0)
                 continue;
 
             var (first, last) = GridCityPostLinkData.EndsOf(link_id);
-            post.AddLink(at == 0 ? first : chain[at - 1]);
-            post.AddLink(at == chain.Count - 1 ? last : chain[at + 1]);
+            post.AddLink(index == 0 ? first : chain[index - 1]);
+            post.AddLink(index == chain.Count - 1 ? last : chain[index + 1]);
         }
     }
 
-    /// <summary>Makes two posts neighbours until one of them is refreshed.</summary>
+    /// <summary>Makes two posts neighbors. <see cref="RefrashPostLink"/> undoes this.</summary>
     public bool AddLink(int post1, int post2)
     {
         if (!CheckExistTwoPost(post1, post2))
@@ -95,7 +95,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
         return true;
     }
 
-    /// <summary>Parts two neighbours until one of them is refreshed.</summary>
+    /// <summary>Disconnects two neighbors. <see cref="RefrashPostLink"/> undoes this.</summary>
     public bool RemoveLink(int post1, int post2)
     {
         _post_dic.GetValueOrDefault(post1)?.RemoveLink(post2);
@@ -103,7 +103,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
         return true;
     }
 
-    /// <summary>Logs the first that is missing.</summary>
+    /// <summary>Whether both posts exist. Logs the first missing post.</summary>
     public bool CheckExistTwoPost(int post1, int post2)
     {
         if (IsPostExsit(post1) && IsPostExsit(post2))
@@ -113,6 +113,6 @@ public sealed partial class GridPostDataMgr : MapFileMgr
         return false;
     }
 
-    /// <summary>Removes all posts; the links stay.</summary>
+    /// <summary>Removes all posts, but keeps the links.</summary>
     public void ClearData() => _post_dic.Clear();
 }

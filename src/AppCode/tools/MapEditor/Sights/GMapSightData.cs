@@ -4,12 +4,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The cells of a sight, as RC indices.</summary>
+/// <summary>A landmark with the RC indices of its cells.</summary>
 public sealed class GMapSightData
 {
     public HashSet<int> rc_lst = [];
 
-    /// <summary>The cell that was painted last.</summary>
+    /// <summary>The RC index of the cell that was painted last.</summary>
     public int center_rc;
     public int id;
 

@@ -3,13 +3,13 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The sights go to the map's file, to the server and to the scripts.
+// Loads and saves the landmarks as XML, and exports them for the server and the scripts.
 public sealed partial class GMapSightDataMgr
 {
     public const string xml_path = "Assets/Resources/Data/GridScene/GridSceneXMLData_SightData_{0}.xml";
     public const string erl_path = ServerFiles.Folder + "server_sights_data.txt";
 
-    /// <summary>Loads a map's sights at once. A damaged file is thrown, and one that gives a cell or an id twice.</summary>
+    /// <summary>Loads a map's landmarks. Throws if the file is malformed or contains a cell or an ID twice.</summary>
     public void InitFromXml(int map_id)
     {
         Clear();

@@ -1,16 +1,16 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The sights that designers paint onto a map. A cell belongs to one at most. Main thread only.</summary>
+/// <summary>The landmarks that designers paint on a map. A cell can only belong to one landmark. Main thread only.</summary>
 public sealed partial class GMapSightDataMgr
 {
     private static GMapSightDataMgr? s_instance;
 
-    /// <summary>All sights that can be painted.</summary>
+    /// <summary>The available landmarks by ID.</summary>
     public readonly Dictionary<int, GMapStateLuaData> event_data_dic = [];
 
     public readonly Dictionary<int, GMapSightData> sightDic = [];
 
-    /// <summary>The sight of each painted cell.</summary>
+    /// <summary>Landmark IDs by the RC index of their cells.</summary>
     public readonly Dictionary<int, int> rc2SightDic = [];
 
     private int _sightCount;
@@ -25,7 +25,7 @@ public sealed partial class GMapSightDataMgr
     /// <summary>Whether a map was ever loaded.</summary>
     public bool isLoadXmlComplete => _hasLoaded;
 
-    /// <summary>Reads from the game's settings which sights can be painted.</summary>
+    /// <summary>Reads the available landmarks from the game's tables.</summary>
     public void InitConfig()
     {
         event_data_dic.Clear();
@@ -39,10 +39,10 @@ public sealed partial class GMapSightDataMgr
 
     public GMapStateLuaData? GetData(int id) => event_data_dic.GetValueOrDefault(id);
 
-    /// <summary>How many sights can be painted.</summary>
+    /// <summary>Returns the number of available landmarks.</summary>
     public int GetSightCnt() => _sightCount;
 
-    /// <summary>Paints a cell, which leaves the sight that had it.</summary>
+    /// <summary>Adds a cell to a landmark, and removes it from its previous landmark.</summary>
     public void AddGridSightInfo(int row, int col, int id)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);

@@ -1,4 +1,4 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A sight that designers can paint.</summary>
+/// <summary>A landmark that designers can paint on a map.</summary>
 public sealed record GMapStateLuaData(int id, string? desc);

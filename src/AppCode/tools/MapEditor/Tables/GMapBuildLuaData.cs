@@ -1,4 +1,5 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How many rings of cells an object of a kind claims round its own.</summary>
+/// <summary>The area that an object type claims.</summary>
+/// <param name="own_range">The number of rings of cells, including the object's own cell.</param>
 public sealed record GMapBuildLuaData(int main_type, int sub_type, int own_range);

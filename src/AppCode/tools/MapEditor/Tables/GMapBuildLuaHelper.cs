@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The area that each kind of map object claims. Read once.</summary>
+/// <summary>The area that each type of map object claims. Read once from the game's tables.</summary>
 public static class GMapBuildLuaHelper
 {
-    /// <summary>By main type, then by sub-type.</summary>
+    /// <summary>Areas by main type and subtype.</summary>
     public static readonly Dictionary<int, Dictionary<int, GMapBuildLuaData>> map_build_dict = [];
 
     internal static bool _is_init;
 
-    /// <summary>Tries again at the next call when there is no table yet, or a wrong one, which is thrown.</summary>
+    /// <summary>Reads the table unless an earlier call succeeded. Throws if the table is invalid.</summary>
     public static void InitConfig()
     {
         if (_is_init)
@@ -33,6 +33,6 @@ public static class GMapBuildLuaHelper
         return map_build_dict.GetValueOrDefault(main_type)?.GetValueOrDefault(sub_type);
     }
 
-    /// <summary>0 for an unknown kind.</summary>
+    /// <summary>Returns 0 for an unknown type.</summary>
     public static int GetOwnRange(int main_type, int sub_type) => GetData(main_type, sub_type)?.own_range ?? 0;
 }

@@ -2,7 +2,7 @@ namespace GameEngine.SceneNS;
 
 public static partial class GMapCityLuaHelper
 {
-    /// <summary>What lies round a city, or in a state, in one season.</summary>
+    /// <summary>The generator's rule for the resources around a city or in a state, for one season.</summary>
     public sealed class GMapCityLuaData
     {
         private const string StateList = "\n可生成州数:{0} 编号:[{1}]";
@@ -33,30 +33,30 @@ public static partial class GMapCityLuaHelper
                 nanman_tip = $"南蛮资源生成概率:{nanman_rate}/1000" + Describe(nanman_states_set);
         }
 
-        /// <summary>Season × 100 + number of the rule.</summary>
+        /// <summary>The season × 100 + the rule's number.</summary>
         public int id { get; }
 
-        /// <summary>Cells round a city within which its points lie.</summary>
+        /// <summary>Maximum distance between a city and its resource points, in cells.</summary>
         public int refrash_bound { get; }
 
-        /// <summary>The least and the greatest number of points.</summary>
+        /// <summary>Minimum and maximum number of resource points.</summary>
         public int num_range_min { get; }
         public int num_range_max { get; }
 
-        /// <summary>Levels, ascending, with their weights.</summary>
+        /// <summary>Pairs of a level and its weight, sorted by level.</summary>
         public List<Vector2i> lv_weight { get; } = [];
 
-        /// <summary>The states that may have fertile land; all when there are none.</summary>
+        /// <summary>The states that can have fertile land. If empty, all states can have it.</summary>
         public HashSet<int> wotu_states_set { get; }
 
-        /// <summary>Of 1000 cells.</summary>
+        /// <summary>The probability that a cell has fertile land, in thousandths.</summary>
         public int wotu_rate { get; }
         public string wotu_tip { get; } = "";
 
-        /// <summary>The states that may have the resource of the south.</summary>
+        /// <summary>The states that can have the southern resource.</summary>
         public HashSet<int> nanman_states_set { get; }
 
-        /// <summary>Of 1000 cells.</summary>
+        /// <summary>The probability that a cell has the southern resource, in thousandths.</summary>
         public int nanman_rate { get; }
         public string nanman_tip { get; } = "";
 

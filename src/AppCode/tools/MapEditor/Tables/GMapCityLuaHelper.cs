@@ -2,24 +2,24 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The rules by which the generator lays resources round cities and over states, for each season.</summary>
+/// <summary>The rules by which the generator places resources around cities and in states. Each season has its own rules.</summary>
 public static partial class GMapCityLuaHelper
 {
     private const string Module = "BaseData_GMapCityRes";
 
-    /// <summary>Weights of the five kinds of resources at levels below 6.</summary>
+    /// <summary>Weights of the five resource types at levels below 6.</summary>
     public static readonly int[] LV_LOW_WEIGHT = [250, 250, 250, 250, 0];
 
-    /// <summary>The same from level 6 on.</summary>
+    /// <summary>Weights of the five resource types at level 6 and above.</summary>
     public static readonly int[] LV_HEIGHT_WEIGHT = [200, 200, 200, 200, 50];
 
-    /// <summary>The most points of each kind round a city, in percent of all its points.</summary>
+    /// <summary>Maximum share of each resource type in a city's points, in percent.</summary>
     public static readonly int[] RESCNT_LIMIT_PERCENT = [30, 30, 30, 30, 5];
 
-    /// <summary>By season × 100 + number of the rule.</summary>
+    /// <summary>Rules by season × 100 + the rule's number.</summary>
     public static readonly Dictionary<int, GMapCityLuaData> event_data_dic = [];
 
-    /// <summary>Reads the module's file anew.</summary>
+    /// <summary>Reloads the rules from their Lua module.</summary>
     public static void InitConfig()
     {
         event_data_dic.Clear();
@@ -28,7 +28,7 @@ public static partial class GMapCityLuaHelper
             event_data_dic[id] = new GMapCityLuaData(id, row);
     }
 
-    /// <summary>None, after an error line, where there is none.</summary>
+    /// <summary>Returns null and logs an error if the rule doesn't exist.</summary>
     public static GMapCityLuaData? GetData(int cfg_id, int season)
     {
         if (event_data_dic.TryGetValue(season * 100 + cfg_id, out var data))

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The cities of one map at a time.</summary>
+/// <summary>The cities of a single map, which are read from the game's tables.</summary>
 public static class GNpcCityLuaHelper
 {
     public static readonly Dictionary<int, GNpcCityLuaData> city_data_dic = [];
@@ -12,7 +12,7 @@ public static class GNpcCityLuaHelper
     private static readonly List<GNpcCityLuaData> s_foundCities = [];
     private static int s_mapId = -1;
 
-    /// <summary>Reads the table of a map unless it is held.</summary>
+    /// <summary>Reads the cities of a map unless they are already loaded.</summary>
     public static void InitConfig(int map_id)
     {
         if (_is_init && s_mapId == map_id)
@@ -25,7 +25,7 @@ public static class GNpcCityLuaHelper
         _is_init = true;
     }
 
-    /// <summary>Reads a map's table anew, after its file has changed.</summary>
+    /// <summary>Reloads the cities of a map after the table's file has changed.</summary>
     public static void Reload(int map_id)
     {
         LuaModuleFile.Reload(ModuleOf(map_id));
@@ -33,7 +33,7 @@ public static class GNpcCityLuaHelper
         InitConfig(map_id);
     }
 
-    /// <summary>A city of the map that was read last.</summary>
+    /// <summary>Returns a city of the map that was read last.</summary>
     public static GNpcCityLuaData? GetData(int id) => city_data_dic.GetValueOrDefault(id);
 
     public static GNpcCityLuaData? GetData(int map_id, int id)
@@ -42,8 +42,8 @@ public static class GNpcCityLuaHelper
         return GetData(id);
     }
 
-    /// <summary>Fills the one list that all calls share, by ascending id.</summary>
-    /// <param name="city_type">From 1 on a type; -1 for ports, passes and ferries; -2 for all others; 0 for every city.</param>
+    /// <summary>Returns the matching cities sorted by ID. The next call reuses the list.</summary>
+    /// <param name="city_type">A type from 1 to 7; -1 for ports, passes and ferries; -2 for all other types; 0 for all types.</param>
     /// <param name="state_id">0 for all states.</param>
     public static List<GNpcCityLuaData> GetNpcCityList(int map_id, int city_type, int state_id)
     {

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The granaries of one map at a time, as the game's scripts tell them.</summary>
+/// <summary>The granaries of a single map, which are read from a script.</summary>
 public static class GNpcGranaryLuaHelper
 {
     private const string Source = "GridSceneMgr.GetNpcBarnConfig";
@@ -12,7 +12,7 @@ public static class GNpcGranaryLuaHelper
     private static readonly List<GNpcGranaryLuaData> s_foundGranaries = [];
     private static int s_mapId = -1;
 
-    /// <summary>Asks for those of a map unless they are held.</summary>
+    /// <summary>Reads the granaries of a map unless they are already loaded.</summary>
     public static void InitConfig(int map_id)
     {
         if (_is_init && s_mapId == map_id)
@@ -37,8 +37,8 @@ public static class GNpcGranaryLuaHelper
         _is_init = true;
     }
 
-    /// <summary>A granary of the map that was read last.</summary>
-    /// <param name="id">Maps add 1000 to it.</param>
+    /// <summary>Returns a granary of the map that was read last.</summary>
+    /// <param name="id">The granary's ID, optionally plus 1000.</param>
     public static GNpcGranaryLuaData? GetData(int id) => Granary_data_dic.GetValueOrDefault(id > 999 ? id - 1000 : id);
 
     public static GNpcGranaryLuaData? GetData(int map_id, int id)
@@ -47,7 +47,7 @@ public static class GNpcGranaryLuaHelper
         return GetData(id);
     }
 
-    /// <summary>Fills the one list that all calls share, by ascending id.</summary>
+    /// <summary>Returns the matching granaries sorted by ID. The next call reuses the list.</summary>
     /// <param name="state_id">0 for all states.</param>
     public static List<GNpcGranaryLuaData> GetNpcGranaryList(int map_id, int state_id)
     {

@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The armies that take part in stories.</summary>
+/// <summary>The armies that appear in stories.</summary>
 public static class GStoryArmyLuaHelper
 {
     private const string Module = "BaseData_StoryArmyDefine";
 
     private static readonly Dictionary<int, GStoryArmyLuaData> s_armies = [];
 
-    /// <summary>Reads the module's file anew.</summary>
+    /// <summary>Reloads the armies from their Lua module.</summary>
     public static void InitConfig()
     {
         s_armies.Clear();

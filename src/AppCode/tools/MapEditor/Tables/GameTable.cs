@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The game's tables of settings, which its scripts hold, read into records. Main thread only.</summary>
+/// <summary>Reads the game's configuration tables, which are Lua modules. Main thread only.</summary>
 internal static class GameTable
 {
-    /// <summary>Finds a module's table "Config"; none, after a warning, when it has no such table.</summary>
+    /// <summary>Loads a module and returns its "Config" table. If there is none, logs a warning and returns null.</summary>
     public static ILuaTable? Require(string module)
     {
         LuaScriptMgr.Instance.DoString($"require('{module}')");
@@ -12,21 +12,21 @@ internal static class GameTable
 
     extension(ILuaTable table)
     {
-        /// <summary>The rows with their ids.</summary>
+        /// <summary>Returns the rows with their IDs, which are the table's keys.</summary>
         public IEnumerable<(int Id, ILuaTable Row)> Rows() =>
             table.Pairs().Select(static pair => (ToInt(pair.Key, "id"), To<ILuaTable>(pair.Value, "row")));
 
-        /// <summary>The rows, whatever their keys are.</summary>
+        /// <summary>Returns the rows regardless of their keys.</summary>
         public IEnumerable<ILuaTable> Items() => table.Pairs().Select(static pair => To<ILuaTable>(pair.Value, "row"));
 
         public int GetInt(string field) => ToInt(table[field], field);
 
-        /// <summary>None where there is none.</summary>
+        /// <summary>Returns null if the field is missing.</summary>
         public string? GetText(string field) => table[field] is { } value ? To<string>(value, field) : null;
 
         public ILuaTable GetTable(string field) => To<ILuaTable>(table[field], field);
 
-        /// <summary>An array of numbers; an absent one is empty.</summary>
+        /// <summary>Returns an array of numbers, which is empty if the field is missing.</summary>
         public int[] GetInts(string field) =>
             table[field] is { } value ? [.. To<ILuaTable>(value, field).ToNumbers().Select(Numbers.Truncate)] : [];
     }

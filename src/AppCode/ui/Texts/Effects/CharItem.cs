@@ -1,4 +1,4 @@
-/// <summary>A character that a sprite font knows.</summary>
+/// <summary>A character of a sprite font.</summary>
 public sealed class CharItem
 {
     public char character;

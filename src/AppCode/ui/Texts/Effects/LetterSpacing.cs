@@ -1,8 +1,8 @@
-/// <summary>Chooses the room between letters by the player's language.</summary>
+/// <summary>Selects the letter spacing for the player's language.</summary>
 internal static class LetterSpacing
 {
-    /// <param name="present">Stays for a language that has none of its own.</param>
-    public static float Choose(float present, float cn, float kor, float jpn, float eng, float vnm, float tai, float idn) =>
+    /// <param name="current">Returned if the language has no spacing of its own.</param>
+    public static float Choose(float current, float cn, float kor, float jpn, float eng, float vnm, float tai, float idn) =>
         Engine.Current.Settings.GetInt(LanguageDefine.prefsKey) switch
         {
             1 or 3 => cn,
@@ -12,6 +12,6 @@ internal static class LetterSpacing
             6 => jpn,
             7 => tai,
             8 => idn,
-            _ => present,
+            _ => current,
         };
 }

@@ -1,33 +1,33 @@
 using System.Globalization;
 using GameEngine.Utils;
 
-/// <summary>Lets the number in its text element run to a new one, while the letters swell and shrink back.</summary>
+/// <summary>Animates the number in its text element to a new value. Meanwhile, the font grows and shrinks back.</summary>
 [LuaVisible]
 public sealed class NumberChangeAnimation : UIComponent, IStep
 {
-    /// <summary>Seconds that a change takes.</summary>
+    /// <summary>Duration of the animation, in seconds.</summary>
     public float onceTime = 0.5f;
 
-    /// <summary>The share of it in which the letters grow.</summary>
+    /// <summary>Fraction of the duration in which the font grows.</summary>
     public float bigTimePercent = 0.6f;
 
-    /// <summary>Seconds in which the letters grow; 0 keeps their size.</summary>
+    /// <summary>Time in which the font grows, in seconds.</summary>
     public float toBigTime;
 
-    /// <summary>Seconds in which they shrink back.</summary>
+    /// <summary>Time in which the font shrinks back, in seconds. If both times are 0, its size doesn't change.</summary>
     public float toSmallTime;
 
     private Text? _text;
     private int _minSize;
     private int _maxSize;
 
-    /// <summary>The number shown; none at first.</summary>
+    /// <summary>The number shown; null at first.</summary>
     private int? _lastNumber;
     private int _newNumber;
     private bool _isRunning;
     private float _elapsed;
 
-    /// <param name="size">The largest letters.</param>
+    /// <param name="size">Maximum font size.</param>
     public void SetTimeAndBigFont(float time, int size)
     {
         Prepare();
@@ -37,12 +37,12 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         toSmallTime = time - toBigTime;
     }
 
-    /// <summary>The first number stands there at once: there is none to begin from.</summary>
+    /// <summary>Shows a number. The first one appears without an animation, because there is no previous number.</summary>
     public void SetNum(int newNum, bool isAnim)
     {
         Prepare();
 
-        // While it runs to another number, the one before is news.
+        // During an animation, even the previous number is a new target.
         if (newNum == _lastNumber && !_isRunning)
             return;
 
@@ -66,12 +66,12 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         }
 
         var start = (double)_lastNumber!.Value;
-        SetText(start + (_newNumber - start) * (_elapsed / onceTime), _minSize + (_maxSize - _minSize) * Swelling());
+        SetText(start + (_newNumber - start) * (_elapsed / onceTime), _minSize + (_maxSize - _minSize) * GetGrowth());
     }
 
     protected override void OnCreated() => Prepare();
 
-    /// <summary>Scripts may set a number before the element is first shown.</summary>
+    /// <summary>Finds the text element. Called early if a script sets a number before the component is created.</summary>
     private void Prepare()
     {
         if (_text != null)
@@ -81,8 +81,8 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         _minSize = _maxSize = _text == null ? 0 : _text.FontSize;
     }
 
-    /// <summary>How far the letters have grown, from 0 to 1.</summary>
-    private float Swelling()
+    /// <summary>How much the font has grown, from 0 to 1.</summary>
+    private float GetGrowth()
     {
         if (_elapsed < toBigTime)
             return _elapsed / toBigTime;

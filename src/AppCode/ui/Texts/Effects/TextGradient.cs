@@ -1,4 +1,4 @@
-/// <summary>Colours a graphic from its lowest to its highest corner.</summary>
+/// <summary>Applies a vertical color gradient to a graphic, from its lowest to its highest vertex.</summary>
 [LuaVisible]
 public sealed class TextGradient : MeshEffect
 {
@@ -26,8 +26,8 @@ public sealed class TextGradient : MeshEffect
             vertex.color = Mix(bottomColor, topColor, 1 - (top - vertex.position.Y) / height);
     }
 
-    private static Color32 Mix(Color32 from, Color32 to, float share) => new(
-        Mix(from.r, to.r, share), Mix(from.g, to.g, share), Mix(from.b, to.b, share), Mix(from.a, to.a, share));
+    private static Color32 Mix(Color32 from, Color32 to, float fraction) => new(
+        Mix(from.r, to.r, fraction), Mix(from.g, to.g, fraction), Mix(from.b, to.b, fraction), Mix(from.a, to.a, fraction));
 
-    private static byte Mix(byte from, byte to, float share) => (byte)(from + (to - from) * share);
+    private static byte Mix(byte from, byte to, float fraction) => (byte)(from + (to - from) * fraction);
 }

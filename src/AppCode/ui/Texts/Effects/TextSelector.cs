@@ -2,10 +2,10 @@
 [LuaVisible]
 public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPointerUpHandler, IPointerExitHandler, IPointerClickHandler
 {
-    /// <summary>Gets the pointer's events too, such as the button behind the text.</summary>
+    /// <summary>A button behind the text, which receives the same pointer events.</summary>
     public Button? bgButton;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the long press, in seconds.</summary>
     public float durationThreshold = 0.5f;
 
     private Text? _text;
@@ -14,10 +14,10 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     private bool _isLongPress;
     private float _pressStartTime;
 
-    /// <summary>A field turns off the tags of its text.</summary>
+    /// <summary>The text's own setting, because the input field turns rich text off.</summary>
     private bool _wasRichText;
 
-    /// <summary>Takes over the text as it is now, and ends the selecting.</summary>
+    /// <summary>Ends the selection, and copies the current text to the input field.</summary>
     public void ChangeText()
     {
         if (_inputField == null)

@@ -1,7 +1,9 @@
-/// <summary>Spreads the letters of each line and keeps its alignment. Shadows and outlines come after it.</summary>
+/// <summary>
+/// Adds space between the characters of each line, and keeps the line's alignment. Must be applied before shadows and outlines.
+/// </summary>
 public sealed class TextSpacing : MeshEffect
 {
-    /// <summary>In use now.</summary>
+    /// <summary>The spacing for the current language.</summary>
     public float Spacing;
 
     public float CN_Spacing;
@@ -36,7 +38,7 @@ public sealed class TextSpacing : MeshEffect
     private void DiffLanguage() => Spacing = LetterSpacing.Choose(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="column">0 left, 1 centre, 2 right.</param>
+    /// <param name="column">0 left, 1 center, 2 right.</param>
     private void Spread(Span<UiVertex> line, int column)
     {
         var count = 0;
@@ -46,7 +48,7 @@ public sealed class TextSpacing : MeshEffect
         var shift = -Spacing * (count - 1) * column / 2;
         for (var i = 0; i < line.Length; i += 4)
         {
-            // Tags and line feeds take no room.
+            // Tags and line feeds take up no space.
             if (!TextQuad.HasArea(line[i..]))
                 continue;
 

@@ -1,10 +1,10 @@
-/// <summary>Writes a text in columns from right to left. Shadows and outlines come after it.</summary>
+/// <summary>Arranges a text in columns from right to left. Must be applied before shadows and outlines.</summary>
 public sealed class VerticalText : MeshEffect
 {
-    /// <summary>Fifths of a row that a character takes.</summary>
+    /// <summary>Height of a character, in fifths of a row.</summary>
     private const int Step = 4;
 
-    /// <summary>A row's height in font sizes.</summary>
+    /// <summary>Row height, as a multiple of the font size.</summary>
     public float spacing = 1;
 
     private float _columnWidth;
@@ -28,7 +28,7 @@ public sealed class VerticalText : MeshEffect
         Place(vh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
     }
 
-    /// <param name="rows">Rows of a column.</param>
+    /// <param name="rows">Number of rows per column.</param>
     private void Place(Span<UiVertex> vertices, string content, int rows)
     {
         var (column, row) = (0, 0);
@@ -47,8 +47,8 @@ public sealed class VerticalText : MeshEffect
                 if (!TextQuad.HasArea(corners))
                     continue;
 
-                var place = new Vector3(_firstX - column * _columnWidth, _firstY - row * _rowHeight / 5, 0);
-                TextQuad.Move(corners, place - (corners[0].position + corners[2].position) / 2);
+                var position = new Vector3(_firstX - column * _columnWidth, _firstY - row * _rowHeight / 5, 0);
+                TextQuad.Move(corners, position - (corners[0].position + corners[2].position) / 2);
             }
 
             row += Step;

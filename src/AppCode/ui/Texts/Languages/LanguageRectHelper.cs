@@ -1,15 +1,15 @@
-/// <summary>Gives its element the layout that is stored for the language, each time it is enabled.</summary>
+/// <summary>Applies the layout for the current language each time its element is enabled.</summary>
 public sealed class LanguageRectHelper : UIComponent
 {
     public RectStructDict rectDict = new();
 
     public void Apple(LanguageDefine.LanguageType language) => GetTransform(language, create: false)?.ApplyTo(UIRect);
 
-    /// <summary>Stores the element's present layout for a language.</summary>
+    /// <summary>Stores the element's current layout for a language.</summary>
     public void Save(LanguageDefine.LanguageType language) => GetTransform(language, create: true)!.SetRect(UIRect);
 
-    /// <summary>The first layout for the language.</summary>
-    /// <param name="create">Whether a missing one is made from the element's present layout.</param>
+    /// <summary>Returns the layout for a language, or null if there is none.</summary>
+    /// <param name="create">Whether to store the element's current layout if there is none.</param>
     public RectStruct? GetTransform(LanguageDefine.LanguageType language, bool create)
     {
         rectDict.rectList ??= [];

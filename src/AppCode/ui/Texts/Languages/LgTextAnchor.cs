@@ -1,4 +1,4 @@
-/// <summary>A text's alignment, or none: the toolkit's numbers plus one.</summary>
+/// <summary>A text alignment, or none. The values are those of TextAlignment plus 1.</summary>
 public enum LgTextAnchor
 {
     UnDefined,

@@ -1,4 +1,4 @@
-/// <summary>Sizes and places that a translation needs; what is not set stays as it is.</summary>
+/// <summary>Applies the size and position that a translation needs. Zero values keep the current ones.</summary>
 internal static class LocTweaks
 {
     public static void Apply(UIRect rect, Vector2 size, Vector2 position)

@@ -1,4 +1,4 @@
-/// <summary>An element's layout in one language, as its template stores it.</summary>
+/// <summary>An element's layout in one language, stored in its template.</summary>
 public sealed class RectStruct
 {
     private const int MinFitSize = 1;
@@ -11,11 +11,11 @@ public sealed class RectStruct
     public Vector2 anchorMax;
     public Vector2 anchorMin;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public Vector3 rotation;
     public Vector3 scale = Vector3.One;
 
-    /// <summary>Whether the text's settings are stored too.</summary>
+    /// <summary>Whether the text's settings are stored, too.</summary>
     public bool needChangeText;
     public HorizontalOverflow horizontalWrapMode;
     public VerticalOverflow verticalWrapMode = VerticalOverflow.Overflow;
@@ -24,7 +24,7 @@ public sealed class RectStruct
     public int _maxFitSize = MaxFitSize;
     public int fontSize = 10;
 
-    /// <summary>For the editor.</summary>
+    /// <summary>Only used by the editor.</summary>
     public bool expanded = true;
     public LgTextAnchor lgAlignment;
 
@@ -50,7 +50,7 @@ public sealed class RectStruct
         set => _maxFitSize = value < 1 ? MaxFitSize : value;
     }
 
-    /// <summary>Takes over the present layout of an element.</summary>
+    /// <summary>Copies an element's current layout.</summary>
     public void SetRect(UIRect? rectangle)
     {
         if (rectangle == null)
@@ -67,10 +67,10 @@ public sealed class RectStruct
             SetText(text);
     }
 
-    /// <summary>Gives an element this layout.</summary>
+    /// <summary>Applies this layout to an element.</summary>
     public void ApplyTo(UIRect rectangle)
     {
-        // The position counts from the new anchors and pivot.
+        // The position is relative to the pivot and the anchors, so these are set first.
         rectangle.Pivot = pivot;
         rectangle.AnchorMin = anchorMin;
         rectangle.AnchorMax = anchorMax;

@@ -1,4 +1,4 @@
-/// <summary>An element's layouts, one for each language.</summary>
+/// <summary>An element's layouts in all languages.</summary>
 public sealed class RectStructDict
 {
     public List<RectStruct> rectList = [];

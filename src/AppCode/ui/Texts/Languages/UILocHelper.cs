@@ -1,4 +1,4 @@
-/// <summary>Adjusts the text element on the object above it. Each change of a value applies all of them.</summary>
+/// <summary>Adjusts the text element of its parent object to a translation. Changing one value applies all of them.</summary>
 public sealed class UILocHelper : UIComponent
 {
     [Saved] private HorizontalOverflow _horizontal;
@@ -22,41 +22,41 @@ public sealed class UILocHelper : UIComponent
         set => Set(ref _vertical, value, isSame: false);
     }
 
-    /// <summary>0 or less keeps the label's own width or height.</summary>
+    /// <summary>If 0 or less, the label keeps its own width or height.</summary>
     public Vector2 labelSize
     {
         get => _labelSize;
         set => Set(ref _labelSize, value, LocTweaks.IsSame(value, _labelSize));
     }
 
-    /// <summary>Zero keeps the label's own place.</summary>
+    /// <summary>If zero, the label keeps its own position.</summary>
     public Vector2 labelPosition
     {
         get => _labelPosition;
         set => Set(ref _labelPosition, value, LocTweaks.IsSame(value, _labelPosition));
     }
 
-    /// <summary>0 keeps the label's own size.</summary>
+    /// <summary>If 0, the label keeps its own font size.</summary>
     public int labelFontSize
     {
         get => _labelFontSize;
         set => Set(ref _labelFontSize, value, value == _labelFontSize);
     }
 
-    /// <summary>The distance of lines in line heights; 0 keeps the label's own.</summary>
+    /// <summary>Line spacing, as a multiple of the line height. If 0, the label keeps its own.</summary>
     public int labelSpaceSize
     {
         get => _labelSpaceSize;
         set => Set(ref _labelSpaceSize, value, value == _labelSpaceSize);
     }
 
-    /// <summary>The label's text as it was at first or as it was last told.</summary>
+    /// <summary>The label's initial text, or the latest one passed to <see cref="onLabelChange"/>.</summary>
     public string orgLabelText { get; private set; } = "";
 
-    /// <summary>The label's place as it was at first.</summary>
+    /// <summary>The label's initial position.</summary>
     public Vector3 orgLabelPosition { get; private set; }
 
-    /// <summary>Notes the label's text and leaves the label as it is.</summary>
+    /// <summary>Stores the label's text without changing the label.</summary>
     public void onLabelChange(string text) => orgLabelText = text;
 
     protected override void OnCreated() => InitLabel();

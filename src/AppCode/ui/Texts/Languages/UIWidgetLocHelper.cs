@@ -1,4 +1,4 @@
-/// <summary>Adjusts its own element. Each change of a value applies all of them.</summary>
+/// <summary>Adjusts its own element to a translation. Changing one value applies all of them.</summary>
 public sealed class UIWidgetLocHelper : UIComponent
 {
     [Saved] private Vector2 _widgetSize;
@@ -7,28 +7,28 @@ public sealed class UIWidgetLocHelper : UIComponent
 
     private UIRect? _widget;
 
-    /// <summary>0 or less keeps the element's own width or height.</summary>
+    /// <summary>If 0 or less, the element keeps its own width or height.</summary>
     public Vector2 widgetSize
     {
         get => _widgetSize;
         set => Set(ref _widgetSize, value);
     }
 
-    /// <summary>Zero keeps the element's own place.</summary>
+    /// <summary>If zero, the element keeps its own position.</summary>
     public Vector2 widgetPosition
     {
         get => _widgetPosition;
         set => Set(ref _widgetPosition, value);
     }
 
-    /// <summary>Zero keeps the element's own scale.</summary>
+    /// <summary>If zero, the element keeps its own scale.</summary>
     public Vector2 widgetScale
     {
         get => _widgetScale;
         set => Set(ref _widgetScale, value);
     }
 
-    /// <summary>The element's place as it was at first.</summary>
+    /// <summary>The element's initial position.</summary>
     public Vector3 orgWidgetPosition { get; private set; }
 
     protected override void OnCreated() => InitWidget();
@@ -38,7 +38,7 @@ public sealed class UIWidgetLocHelper : UIComponent
         if (_widget != null)
             return;
 
-        // An element of the world has no size to adjust.
+        // Throws for objects outside the UI, which have no size to adjust.
         _widget = (UIRect)Transform;
         orgWidgetPosition = _widget.LocalPosition;
     }

@@ -1,14 +1,14 @@
 using System.Globalization;
 
-/// <summary>A faction's badge: its icon with its short name on it.</summary>
+/// <summary>A faction's badge: its icon and its short name.</summary>
 [LuaVisible]
 public sealed class UICountryCode : UIComponent
 {
     private const string Atlas = "Icon_Faction";
     private const string TextName = "Text";
 
-    /// <summary>The part of a badge's side that its name stays away from the edges.</summary>
-    private const float Edge = 0.29f;
+    /// <summary>Distance between the name and the badge's edges, as a fraction of the badge's size.</summary>
+    private const float Margin = 0.29f;
 
     private static readonly Dictionary<string, string> s_iconsByFaction = [];
     private static readonly Dictionary<string, string> s_namesByFaction = [];
@@ -16,7 +16,7 @@ public sealed class UICountryCode : UIComponent
     /// <summary>The name's font.</summary>
     public Font? font;
 
-    /// <summary>The badge's side.</summary>
+    /// <summary>Width and height of the badge, in UI units.</summary>
     public float size = 36;
 
     private int _cid = -1;
@@ -24,7 +24,7 @@ public sealed class UICountryCode : UIComponent
     private Image? _image;
     private Text? _text;
 
-    /// <summary>The faction. A new one shows its own name again.</summary>
+    /// <summary>ID of the faction. Setting it also removes the custom name.</summary>
     public int cid
     {
         get => _cid;
@@ -36,7 +36,7 @@ public sealed class UICountryCode : UIComponent
         }
     }
 
-    /// <summary>Shown in place of the faction's name.</summary>
+    /// <summary>Shown instead of the faction's name.</summary>
     public string? customCid
     {
         get => _customCid;
@@ -49,16 +49,16 @@ public sealed class UICountryCode : UIComponent
 
     private string Key => _cid.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>The room that the badge takes in a line of text.</summary>
+    /// <summary>Width that the badge takes up in a line of text.</summary>
     public int width => (int)MathF.Floor(size * 5 / 6);
 
-    /// <summary>Takes over the factions' icons: faction and sprite.</summary>
+    /// <summary>Sets the factions' icons. The table maps IDs to sprite names.</summary>
     public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_iconsByFaction, table);
 
-    /// <summary>Takes over the factions' short names.</summary>
+    /// <summary>Sets the factions' short names. The table maps IDs to names.</summary>
     public static void InitNameCodeDict(ILuaTable table) => CodeTable.Fill(s_namesByFaction, table);
 
-    /// <summary>Makes the badge's parts.</summary>
+    /// <summary>Finds or creates the badge's icon and text.</summary>
     public void Init()
     {
         UIRect.SizeDelta = new Vector2(size);
@@ -70,17 +70,17 @@ public sealed class UICountryCode : UIComponent
             return;
 
         _text.BestFit = true;
-        _text.UIRect.Stretch(new Vector2(Edge), new Vector2(1 - Edge), Vector2.Zero, Vector2.Zero);
+        _text.UIRect.Stretch(new Vector2(Margin), new Vector2(1 - Margin), Vector2.Zero, Vector2.Zero);
     }
 
-    /// <summary>Shows nothing until the next faction with an icon.</summary>
+    /// <summary>Hides the badge until it shows another faction.</summary>
     internal void Clear()
     {
         if (_image != null)
         {
             _image.Enabled = false;
 
-            // The last one's icon may still be on its way.
+            // The icon may still be loading.
             USpriteMgr.Instance.CancelSetImageSprite(Atlas, s_iconsByFaction.GetValueOrDefault(Key, ""), _image);
         }
 
@@ -111,7 +111,7 @@ public sealed class UICountryCode : UIComponent
         {
             _text.Font = font;
 
-            // Without a sprite an image is a plain square.
+            // Hide the image until the icon is loaded: without a sprite it would be a plain square.
             _image.Enabled = false;
             USpriteMgr.Instance.SetImageSprite(Atlas, icon, _image, "", "", ShowIcon);
             UIRect.SizeDelta = new Vector2(size);

@@ -1,13 +1,13 @@
 using GameEngine.Utils;
 
-/// <summary>Moves the image on its object through sprites of an atlas.</summary>
+/// <summary>Plays an animation of atlas sprites on the image of its object.</summary>
 [LuaVisible]
 public sealed class UIImageAnimation : UIComponent, IStep
 {
     private const string FallbackName = "Icon_PreSprite";
     private const string PlaceholderName = "PreSprite_default";
 
-    /// <summary>One value for all animations.</summary>
+    /// <summary>Shared by all animations.</summary>
     private static float s_secondsPerFrame = 0.25f;
 
     public bool loop = true;

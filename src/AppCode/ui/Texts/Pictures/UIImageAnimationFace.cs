@@ -1,6 +1,6 @@
 using GameEngine.Utils;
 
-/// <summary>Moves a face through its frames. All looping faces change together, in step with the clock.</summary>
+/// <summary>Plays an animated face. All looping faces change their frames at the same time.</summary>
 [LuaVisible]
 public sealed class UIImageAnimationFace
 {
@@ -16,8 +16,8 @@ public sealed class UIImageAnimationFace
     private float _frameStartTime;
     private bool _isPlaying;
 
-    /// <summary>Shows the first frame and starts to play; a face without frames shows nothing.</summary>
-    /// <param name="name">The face's id in texts.</param>
+    /// <summary>Shows the first frame and starts the animation. Hides the image if the face has no frames.</summary>
+    /// <param name="name">ID of the face in texts.</param>
     public UIImageAnimationFace(Image img, string name)
     {
         _image = img;
@@ -34,13 +34,13 @@ public sealed class UIImageAnimationFace
         Play();
     }
 
-    /// <summary>A face's picture, counted from 1; none when the face or its atlas is not there.</summary>
+    /// <summary>Returns a frame of a face, starting at 1. Null if the face doesn't exist or its atlas isn't loaded.</summary>
     internal static Sprite? GetFrame(ReadOnlySpan<char> name, int number) =>
         USpriteMgr.Instance.FindSprite(faceAtlasName, $"#{name}000{number}") is Sprite sprite && sprite != null ? sprite : null;
 
     public void Play() => _isPlaying = _frames.Count > 0;
 
-    /// <summary>Called by the owner once a frame.</summary>
+    /// <summary>Must be called by the owner once per frame.</summary>
     public void Update()
     {
         if (!_isPlaying || _image == null)

@@ -1,6 +1,6 @@
-/// <summary>An object that is used again and again.</summary>
+/// <summary>An object that a pool can reuse.</summary>
 public interface IPoolable
 {
-    /// <summary>Makes the object as it was when it was new.</summary>
+    /// <summary>Resets the object to its initial state.</summary>
     void Clean();
 }

@@ -1,4 +1,4 @@
-/// <summary>Lists to use again. Who gives one back must not use it any more. Main thread only.</summary>
+/// <summary>Pool of lists. Don't use a list after releasing it. Main thread only.</summary>
 internal static class ListPool<T>
 {
     private static readonly Stack<List<T>> s_idleLists = new();

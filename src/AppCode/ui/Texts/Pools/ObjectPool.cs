@@ -1,5 +1,5 @@
-/// <summary>Objects to use again. Who gives one back must not use it any more. Main thread only.</summary>
-/// <param name="capacity">What comes back beyond it is dropped.</param>
+/// <summary>Object pool. Don't use an object after releasing it. Main thread only.</summary>
+/// <param name="capacity">Maximum number of idle objects.</param>
 internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, new()
 {
     private readonly Stack<T> _idleObjects = new();
@@ -17,7 +17,7 @@ internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, ne
             _idleObjects.Push(element);
     }
 
-    /// <summary>Gives back all elements of a list and empties it.</summary>
+    /// <summary>Releases all elements of a list and clears it.</summary>
     public void ReleaseAll(List<T> elements)
     {
         foreach (var element in elements)

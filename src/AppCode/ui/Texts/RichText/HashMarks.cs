@@ -1,4 +1,4 @@
-/// <summary>Reads a text with "#" codes. Its marks lie in the order of the text; the first one holds all others.</summary>
+/// <summary>Parses a text with "#" codes to a tree of marks. They are stored in text order; the first one is the root.</summary>
 internal sealed class HashMarks
 {
     public const int ROOT_ID = 0;
@@ -16,27 +16,27 @@ internal sealed class HashMarks
 
     private const int PoolSize = 100;
 
-    /// <summary>Codes within codes beyond this are shown as they were written: each takes room on the stack.</summary>
-    private const int MostLevels = 500;
+    /// <summary>Maximum nesting depth. A text that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
+    private const int MaxDepth = 500;
 
     private static readonly ObjectPool<MarkItem> s_pool = new(PoolSize);
 
     private readonly List<MarkItem> _marks = [new MarkItem()];
 
-    /// <summary>The codes that are open at the place of reading.</summary>
+    /// <summary>IDs of the codes that contain the current position.</summary>
     private readonly Stack<int> _open = new();
 
-    /// <summary>The cleaned text, which the marks' values are parts of.</summary>
+    /// <summary>The cleaned text. The marks' values are slices of it.</summary>
     private char[] _markup = [];
 
     public int Count => _marks.Count;
 
     public MarkItem this[int markId] => _marks[markId];
 
-    /// <summary>Lets go of what is kept for the next texts.</summary>
+    /// <summary>Clears the pool of marks.</summary>
     public static void CleanPool() => s_pool.ClearPool();
 
-    /// <summary>Takes the last text's place.</summary>
+    /// <summary>Parses a text. Its marks replace those of the previous text.</summary>
     public void Read(string original)
     {
         Clear();
@@ -56,7 +56,7 @@ internal sealed class HashMarks
         CreateNewMarkItem(MARK_NORMAL, text);
     }
 
-    /// <summary>Leaves only the first mark.</summary>
+    /// <summary>Removes all marks except the root.</summary>
     public void Clear()
     {
         for (var i = 1; i < _marks.Count; i++)
@@ -66,29 +66,29 @@ internal sealed class HashMarks
         _open.Push(ROOT_ID);
     }
 
-    /// <summary>Takes the next mark off the text; false where nothing can follow.</summary>
+    /// <summary>Reads the next mark and removes it from the text. Returns false if the rest can't be parsed.</summary>
     private bool ReadMark(ref ReadOnlyMemory<char> text)
     {
-        var letters = text.Span;
-        if (letters[0] != '#')
-            return CreateNewMarkItem(MARK_NORMAL, Take(ref text, letters.IndexOf('#') is > 0 and var next ? next : letters.Length));
+        var characters = text.Span;
+        if (characters[0] != '#')
+            return CreateNewMarkItem(MARK_NORMAL, Take(ref text, characters.IndexOf('#') is > 0 and var next ? next : characters.Length));
 
-        // A player may well end a line with "#".
-        if (letters.Length == 1)
+        // A single "#" at the end is plain text.
+        if (characters.Length == 1)
             return CreateNewMarkItem(MARK_NORMAL, Take(ref text, 1));
 
-        if (letters[1] == '#')
+        if (characters[1] == '#')
             return CreateNewMarkItem(MARK_NORMAL, Take(ref text, 2)[..1]);
 
-        if (letters[1] == 'n')
+        if (characters[1] == 'n')
         {
             Take(ref text, 2);
             return _open.TryPop(out _);
         }
 
-        var end = letters.IndexOf("#n");
+        var end = characters.IndexOf("#n");
         return end < 0
-            ? CreateNewMarkItem(MARK_NORMAL, Take(ref text, letters.Length))
+            ? CreateNewMarkItem(MARK_NORMAL, Take(ref text, characters.Length))
             : CreateStyleMarkItem(Take(ref text, end + 2));
     }
 
@@ -113,7 +113,7 @@ internal sealed class HashMarks
         return true;
     }
 
-    /// <param name="text">From the "#" to the closing "#n".</param>
+    /// <param name="text">The code, from "#" to the closing "#n".</param>
     private bool CreateStyleMarkItem(ReadOnlyMemory<char> text)
     {
         var markType = text.Span[1] switch
@@ -130,13 +130,13 @@ internal sealed class HashMarks
             _ => MARK_NORMAL,
         };
 
-        // An emoji is one letter of two code units.
+        // An emoji consists of two UTF-16 code units.
         var isPair = char.IsSurrogatePair(text.Span[1], text.Span[2]);
         if (!CreateNewMarkItem(markType, text[(isPair ? 3 : 2)..^2]))
             return false;
 
         if (markType is >= MARK_ITALIC and <= MARK_LINK)
             _open.Push(_marks.Count - 1);
-        return _open.Count <= MostLevels;
+        return _open.Count <= MaxDepth;
     }
 }

@@ -1,7 +1,9 @@
-/// <summary>Prepares a text with "#" codes for reading: in place, since it never grows, and in time that follows its length.</summary>
+/// <summary>Cleans a text with "#" codes before it is parsed. Works in place and in linear time.</summary>
 internal static class HashMarkup
 {
-    /// <summary>Drops tags and empty badges, starts new lines at "#r" and leaves two "#" of several. Tells the new length.</summary>
+    /// <summary>
+    /// Removes tags and empty badges, replaces "#r" by a line break, and shortens runs of "#" to two. Returns the new length.
+    /// </summary>
     public static int Clean(Span<char> text)
     {
         text = text[..Remove(text, "<", ">")];
@@ -14,7 +16,7 @@ internal static class HashMarkup
         return Remove(text, "#g#n", "");
     }
 
-    /// <summary>Removes what lies between two signs of one line, the signs included.</summary>
+    /// <summary>Removes everything between two delimiters in the same line, including the delimiters.</summary>
     private static int Remove(Span<char> text, string begin, string end)
     {
         if (text.IndexOf(begin) < 0)
@@ -30,7 +32,7 @@ internal static class HashMarkup
                 var first = line.IndexOf(begin);
                 var length = first < 0 ? -1 : line[(first + begin.Length)..].IndexOf(end);
 
-                // Where one finds no end, those after it find none either.
+                // If a delimiter has no end in this line, later ones have none, either.
                 if (length < 0)
                     break;
 

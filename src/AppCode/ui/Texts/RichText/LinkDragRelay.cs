@@ -1,12 +1,12 @@
-/// <summary>Lets a list be dragged and wheeled from a link in it: the link itself only wants clicks.</summary>
+/// <summary>Forwards drags and the mouse wheel from a link to the scroll view around it, because the link only handles clicks.</summary>
 internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler, IDragHandler, IScrollHandler
 {
     private static EventSystem Events => Engine.Current.Ui.Events;
 
-    /// <summary>What is around the link, whose parts carry the relay.</summary>
+    /// <summary>The link's parent. This component is on a child of the link.</summary>
     private SceneObject Around => Transform.Parent!.Parent!.SceneObject;
 
-    /// <summary>The whole drag that may follow goes to the list.</summary>
+    /// <summary>Makes the scroll view the target of a drag that may follow.</summary>
     public void OnInitializePotentialDrag(PointerEvent eventData)
     {
         eventData.DraggedObject = EventSystem.FindHandler(UiEventKind.Drag, Around);

@@ -1,20 +1,20 @@
-/// <summary>A piece of the text: a run of letters, or a code with all that is in it.</summary>
+/// <summary>A node of a parsed text: plain characters, or a code with its contents.</summary>
 internal sealed class MarkItem : IPoolable
 {
-    /// <summary>Its place in the list of marks; 0 is the root.</summary>
+    /// <summary>Index in the list of marks; 0 is the root.</summary>
     public int markId;
     public int markType;
 
-    /// <summary>The mark that it is in.</summary>
+    /// <summary>ID of the mark that contains this one.</summary>
     public int parentId;
 
-    /// <summary>The letters of a run, or the argument of a code.</summary>
+    /// <summary>The plain characters, or the code's arguments.</summary>
     public ReadOnlyMemory<char> value;
 
-    /// <summary>Its first character in the display string.</summary>
+    /// <summary>Index of the first character in the display string.</summary>
     public int startIndex;
 
-    /// <summary>Its last character in the display string.</summary>
+    /// <summary>Index of the last character in the display string.</summary>
     public int endIndex;
 
     public void Clean()

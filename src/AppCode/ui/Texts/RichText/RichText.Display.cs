@@ -2,16 +2,16 @@ using System.Globalization;
 using System.Text;
 using static HashMarks;
 
-// From marks to the string that the text element shows, with room for what lies over it.
+// Converts the marks to the string that the text element shows. It reserves space for the objects over the text.
 public sealed partial class RichText
 {
     private const float DefaultUnderlineWidth = 1;
     private const float DefaultBadgeSize = 36;
 
-    /// <summary>What is written larger in a text is shown at this size: its room is made of letters.</summary>
-    private const float LargestPicture = 1000;
+    /// <summary>Maximum size of images and badges in a text, because their space is reserved by characters.</summary>
+    private const float MaxImageSize = 1000;
 
-    /// <summary>Reserves room without being seen.</summary>
+    /// <summary>Invisible character that reserves space.</summary>
     private const char Placeholder = '|';
     private const string CommonAtlas = "Global_Common";
 
@@ -30,26 +30,26 @@ public sealed partial class RichText
     private readonly List<CountryCodeItem> _badges = [];
     private int _faceCount;
 
-    /// <summary>The display string, which the text element may show shortened.</summary>
+    /// <summary>The complete display string. The text element may show a shortened one.</summary>
     private string _wholeText = "";
 
-    /// <summary>Takes over the pictures that texts may name: code and sprite in the common atlas.</summary>
+    /// <summary>Sets the images that texts can use. The table maps codes to sprites of the common atlas.</summary>
     public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_imagesByCode, table);
 
-    /// <summary>Takes over the colours that texts may name.</summary>
+    /// <summary>Sets the colors that texts can use by name.</summary>
     public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
 
     private void GenerateDisplayContent()
     {
         WriteMark(ROOT_ID);
 
-        // The same text again needs no new string.
+        // Keep the existing string if the text is the same.
         if (!_output.Equals(_wholeText.AsSpan()))
             _wholeText = _output.ToString();
         Show(_wholeText);
     }
 
-    /// <summary>Writes a mark with all that is in it, and tells the mark that follows.</summary>
+    /// <summary>Writes a mark with its contents. Returns the ID of the next mark.</summary>
     private int WriteMark(int nodeId)
     {
         var mark = _marks[nodeId];
@@ -146,7 +146,7 @@ public sealed partial class RichText
             return;
         }
 
-        var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ToNumber(size) ?? 0, LargestPicture);
+        var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ToNumber(size) ?? 0, MaxImageSize);
         Reserve(CountPlaceholders(side * 5 / 6));
         var item = Add(_badges, s_badgePool, mark);
         item.Faction = cid;
@@ -165,7 +165,7 @@ public sealed partial class RichText
             item.Width = ToNumber(Part(value, 1)) ?? 0;
     }
 
-    /// <summary>Notes something that lies over all that the mark has written so far.</summary>
+    /// <summary>Adds an item that covers everything the mark has written so far.</summary>
     private T Add<T>(List<T> items, ObjectPool<T> pool, MarkItem mark) where T : InlineItem, new()
     {
         var item = pool.Get();
@@ -182,7 +182,7 @@ public sealed partial class RichText
     private int CountPlaceholders(float width) =>
         width > 0 && _placeholderWidth > 0 ? (int)MathF.Ceiling(width / _placeholderWidth) : 0;
 
-    /// <summary>A code that the scripts have not named is a colour itself.</summary>
+    /// <summary>Returns the color for a code. An unknown code is returned as it is, because it may be a color itself.</summary>
     private static ReadOnlySpan<char> GetColorString(ReadOnlySpan<char> code) =>
         s_colorLookup.TryGetValue(code, out var color) ? color : code;
 
@@ -193,7 +193,7 @@ public sealed partial class RichText
         _ => null,
     };
 
-    /// <summary>The picture's size in the text; false when there is no such picture.</summary>
+    /// <summary>Determines an image's size in the text. Returns false if the image doesn't exist.</summary>
     private bool GetSpriteParams(
         int markType, ReadOnlySpan<char> paramsString, out float width, out float height, out int placeholderCount)
     {
@@ -209,13 +209,13 @@ public sealed partial class RichText
         height = Math.Abs(height);
         width = Math.Abs(own.X / own.Y * height);
 
-        var shrinking = Math.Min(1, LargestPicture / Math.Max(width, height));
-        (width, height) = (width * shrinking, height * shrinking);
+        var scale = Math.Min(1, MaxImageSize / Math.Max(width, height));
+        (width, height) = (width * scale, height * scale);
         placeholderCount = CountPlaceholders(width);
         return true;
     }
 
-    /// <summary>One of the parts between commas; empty when there are fewer.</summary>
+    /// <summary>Returns one of the comma-separated parts, or an empty span if there are fewer.</summary>
     private static ReadOnlySpan<char> Part(ReadOnlySpan<char> value, int index)
     {
         foreach (var range in value.Split(','))

@@ -1,9 +1,9 @@
 using static HashMarks;
 
-// Ends a text that was cut off with dots.
+// Ends a truncated text with an ellipsis.
 public sealed partial class RichText
 {
-    /// <summary>Shortens the shown text when it doesn't fit; true when it must be laid out again.</summary>
+    /// <summary>Shortens the text if it doesn't fit. Returns whether it must be laid out again.</summary>
     private bool RefreshEllipsis()
     {
         var count = _characterCount;
@@ -11,24 +11,24 @@ public sealed partial class RichText
             return false;
 
         var length = FindCut(count, out var last);
-        while (last > ROOT_ID && !HasLetterBefore(length, _marks[last]))
+        while (last > ROOT_ID && !HasCharacterBefore(length, _marks[last]))
             last--;
         if (last <= ROOT_ID || length >= _shownText.Length)
             return false;
 
         var dots = Math.Min(length - 1, _marks[last].endIndex);
 
-        // A character of two code units goes as a whole.
+        // Remove a surrogate pair as a whole.
         var kept = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
         Show(string.Concat(_shownText.AsSpan(0, kept), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
         return true;
     }
 
-    /// <summary>Whether dots can take the place of one of the mark's letters; an unknown code gives a run without any.</summary>
-    private static bool HasLetterBefore(int length, MarkItem mark) =>
+    /// <summary>Whether the mark has a character that the ellipsis can replace. Unknown codes may have none.</summary>
+    private static bool HasCharacterBefore(int length, MarkItem mark) =>
         mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
 
-    /// <summary>How much of the text stays when this many characters fit, and the last mark that stays.</summary>
+    /// <summary>Returns how many characters of the text to keep, given how many fit, and the last mark to keep.</summary>
     private int FindCut(int count, out int last)
     {
         last = 1;

@@ -1,4 +1,4 @@
-// The objects that lie over the text, in a group for each kind. They are hidden when not needed, and used again.
+// The objects over the text, in one group per type. Unused ones are hidden and reused.
 public sealed partial class RichText
 {
     private const string LinkGroupName = "_links";
@@ -11,13 +11,13 @@ public sealed partial class RichText
     private UIRect? _underlineGroup;
     private UIRect? _badgeGroup;
 
-    /// <summary>The text's rectangle as the groups know it.</summary>
+    /// <summary>The text's rectangle when the groups were last aligned with it.</summary>
     private Vector2 _cachedPivot;
     private Vector2 _cachedAnchorMin;
     private Vector2 _cachedAnchorMax;
     private Vector2 _cachedRectSize;
 
-    /// <summary>Removes what a copied object has brought along.</summary>
+    /// <summary>Removes the groups that were copied together with the object.</summary>
     private void RemoveGroups()
     {
         for (var i = UIRect.ChildCount - 1; i >= 0; i--)
@@ -30,7 +30,9 @@ public sealed partial class RichText
         _linkGroup = _imageGroup = _underlineGroup = _badgeGroup = null;
     }
 
-    /// <summary>Lets the groups count from where the generator does. It comes first: a group takes along what is in it.</summary>
+    /// <summary>
+    /// Aligns the groups with the text generator's origin. Must be called before placing objects, because they move with their group.
+    /// </summary>
     private void AnchorGroups()
     {
         var rect = _element!.UIRect;
@@ -59,7 +61,7 @@ public sealed partial class RichText
         group.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>Shows or hides a group, which is made at first need.</summary>
+    /// <summary>Shows or hides a group, and creates it when it is first needed.</summary>
     private bool ShowGroup(ref UIRect? group, string name, bool isNeeded)
     {
         if (group == null && isNeeded)
@@ -85,7 +87,7 @@ public sealed partial class RichText
             parent.GetChild(i).SceneObject.SetActive(false);
     }
 
-    /// <summary>Puts an object's middle where the generator counts it, in pixels.</summary>
+    /// <summary>Centers an object on a position from the text generator, in pixels.</summary>
     private void Place(UIRect rect, float x, float y)
     {
         var position = new Vector3(x, y, 0) * UnitsPerPixel;

@@ -10,7 +10,7 @@ public sealed partial class RichText
     private static readonly ObjectPool<UnderlineItem> s_underlinePool = new(UnderlinePoolSize);
     private static readonly ObjectPool<CountryCodeItem> s_badgePool = new(BadgePoolSize);
 
-    /// <summary>Lets go of what is kept for the next texts.</summary>
+    /// <summary>Clears all pools.</summary>
     public static void CleanPool()
     {
         HashMarks.CleanPool();
@@ -20,10 +20,10 @@ public sealed partial class RichText
         s_badgePool.ClearPool();
     }
 
-    /// <summary>Something that lies over a part of the laid-out text.</summary>
+    /// <summary>An object that covers a range of the laid-out text.</summary>
     private abstract class InlineItem : IPoolable
     {
-        /// <summary>Whether a part of it is seen.</summary>
+        /// <summary>Whether at least a part of it is visible.</summary>
         public bool IsSeen;
         public int MarkId;
         public int StartIndex;
@@ -38,7 +38,7 @@ public sealed partial class RichText
         }
     }
 
-    /// <summary>A picture or a face.</summary>
+    /// <summary>An image or an animated face.</summary>
     private sealed class ImageItem : InlineItem
     {
         public float Width;
@@ -73,10 +73,10 @@ public sealed partial class RichText
     {
         public float Size;
 
-        /// <summary>The faction.</summary>
+        /// <summary>ID of the faction.</summary>
         public int Faction;
 
-        /// <summary>Shown in place of the faction's name.</summary>
+        /// <summary>Shown instead of the faction's name.</summary>
         public string? CustomName;
 
         public override void Clean()

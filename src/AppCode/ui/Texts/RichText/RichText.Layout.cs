@@ -1,4 +1,4 @@
-// Where the text element has put its characters. All lengths of the generator are in pixels.
+// Measures the laid-out text and places the objects over it. The generator's lengths are in pixels.
 public sealed partial class RichText
 {
     private float _placeholderWidth;
@@ -19,13 +19,13 @@ public sealed partial class RichText
             _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * UnitsPerPixel;
     }
 
-    /// <summary>Places all that lies over the text, and shortens a text that doesn't fit.</summary>
+    /// <summary>Places all objects over the text, and shortens a text that doesn't fit.</summary>
     private void RefreshExtraContents()
     {
         if (_element == null)
             return;
 
-        // There may be more room than before.
+        // The whole text may fit by now.
         if (_shownText != _wholeText)
             Show(_wholeText);
 
@@ -42,44 +42,44 @@ public sealed partial class RichText
         while (RefreshEllipsis());
     }
 
-    /// <summary>The first character from here on that takes room; tags take none.</summary>
-    private bool TryGetNextValidCharPos(int index, out CharacterPlace place)
+    /// <summary>Finds the first character from the index onwards that takes up space. Tags don't.</summary>
+    private bool TryGetNextValidCharPos(int index, out CharacterBounds bounds)
     {
         var characters = Characters;
         for (; index >= 0 && index < characters.Length; index++)
         {
             if (characters[index].Width != 0)
-                return GetPlace(index, out place);
+                return GetBounds(index, out bounds);
         }
 
-        place = default;
+        bounds = default;
         return false;
     }
 
-    /// <summary>The last character up to here that takes room.</summary>
-    private bool TryGetPrevValidCharPos(int index, out CharacterPlace place)
+    /// <summary>Finds the last character up to the index that takes up space.</summary>
+    private bool TryGetPrevValidCharPos(int index, out CharacterBounds bounds)
     {
         var characters = Characters;
         for (; index >= 0 && index < characters.Length; index--)
         {
             if (characters[index].Width != 0)
-                return GetPlace(index, out place);
+                return GetBounds(index, out bounds);
         }
 
-        place = default;
+        bounds = default;
         return false;
     }
 
-    private bool GetPlace(int index, out CharacterPlace place)
+    private bool GetBounds(int index, out CharacterBounds bounds)
     {
         ref readonly var character = ref Characters[index];
         var (left, top) = (character.CursorPosition.X, character.CursorPosition.Y);
         var height = Lines.IsEmpty ? _element!.FontSize : Lines[FindLine(index)].Height;
-        place = new CharacterPlace(index, left, left + character.Width, top, top - height);
+        bounds = new CharacterBounds(index, left, left + character.Width, top, top - height);
         return true;
     }
 
-    /// <summary>The last line that begins at the character or before it.</summary>
+    /// <summary>Returns the line that contains a character.</summary>
     private int FindLine(int index)
     {
         var lines = Lines;
@@ -99,5 +99,5 @@ public sealed partial class RichText
     private int GetLineEnd(int line) =>
         line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : _characterCount;
 
-    private readonly record struct CharacterPlace(int Index, float Left, float Right, float Top, float Bottom);
+    private readonly record struct CharacterBounds(int Index, float Left, float Right, float Top, float Bottom);
 }

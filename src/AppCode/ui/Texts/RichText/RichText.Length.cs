@@ -1,12 +1,15 @@
-// How long a text with codes is when it is shown, without laying it out.
+// Estimates the length of a text with codes without laying it out.
 public sealed partial class RichText
 {
-    /// <summary>What is added to an open code whose argument has ended.</summary>
-    private const int InContent = 10;
+    /// <summary>Added to an open code on the stack when its argument has ended.</summary>
+    private const int ContentOffset = 10;
 
     private static readonly Stack<int> s_openCodes = new();
 
-    /// <summary>Counts 2 for Chinese letters and 1 for others. Of all codes, colours, links and underlines are known.</summary>
+    /// <summary>
+    /// Returns the length of a text: 2 for characters outside Latin-1, such as Chinese ones, and 1 for others. Only ignores the codes of
+    /// colors, links and underlines.
+    /// </summary>
     public static int SimpleCalcTextLength(string msg)
     {
         s_openCodes.Clear();
@@ -17,7 +20,7 @@ public sealed partial class RichText
         {
             if (previous == '#')
                 length += ReadCode(character, ref isInArgument);
-            else if (character != '#' && (!s_openCodes.TryPeek(out var top) || top >= InContent))
+            else if (character != '#' && (!s_openCodes.TryPeek(out var top) || top >= ContentOffset))
                 length += character > 'ÿ' ? 2 : 1;
             previous = character;
         }
@@ -27,7 +30,7 @@ public sealed partial class RichText
 
     public static int[] SimpleCalcTextLengthArray(string[] msg) => Array.ConvertAll(msg, SimpleCalcTextLength);
 
-    /// <summary>Takes the character after a "#"; tells how much it adds.</summary>
+    /// <summary>Processes the character after a "#". Returns how much it adds to the length.</summary>
     private static int ReadCode(char code, ref bool isInArgument)
     {
         var container = "clu".IndexOf(code) + 1;
@@ -38,7 +41,7 @@ public sealed partial class RichText
         }
         else if (code == 'n' && isInArgument)
         {
-            s_openCodes.Push(s_openCodes.Pop() + InContent);
+            s_openCodes.Push(s_openCodes.Pop() + ContentOffset);
             isInArgument = false;
         }
 

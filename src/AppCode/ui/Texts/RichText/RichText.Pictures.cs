@@ -1,6 +1,6 @@
 using static HashMarks;
 
-// Pictures, faces and badges over the room that the text keeps for them.
+// Places images, faces and badges over the space that the text reserves for them.
 public sealed partial class RichText
 {
     private void PlaceImages()
@@ -13,9 +13,9 @@ public sealed partial class RichText
             var item = _images[i];
             var image = GetImage(_imageGroup!, i);
             item.SceneObject = image.SceneObject;
-            RefreshPicture(item, image);
+            RefreshImage(item, image);
             image.UIRect.SizeDelta = new Vector2(item.Width, item.Height);
-            PlacePicture(item, image.UIRect, item.Width);
+            PlaceInReservedSpace(item, image.UIRect, item.Width);
         }
 
         HideFrom(_imageGroup!, _images.Count);
@@ -38,13 +38,13 @@ public sealed partial class RichText
                 badge.Init();
             }
 
-            // A faction without an icon changes nothing, and the last text may have shown another one here.
+            // A faction without an icon wouldn't replace the badge that the previous text has shown here.
             badge.Clear();
             badge.font = _element!.Font;
             badge.size = item.Size;
             badge.cid = item.Faction;
             badge.customCid = item.CustomName;
-            PlacePicture(item, image.UIRect, item.Size);
+            PlaceInReservedSpace(item, image.UIRect, item.Size);
         }
 
         HideFrom(_badgeGroup!, _badges.Count);
@@ -60,23 +60,23 @@ public sealed partial class RichText
         return image;
     }
 
-    private void RefreshPicture(ImageItem item, Image image)
+    private void RefreshImage(ImageItem item, Image image)
     {
-        // A face that plays chooses its frame itself.
+        // An animated face sets its own sprite.
         if (item.Animation != null)
             return;
 
         var mark = _marks[item.MarkId];
         var code = Part(mark.value.Span, 0);
         image.Enabled = true;
-        image.Material = null;          // the last text may have shown a face here
+        image.Material = null;          // the previous text may have shown a face here
         image.Sprite = GetSprite(mark.markType, code);
         if (mark.markType == MARK_FACE)
             item.Animation = new UIImageAnimationFace(image, code.ToString());
     }
 
-    /// <summary>Puts a picture between the first and the last letter of its room, and hides it when that was cut off.</summary>
-    private void PlacePicture(InlineItem item, UIRect rect, float width)
+    /// <summary>Centers an image on its reserved space, and hides it if that was cut off.</summary>
+    private void PlaceInReservedSpace(InlineItem item, UIRect rect, float width)
     {
         item.IsSeen = TryGetNextValidCharPos(item.StartIndex, out var first)
             & TryGetPrevValidCharPos(item.EndIndex, out var last)
@@ -85,7 +85,7 @@ public sealed partial class RichText
         if (!item.IsSeen)
             return;
 
-        // Room that goes on in the next line counts where it begins.
+        // If the reserved space continues in the next line, only the part in the first line counts.
         var x = first.Top == last.Top
             ? (first.Left + last.Right) / 2
             : first.Left + (width / 2 + _placeholderWidth) / UnitsPerPixel;

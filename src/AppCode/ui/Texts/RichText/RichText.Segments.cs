@@ -1,4 +1,4 @@
-// Links and underlines: an object for each, with a part for every line that it runs over.
+// Links and underlines: each has an object with one child per line that it covers.
 public sealed partial class RichText
 {
     private UEventListener.VoidDelegate? _onLinkClick;
@@ -47,7 +47,7 @@ public sealed partial class RichText
             if (item.SceneObject != go)
                 continue;
 
-            // The answer may be another text, which has other links.
+            // The callback may set another text, which changes the list of links.
             _linkCallback?.Invoke(_marks[item.MarkId].value.ToString());
             return;
         }
@@ -80,7 +80,7 @@ public sealed partial class RichText
         HideFrom(owner, count);
     }
 
-    /// <summary>Finds the ends of what is seen between two characters of a line.</summary>
+    /// <summary>Finds the left and right end of the visible characters in a part of a line.</summary>
     private bool TryGetSegment(int start, int end, out float left, out float right)
     {
         var isFound = TryGetNextValidCharPos(start, out var first) & TryGetPrevValidCharPos(end, out var last)

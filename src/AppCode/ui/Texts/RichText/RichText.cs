@@ -1,6 +1,6 @@
 /// <summary>
-/// Lets the text element on its object show texts with "#" codes: colours, sizes, pictures, moving faces, badges,
-/// underlines and links. They lie over the laid-out text as objects of their own.
+/// Supports "#" codes in the text element of its object: colors, sizes, images, animated faces, badges, underlines and links. Except for
+/// colors and sizes, they are separate objects over the text.
 /// </summary>
 [LuaVisible]
 public sealed partial class RichText : UIComponent, IStep
@@ -10,13 +10,13 @@ public sealed partial class RichText : UIComponent, IStep
     public bool allowLink = true;
     public bool allowUnderline = true;
 
-    /// <summary>Frames from a change of the layout until all is placed again: several changes in a row cost one turn.</summary>
+    /// <summary>Number of frames from a layout change to the repaint, so that several changes in a row need only one repaint.</summary>
     public int repaintDelayFrame = 3;
 
-    /// <summary>Whether a text that was cut off ends with dots.</summary>
+    /// <summary>Whether a truncated text ends with an ellipsis.</summary>
     public bool autoEllipsis;
 
-    /// <summary>How far an underline lies below its line.</summary>
+    /// <summary>Distance between a line and its underline, in pixels.</summary>
     public float underlinePos = 1;
 
     private readonly HashMarks _marks = new();
@@ -26,14 +26,14 @@ public sealed partial class RichText : UIComponent, IStep
     private LinkImageOnClickDelegate? _linkCallback;
     private bool _isReady;
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>-1 if no repaint is pending.</summary>
     private int _framesToRepaint = -1;
 
-    /// <param name="value">What the text gives for the link.</param>
+    /// <param name="value">The link's argument in the text.</param>
     [LuaVisible]
     public delegate void LinkImageOnClickDelegate(string value);
 
-    /// <summary>Set with codes; read as the text element shows it.</summary>
+    /// <summary>Accepts "#" codes, but returns the text as the text element shows it.</summary>
     public string text
     {
         get => Element.Content;
@@ -50,7 +50,7 @@ public sealed partial class RichText : UIComponent, IStep
         }
     }
 
-    /// <summary>Room that is reserved for pictures already keeps its count of letters until the next text.</summary>
+    /// <summary>The space reserved for existing images keeps its number of characters until the next text is set.</summary>
     public int fontSize
     {
         get => Element.FontSize;
@@ -78,7 +78,7 @@ public sealed partial class RichText : UIComponent, IStep
 
     public UIRect rectTransform => UIRect;
 
-    /// <summary>Scripts may ask for it before the component has started.</summary>
+    /// <summary>Initializes the component if necessary, because scripts may use it before it has started.</summary>
     private Text Element
     {
         get
@@ -88,21 +88,21 @@ public sealed partial class RichText : UIComponent, IStep
         }
     }
 
-    /// <summary>Places everything anew in all running texts; to call when the window has another size.</summary>
+    /// <summary>Repaints all active texts. Must be called when the window's size has changed.</summary>
     public static void RefreshScreenSize()
     {
-        // Scripts hear of a new size before the screens have it.
+        // Scripts are notified of a new size before the UI is updated.
         Engine.Current.Ui.UpdateCanvases();
         foreach (var text in s_running)
         {
             text.Repaint();
 
-            // In the middle of a layout, the screens have it only in the next frame.
+            // During a layout update, the UI only gets its new size in the next frame, so repaint then, too.
             text._framesToRepaint = 0;
         }
     }
 
-    /// <summary>Makes the component ready for texts, once until it is disposed of.</summary>
+    /// <summary>Initializes the component, unless that has already happened since the last <see cref="Dispose"/>.</summary>
     public void Init()
     {
         if (_isReady)
@@ -115,7 +115,7 @@ public sealed partial class RichText : UIComponent, IStep
         _isReady = true;
     }
 
-    /// <summary>Gives back all that the last text needed.</summary>
+    /// <summary>Releases everything that the current text uses.</summary>
     public void Dispose()
     {
         if (!_isReady)
@@ -126,7 +126,7 @@ public sealed partial class RichText : UIComponent, IStep
         _isReady = false;
     }
 
-    /// <summary>Places pictures, links and all else over the text as it is laid out now.</summary>
+    /// <summary>Updates the objects over the text to its current layout.</summary>
     public void Repaint()
     {
         if (_isReady)
@@ -167,7 +167,7 @@ public sealed partial class RichText : UIComponent, IStep
     {
         s_running.Add(this);
 
-        // The screen may have another size by now.
+        // The window's size may have changed in the meantime.
         if (_isReady)
             RepaintLater();
     }
@@ -196,7 +196,7 @@ public sealed partial class RichText : UIComponent, IStep
         RefreshExtraContents();
     }
 
-    /// <summary>Gives back all that belongs to the last text.</summary>
+    /// <summary>Releases everything that belongs to the previous text.</summary>
     private void Clear()
     {
         _marks.Clear();
@@ -208,7 +208,6 @@ public sealed partial class RichText : UIComponent, IStep
         _faceCount = 0;
     }
 
-    /// <summary>Hands a string to the text element.</summary>
     private void Show(string text)
     {
         _shownText = text;

@@ -15,25 +15,25 @@ public sealed partial class TextPlus
     private const int ItalicType = 9;
     private const int BoldType = 10;
 
-    /// <summary>A part of the text: a run of letters, a picture, or a tag with all that is in it.</summary>
+    /// <summary>A node of the parsed text: plain characters, an image, or a tag with its contents.</summary>
     private abstract class BaseMark(int markType) : IPoolable
     {
         public readonly int MarkType = markType;
         public BaseMark? Parent;
 
-        /// <summary>The mark's first character in the layout string.</summary>
+        /// <summary>Index of the mark's first character in the layout string.</summary>
         public int StartIndex;
 
-        /// <summary>After the mark's last character in the layout string.</summary>
+        /// <summary>Index after the mark's last character in the layout string.</summary>
         public int EndIndex;
 
-        /// <summary>What the link around the mark leads to.</summary>
+        /// <summary>Target of the link that contains the mark, or null.</summary>
         public string? Link;
 
-        /// <summary>The colour of the line under the mark.</summary>
+        /// <summary>Color of the mark's underline, or null.</summary>
         public string? UnderlineColor;
 
-        /// <summary>None without any, as most marks are: long texts have thousands.</summary>
+        /// <summary>Null if there are none, to save memory: long texts have thousands of marks.</summary>
         private List<BaseMark>? _children;
 
         private ReadOnlySpan<BaseMark> Children => CollectionsMarshal.AsSpan(_children);
@@ -53,20 +53,22 @@ public sealed partial class TextPlus
             StartIndex = EndIndex = 0;
         }
 
-        /// <summary>Gives the mark back to the pool of its kind.</summary>
+        /// <summary>Returns the mark to the pool of its type.</summary>
         public abstract void Release();
 
-        /// <summary>Takes an attribute of the tag, if it knows it.</summary>
+        /// <summary>Applies an attribute of the tag. Unknown attributes are ignored.</summary>
         public virtual void Read(string key, string value)
         {
         }
 
-        /// <summary>Fills in what the tag has not told.</summary>
+        /// <summary>Sets the default values of missing attributes.</summary>
         public virtual void FinishReading(int fontSize)
         {
         }
 
-        /// <summary>Writes the mark and all that is in it. The outermost link and underline hold for everything inside.</summary>
+        /// <summary>
+        /// Writes the mark and its contents to the layout string. The outermost link and underline apply to everything inside them.
+        /// </summary>
         public void TraverseMark(StringBuilder sb, TraverseData? traverseData, string? link, string? underline)
         {
             Link = link ?? Link;
@@ -79,7 +81,7 @@ public sealed partial class TextPlus
             EndIndex = sb.Length;
         }
 
-        /// <summary>Takes the places of the laid-out text.</summary>
+        /// <summary>Reads the positions of the mark and its contents from the laid-out text.</summary>
         public void TraverseVertex(VertexData vertexData)
         {
             TraverseVertexImplement(vertexData);
@@ -100,7 +102,7 @@ public sealed partial class TextPlus
         }
     }
 
-    /// <summary>Collects the visible pictures of a text in their order.</summary>
+    /// <summary>Collects the visible images of a text in their order.</summary>
     private sealed class TraverseData : IPoolable
     {
         public List<SpriteMark>? Sprites;

@@ -1,6 +1,6 @@
 using System.Text;
 
-// Marks that have others in them.
+// Marks that contain other marks.
 public sealed partial class TextPlus
 {
     private sealed class RootMark() : BaseMark(RootType)

@@ -1,27 +1,27 @@
 using System.Text;
 using GameEngine.ResNS;
 
-// Marks that are pictures in the line.
+// Marks for images in the text.
 public sealed partial class TextPlus
 {
-    /// <summary>A picture over the room that the text keeps for it.</summary>
+    /// <summary>An image over the space that the text reserves for it.</summary>
     private abstract class InlineMark(int markType) : BaseMark(markType)
     {
         public int Width;
         public int Height;
 
-        /// <summary>Whether it has room in the laid-out text.</summary>
+        /// <summary>Whether the laid-out text has space for the image.</summary>
         public bool IsVisible;
 
-        /// <summary>Its middle in the element's own space.</summary>
+        /// <summary>Center of the image, in the element's local space.</summary>
         public float X;
         public float Y;
         public SceneObject? SceneObject;
 
-        /// <summary>Whether the tag tells enough to show something.</summary>
-        protected abstract bool HasPicture { get; }
+        /// <summary>Whether the tag has enough attributes to show something.</summary>
+        protected abstract bool HasImage { get; }
 
-        private bool TakesRoom => HasPicture && Width > 0 && Height > 0;
+        private bool TakesSpace => HasImage && Width > 0 && Height > 0;
 
         public override void Clean()
         {
@@ -32,8 +32,8 @@ public sealed partial class TextPlus
             SceneObject = null;
         }
 
-        /// <summary>Shows the picture on the image of its object.</summary>
-        public abstract void Show(SceneObject picture, bool isTarget);
+        /// <summary>Shows the image on the given object.</summary>
+        public abstract void Show(SceneObject holder, bool isTarget);
 
         protected abstract void AddTo(TraverseData traverseData);
 
@@ -45,7 +45,7 @@ public sealed partial class TextPlus
                 Height = ToNumber(value, Height);
         }
 
-        /// <summary>As high as it is, with the sprite's own shape.</summary>
+        /// <summary>Sets the width that keeps the sprite's aspect ratio.</summary>
         protected void TakeWidth(Sprite? sprite)
         {
             if (sprite != null)
@@ -55,7 +55,7 @@ public sealed partial class TextPlus
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
         {
             IsVisible = false;
-            if (!TakesRoom)
+            if (!TakesSpace)
                 return;
 
             if (traverseData != null)
@@ -65,7 +65,7 @@ public sealed partial class TextPlus
 
         protected override void TraverseVertexImplement(VertexData vertexData)
         {
-            IsVisible = TakesRoom && StartIndex < vertexData.CharacterCount;
+            IsVisible = TakesSpace && StartIndex < vertexData.CharacterCount;
             (X, Y) = IsVisible ? vertexData.GetMiddle(StartIndex) : (0, 0);
         }
     }
@@ -75,7 +75,7 @@ public sealed partial class TextPlus
         public string? Atlas;
         public string? Name;
 
-        protected override bool HasPicture => true;
+        protected override bool HasImage => true;
 
         public override void Clean()
         {
@@ -104,13 +104,13 @@ public sealed partial class TextPlus
                 TakeWidth(GetSprite(Atlas, Name));
         }
 
-        public override void Show(SceneObject picture, bool isTarget)
+        public override void Show(SceneObject holder, bool isTarget)
         {
-            var image = UGUITools.AddMissingComponent<Image>(picture);
+            var image = UGUITools.AddMissingComponent<Image>(holder);
             image.RaycastTarget = isTarget;
             image.Sprite = GetSprite(Atlas, Name);
 
-            // Without a sprite an image is a plain square.
+            // An image without a sprite would be a plain square.
             image.Enabled = image.Sprite != null;
         }
 
@@ -125,7 +125,7 @@ public sealed partial class TextPlus
         private ResItem? _item;
         private ResManager.LoadFinished? _request;
 
-        protected override bool HasPicture => !string.IsNullOrEmpty(Name);
+        protected override bool HasImage => !string.IsNullOrEmpty(Name);
 
         public override void Clean()
         {
@@ -148,15 +148,15 @@ public sealed partial class TextPlus
                 ReadSize(key, value);
         }
 
-        /// <summary>Loads the texture once; later calls find it in place.</summary>
-        public override void Show(SceneObject picture, bool isTarget)
+        /// <summary>Loads the texture on the first call.</summary>
+        public override void Show(SceneObject holder, bool isTarget)
         {
-            _image = UGUITools.AddMissingComponent<RawImage>(picture);
+            _image = UGUITools.AddMissingComponent<RawImage>(holder);
             _image.RaycastTarget = isTarget;
             if (_request != null)
                 return;
 
-            // The object may have shown another one.
+            // The object may still show the texture of another mark.
             ShowTexture(null);
             ResManager.LoadFinished? request = null;
             request = result => OnLoaded(request!, result);
@@ -168,7 +168,7 @@ public sealed partial class TextPlus
 
         private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
-            // A request can't be taken back in another language, and the mark may show another picture by now.
+            // After a change of language, a request can no longer be canceled. By now, the mark may show another texture.
             if (request != _request)
             {
                 result.item?.ReleaseRef();
@@ -194,7 +194,7 @@ public sealed partial class TextPlus
         public string? Id;
         public UIImageAnimationFace? Animation;
 
-        protected override bool HasPicture => !string.IsNullOrEmpty(Id);
+        protected override bool HasImage => !string.IsNullOrEmpty(Id);
 
         public override void Clean()
         {
@@ -213,13 +213,13 @@ public sealed partial class TextPlus
         public override void FinishReading(int fontSize)
         {
             Height = fontSize;
-            if (HasPicture)
+            if (HasImage)
                 TakeWidth(UIImageAnimationFace.GetFrame(Id, 1));
         }
 
-        public override void Show(SceneObject picture, bool isTarget)
+        public override void Show(SceneObject holder, bool isTarget)
         {
-            var image = UGUITools.AddMissingComponent<Image>(picture);
+            var image = UGUITools.AddMissingComponent<Image>(holder);
             image.RaycastTarget = isTarget;
             Animation ??= new UIImageAnimationFace(image, Id!);
         }

@@ -1,4 +1,4 @@
-// How large the text is, and what makes it be laid out anew.
+// Measures the text, and updates its layout when necessary.
 public sealed partial class TextPlus
 {
     private static readonly Dictionary<Font, HashSet<TextPlus>> s_elementsByFont = [];
@@ -9,7 +9,7 @@ public sealed partial class TextPlus
     public float preferredHeight =>
         _generator.GetPreferredHeight(_layoutText, GetGenerationSettings(new Vector2(GetPixelAdjustedRect().width, 0))) / PixelsPerUnit;
 
-    /// <summary>The size of a text with tags in the element's font and rectangle, in pixels.</summary>
+    /// <summary>Returns the size of a text with tags in this element's font and rectangle, in pixels.</summary>
     public Vector2 CalcTextSize(string text) => StaticCalcTextSize(this, text);
 
     public Vector2[] CalcTextSizeArray(string[] texts) => StaticCalcTextSizeArray(this, texts);
@@ -30,11 +30,11 @@ public sealed partial class TextPlus
     public static Vector2[] StaticCalcTextSizeArray(TextPlus textPlus, string[] texts) =>
         Array.ConvertAll(texts, text => StaticCalcTextSize(textPlus, text));
 
-    /// <summary>The fraction of a rectangle that a text of that alignment grows from.</summary>
+    /// <summary>Returns the pivot that corresponds to an alignment, as a fraction of the rectangle.</summary>
     public static Vector2 GetTextAnchorPivot(TextAlignment anchor) =>
         Enum.IsDefined(anchor) ? new Vector2((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f) : Vector2.Zero;
 
-    /// <summary>The text's settings for a rectangle of that size.</summary>
+    /// <summary>Returns the generator's settings for a rectangle of the given size.</summary>
     public TextSettings GetGenerationSettings(Vector2 extents) => new()
     {
         Extents = extents,
@@ -60,13 +60,13 @@ public sealed partial class TextPlus
         if (!Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
             MarkLayoutDirty();
         MarkVerticesDirty();
-        _arePicturesDirty = true;
+        _areImagesDirty = true;
     }
 
     protected override void OnScaleChanged()
     {
         MarkAllDirty();
-        _arePicturesDirty = true;
+        _areImagesDirty = true;
     }
 
     private void TrackText()
@@ -81,7 +81,7 @@ public sealed partial class TextPlus
 
     private void UntrackText()
     {
-        // The font may be destroyed by now; it is still the key.
+        // Unlike a comparison with null, this pattern also matches a destroyed font, which is still the key.
         if (font is not Font key || !s_elementsByFont.TryGetValue(key, out var elements))
             return;
 
@@ -97,7 +97,7 @@ public sealed partial class TextPlus
         if (!s_elementsByFont.TryGetValue(font, out var elements))
             return;
 
-        // Only noted: another text may be in the middle of its triangles. All are built again before the picture.
+        // Only mark the texts: one of them may be building its mesh right now. All are rebuilt before the frame is drawn.
         foreach (var element in elements)
         {
             element._generator.Invalidate();

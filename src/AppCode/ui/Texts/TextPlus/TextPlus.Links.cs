@@ -2,7 +2,7 @@ public sealed partial class TextPlus
 {
     private TextPlusClickHandler? _clickHandler;
 
-    /// <param name="param">What the link leads to.</param>
+    /// <param name="param">Target of the clicked link.</param>
     public delegate void TextPlusClickHandler(string? param);
 
     public void SetClickHandler(TextPlusClickHandler? handler) => _clickHandler = handler;

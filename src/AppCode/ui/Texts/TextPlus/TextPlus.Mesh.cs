@@ -1,18 +1,18 @@
-// From the laid-out text to triangles.
+// Converts the laid-out text to a mesh.
 public sealed partial class TextPlus
 {
-    /// <summary>A dot's half width in letter sizes.</summary>
+    /// <summary>Half the width of a dot, as a multiple of the font size.</summary>
     private const float DotSize = 0.05f;
 
     private readonly TextGenerator _generator = new();
     private readonly List<LineArea> _linkAreas = [];
     private readonly List<LineArea> _underlineAreas = [];
-    private readonly List<UiVertex> _letterVertices = [];
+    private readonly List<UiVertex> _characterVertices = [];
     private readonly UiVertex[] _quad = new UiVertex[4];
 
     public override Texture? MainTexture => font != null ? font.Material.MainTexture : base.MainTexture;
 
-    /// <summary>Without a font, what was drawn last stays.</summary>
+    /// <summary>Keeps the previous mesh if there is no font.</summary>
     protected override void UpdateGeometry()
     {
         if (font != null)
@@ -24,20 +24,20 @@ public sealed partial class TextPlus
         _generator.Populate(_layoutText, GetGenerationSettings(UIRect.Rect.Size));
         _linkAreas.Clear();
         _underlineAreas.Clear();
-        _letterVertices.Clear();
+        _characterVertices.Clear();
 
         var vertexData = s_vertexDataPool.Get();
         Fill(vertexData);
         if (supportRichText && _hasValidTags)
         {
             _rootMark!.TraverseVertex(vertexData);
-            AddLetters(vh, vertexData);
+            AddCharacters(vh, vertexData);
             AddUnderlines(vh, vertexData.UnitsPerPixel);
         }
         else
         {
             vertexData.AddVertices(0, vertexData.CharacterCount);
-            AddQuads(vh, _letterVertices.Count);
+            AddQuads(vh, _characterVertices.Count);
         }
 
         s_vertexDataPool.Release(vertexData);
@@ -50,21 +50,21 @@ public sealed partial class TextPlus
         var start = new Vector2(first.X, first.Y);
         var offset = SnapToPixel(start) - start;
 
-        // A text that was cut off has no closing record.
+        // The generator also counts the end of the text, unless the text was cut off.
         data.CharacterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
         data.UnitsPerPixel = unit;
         (data.OffsetX, data.OffsetY) = (offset.X, offset.Y);
         data.Generator = _generator;
         data.LinkAreas = _linkAreas;
         data.UnderlineAreas = _underlineAreas;
-        data.LetterVertices = _letterVertices;
+        data.CharacterVertices = _characterVertices;
     }
 
-    /// <summary>Adds the letters; dots take the place of the last two where the text was cut off.</summary>
-    private void AddLetters(VertexHelper vh, VertexData data)
+    /// <summary>Adds the characters. If the text was cut off, an ellipsis replaces the last two.</summary>
+    private void AddCharacters(VertexHelper vh, VertexData data)
     {
         var isShortened = autoEllipsis && data.CharacterCount < _layoutText.Length;
-        var count = _letterVertices.Count - (isShortened ? 8 : 0);
+        var count = _characterVertices.Count - (isShortened ? 8 : 0);
         if (count <= 0)
             return;
 
@@ -73,7 +73,7 @@ public sealed partial class TextPlus
             return;
 
         var line = data.Lines[^1];
-        var right = _letterVertices[count - 2].position.X;
+        var right = _characterVertices[count - 2].position.X;
         var middle = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.OffsetY;
         var size = fontSize * DotSize;
         for (var dot = 0; dot < 3; dot++)
@@ -97,11 +97,11 @@ public sealed partial class TextPlus
     {
         for (var i = 0; i + 3 < count; i += 4)
         {
-            _letterVertices.CopyTo(i, _quad, 0, 4);
+            _characterVertices.CopyTo(i, _quad, 0, 4);
             vh.AddQuad(_quad);
         }
     }
 
-    /// <summary>Adds a plain rectangle: the corner of a font's texture is white.</summary>
+    /// <summary>Adds a plain rectangle, using the white corner of the font's texture.</summary>
     private static void AddSolid(VertexHelper vh, Vector2 min, Vector2 max, Color color) => vh.AddRect(min, max, Vector4.Zero, color);
 }

@@ -1,16 +1,16 @@
 using System.Globalization;
 using System.Text;
 
-// From tags to a tree of marks, and from there to the string that the generator lays out.
+// Parses tags to a tree of marks, and writes these to the string that the generator lays out.
 public sealed partial class TextPlus
 {
     private const string DefaultAtlas = "Global_Common";
     private const string DefaultColor = "#fff";
 
-    /// <summary>Tags within tags beyond this are shown as they were written: each takes room on the stack.</summary>
-    private const int MostLevels = 500;
+    /// <summary>Maximum nesting depth. A text that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
+    private const int MaxDepth = 500;
 
-    /// <summary>Emptied by each one that uses it.</summary>
+    /// <summary>Cleared before each use.</summary>
     private static readonly StringBuilder s_output = new();
 
     private readonly List<SpriteMark> _spriteMarks = [];
@@ -20,9 +20,9 @@ public sealed partial class TextPlus
     private string _layoutText = "";
     private bool _hasValidTags;
     private bool _hasFaces;
-    private bool _arePicturesDirty;
+    private bool _areImagesDirty;
 
-    /// <summary>Shows the text as it was written.</summary>
+    /// <summary>Shows the text unparsed, including its tags.</summary>
     public void SetAsOriginalText()
     {
         _hasValidTags = false;
@@ -58,7 +58,7 @@ public sealed partial class TextPlus
         _hasFaces = _faceMarks.Count > 0;
         MarkVerticesDirty();
         MarkLayoutDirty();
-        _arePicturesDirty = true;
+        _areImagesDirty = true;
     }
 
     private static string Write(RootMark root, TraverseData? traverseData)
@@ -68,7 +68,7 @@ public sealed partial class TextPlus
         return s_output.ToString();
     }
 
-    /// <summary>Reads the tags; false for a text with a mistake in them.</summary>
+    /// <summary>Parses the tags. Returns false if they are invalid.</summary>
     private static bool ParseRawText(string text, int fontSize, out RootMark? rootMark)
     {
         rootMark = null;
@@ -119,7 +119,7 @@ public sealed partial class TextPlus
                 if (!finished)
                 {
                     current = mark;
-                    if (++level > MostLevels)
+                    if (++level > MaxDepth)
                         return false;
                 }
             }
@@ -130,8 +130,8 @@ public sealed partial class TextPlus
         return current == root;
     }
 
-    /// <param name="pos">The first character.</param>
-    /// <param name="endPos">The last one.</param>
+    /// <param name="pos">Index of the first character.</param>
+    /// <param name="endPos">Index of the last character.</param>
     private static TextMark CreateTextMark(string text, int pos, int endPos)
     {
         var mark = s_textMarkPool.Get();
@@ -139,10 +139,10 @@ public sealed partial class TextPlus
         return mark;
     }
 
-    /// <summary>Reads an opening tag; none when there is no such tag. Its name only has to begin like a known one.</summary>
-    /// <param name="pos">After the "&lt;".</param>
-    /// <param name="endPos">The "&gt;".</param>
-    /// <param name="finished">Whether nothing can be inside of the mark.</param>
+    /// <summary>Parses an opening tag, or returns null if it is unknown. Any name that begins like a known tag is accepted.</summary>
+    /// <param name="pos">Index after the "&lt;".</param>
+    /// <param name="endPos">Index of the "&gt;".</param>
+    /// <param name="finished">Whether the mark can't contain others.</param>
     private static BaseMark? CreateNewMark(string text, int pos, int endPos, int fontSize, out bool finished)
     {
         var content = text.AsSpan(pos, endPos - pos);
@@ -171,9 +171,9 @@ public sealed partial class TextPlus
         return mark;
     }
 
-    /// <summary>Whether a closing tag ends the innermost open mark.</summary>
-    /// <param name="pos">The "&lt;".</param>
-    /// <param name="endPos">The "&gt;".</param>
+    /// <summary>Whether a closing tag matches the innermost open mark.</summary>
+    /// <param name="pos">Index of the "&lt;".</param>
+    /// <param name="endPos">Index of the "&gt;".</param>
     private static bool TryFinishMark(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
     {
         "link" => mark.MarkType == LinkType,
@@ -186,8 +186,8 @@ public sealed partial class TextPlus
     };
 
     /// <summary>
-    /// Finds name=value and name="value" in a tag: key, value, key, value and so on. A plain value ends at a blank or "/".
-    /// The caller gives the list back to its pool.
+    /// Returns the attributes of a tag, written as name=value or name="value", as alternating keys and values. The caller must release the
+    /// list.
     /// </summary>
     private static List<string> GetMarkAttributes(ReadOnlySpan<char> content)
     {
@@ -210,9 +210,10 @@ public sealed partial class TextPlus
         return attributes;
     }
 
-    /// <summary>Takes a value off the rest of a tag; empty when there is none.</summary>
+    /// <summary>Reads a value and removes it from the rest of the tag. Returns an empty span if there is none.</summary>
     private static ReadOnlySpan<char> ReadValue(ref ReadOnlySpan<char> rest)
     {
+        // A value without quotes ends at a space or "/".
         var plain = rest.IndexOfAny('"', ' ', '/') is >= 0 and var end ? rest[..end] : rest;
         if (!plain.IsEmpty)
         {

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-// The objects that show a text's pictures, in a container for each kind. They are hidden when not needed, and used again.
+// The objects that show a text's images, in one container per type. Unused ones are hidden and reused.
 public sealed partial class TextPlus
 {
     private const string SpriteContainer = "sprite";
@@ -11,16 +11,16 @@ public sealed partial class TextPlus
     private SceneObject? _textureContainer;
     private SceneObject? _faceContainer;
 
-    /// <summary>Places the pictures in the same frame as the letters.</summary>
+    /// <summary>Places the images in the same frame as the characters.</summary>
     public override void GraphicUpdateComplete()
     {
-        if (_arePicturesDirty && font != null && IsActiveAndEnabled)
-            PlacePictures();
+        if (_areImagesDirty && font != null && IsActiveAndEnabled)
+            PlaceImages();
     }
 
-    private void PlacePictures()
+    private void PlaceImages()
     {
-        _arePicturesDirty = false;
+        _areImagesDirty = false;
         RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainer);
         RefreshMarks(_textureMarks, ref _textureContainer, TextureContainer);
         RefreshMarks(_faceMarks, ref _faceContainer, FaceContainer);
@@ -35,7 +35,7 @@ public sealed partial class TextPlus
             container = FindOrCreateChildGo(Transform, name);
         container.SetActive(true);
 
-        // Another size of the element may have moved it.
+        // A change of the element's size may have moved the container.
         container.Transform.LocalPosition = Vector3.Zero;
         for (var i = 0; i < marks.Count; i++)
             RefreshMark(marks[i], i, container.Transform);
@@ -72,7 +72,7 @@ public sealed partial class TextPlus
         return rect.SceneObject;
     }
 
-    /// <summary>Hides the pictures of the last text and gives back its marks.</summary>
+    /// <summary>Hides the previous text's images and releases its marks.</summary>
     private void CleanMarks()
     {
         Hide(_spriteMarks, ref _spriteContainer, SpriteContainer);
@@ -84,7 +84,7 @@ public sealed partial class TextPlus
 
     private void Hide<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
     {
-        // A copied element has brought its containers along.
+        // A copied element already has its containers.
         if (container == null && Transform.Find(name) is Transform child)
             container = child.SceneObject;
         if (container != null)

@@ -2,7 +2,7 @@ using System.Text;
 
 public sealed partial class TextPlus
 {
-    /// <summary>A run of letters.</summary>
+    /// <summary>Plain characters.</summary>
     private sealed class TextMark() : BaseMark(TextType)
     {
         public string? Text;

@@ -1,26 +1,26 @@
 public sealed partial class TextPlus
 {
-    /// <summary>A part of a line that is a link or underlined, in the element's own space.</summary>
-    /// <param name="Link">What the link leads to.</param>
-    /// <param name="Color">The underline's colour.</param>
+    /// <summary>The part of a line that belongs to a link or has an underline, in the element's local space.</summary>
+    /// <param name="Link">The link's target.</param>
+    /// <param name="Color">The underline's color.</param>
     private readonly record struct LineArea(float Left, float Right, float Top, float Bottom, string? Link, string? Color);
 
-    /// <summary>The laid-out text for the marks, and what they take from it.</summary>
+    /// <summary>The laid-out text that marks read, and the lists to which they add their areas and vertices.</summary>
     private sealed class VertexData : IPoolable
     {
-        /// <summary>Characters of the layout string that were laid out.</summary>
+        /// <summary>Number of characters in the layout string that were laid out.</summary>
         public int CharacterCount;
         public float UnitsPerPixel;
 
-        /// <summary>Moves the text to whole pixels.</summary>
+        /// <summary>Aligns the text to whole pixels.</summary>
         public float OffsetX;
         public float OffsetY;
         public TextGenerator? Generator;
         public List<LineArea>? LinkAreas;
         public List<LineArea>? UnderlineAreas;
 
-        /// <summary>The letters' corners, four for each.</summary>
-        public List<UiVertex>? LetterVertices;
+        /// <summary>Four vertices per character.</summary>
+        public List<UiVertex>? CharacterVertices;
 
         public ReadOnlySpan<TextLine> Lines => Generator!.Lines;
 
@@ -29,16 +29,16 @@ public sealed partial class TextPlus
             CharacterCount = 0;
             UnitsPerPixel = OffsetX = OffsetY = 0;
             Generator = null;
-            (LinkAreas, UnderlineAreas, LetterVertices) = (null, null, null);
+            (LinkAreas, UnderlineAreas, CharacterVertices) = (null, null, null);
         }
 
         public void AddVertices(int start, int end)
         {
             for (var i = start * 4; i < end * 4; i++)
-                LetterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
+                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
         }
 
-        /// <summary>From the upper left corner of one character to the lower right one of another.</summary>
+        /// <summary>Returns the area from the upper left corner of one character to the lower right corner of another.</summary>
         public LineArea GetArea(int first, int last)
         {
             var (start, end) = (Corner(first * 4), Corner(last * 4 + 2));

@@ -1,6 +1,6 @@
 /// <summary>
-/// Writes a text with tags into its rectangle: colours, sizes, bold and italic letters, underlines, links, pictures and
-/// moving faces. A text with a mistake in its tags is shown as it was written.
+/// Shows a text with tags: colors, sizes, bold, italic, underlines, links, images and animated faces. If the tags are invalid, the text is
+/// shown unparsed.
 /// </summary>
 public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHandler, IStep
 {
@@ -8,7 +8,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
 
     public TextPlus() => RaycastTarget = false;
 
-    /// <summary>None shows nothing.</summary>
+    /// <summary>If null, no text is shown.</summary>
     [Saved]
     public Font? font
     {
@@ -42,7 +42,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         set => Set(ref field, value);
     }
 
-    /// <summary>The distance of two lines in line heights.</summary>
+    /// <summary>As a multiple of the line height.</summary>
     [Saved]
     public float lineSpacing
     {
@@ -79,7 +79,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         set => Set(ref field, value);
     }
 
-    /// <summary>Whether the largest size that fits is taken.</summary>
+    /// <summary>Whether to use the largest font size that fits.</summary>
     [Saved]
     public bool resizeTextForBestFit
     {
@@ -103,7 +103,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     }
         = 40;
 
-    /// <summary>Pixels between a text and its underline.</summary>
+    /// <summary>Distance between a line and its underline, in pixels.</summary>
     [Saved]
     public int underlineInterval
     {
@@ -112,7 +112,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     }
         = 1;
 
-    /// <summary>An underline's thickness in pixels.</summary>
+    /// <summary>Thickness of underlines, in pixels.</summary>
     [Saved]
     public int underlineWidth
     {
@@ -121,7 +121,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     }
         = 1;
 
-    /// <summary>For underlines without a colour of their own.</summary>
+    /// <summary>Color of underlines that don't set their own.</summary>
     [Saved]
     public Color underlineColor
     {
@@ -130,7 +130,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     }
         = Color.White;
 
-    /// <summary>Whether tags are read.</summary>
+    /// <summary>Whether tags are parsed.</summary>
     [Saved]
     public bool supportRichText
     {
@@ -142,7 +142,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         }
     }
 
-    /// <summary>Whether a text that was cut off ends with dots.</summary>
+    /// <summary>Whether a truncated text ends with an ellipsis.</summary>
     [Saved]
     public bool autoEllipsis
     {
@@ -172,7 +172,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
             _faceMarks[i].Update();
     }
 
-    /// <summary>Reads the text again, such as after an atlas has come.</summary>
+    /// <summary>Parses the text again, such as after an atlas has been loaded.</summary>
     public void RefreshContent()
     {
         ParseOriginalText();
@@ -180,14 +180,13 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         MarkLayoutDirty();
     }
 
-    /// <summary>Takes the built-in font.</summary>
     public void AssignDefaultFont() => font = Font.Default;
 
-    /// <summary>Empties the text and gives back all that it needed.</summary>
+    /// <summary>Clears the text and releases everything it uses.</summary>
     public void Dispose()
     {
         _text = _layoutText = "";
-        _hasValidTags = _hasFaces = _arePicturesDirty = false;
+        _hasValidTags = _hasFaces = _areImagesDirty = false;
         _clickHandler = null;
         CleanMarks();
     }

@@ -2,23 +2,25 @@ using Artwork.Maps;
 
 namespace Artwork;
 
-/// <summary>Cities by level: 1 village, 2 town, 3 walled city, 4 capital.</summary>
+/// <summary>Cities by size: 1 village, 2 town, 3 walled city, 4 capital.</summary>
 internal sealed class Cities : Model
 {
-    /// <summary>Streets lead to the four sides of the world. From their middle to that of the houses beside them.</summary>
+    /// <summary>
+    /// Streets lead in the four cardinal directions. This is the distance from their middle to the center of the houses beside them.
+    /// </summary>
     private const float HalfStreet = 1.05f;
 
-    /// <summary>From the middle of a house to that of the next one, along the ring and across.</summary>
+    /// <summary>The distance between the centers of two houses, along a ring and across rings.</summary>
     private const float Plot = 1.36f;
     private const float Lane = 1.22f;
 
-    /// <summary>How many plots have none.</summary>
+    /// <summary>The fraction of plots with a garden instead of a house.</summary>
     private const float Garden = 0.14f;
 
-    /// <summary>Roads come from all sides and corners of a square.</summary>
+    /// <summary>Roads arrive from all sides and corners of a map square.</summary>
     private const int Gates = RoadShape.Ways;
 
-    /// <summary>Inside the walls, where no houses stand.</summary>
+    /// <summary>Areas inside the walls without houses.</summary>
     private static readonly Vector3 s_church = new(3, 0, -2.9f);
     private static readonly Vector3 s_market = new(-3, 0, -2.9f);
 
@@ -34,10 +36,10 @@ internal sealed class Cities : Model
             yield return ($"1_{level}", Raise(level));
     }
 
-    /// <summary>World units from the middle to the walls, or behind the last houses of a place without any.</summary>
+    /// <summary>The distance in world units from the center to the walls. Without walls, to the area behind the last houses.</summary>
     public static float ReachOf(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
 
-    /// <summary>The smaller a place, the larger its houses: villages would be lost on the map.</summary>
+    /// <summary>Smaller places have larger houses, or villages would hardly be visible on the map.</summary>
     private static float SizeOf(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
     public Solid Raise(int level)
@@ -61,14 +63,14 @@ internal sealed class Cities : Model
         if (Season == Season.Winter)
             solid.LetSnow(0.6f);
 
-        // Merchants sweep the snow from their cloths.
+        // Added after the snow, as merchants clear it from their stalls.
         for (var i = 0; i < 4; i++)
             solid.Add(Market.Stall(i % 3), s_market + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
         AddGround(solid, reach + 1.6f);
         return solid;
     }
 
-    /// <summary>In gardens and around the city, beside the ways to its gates.</summary>
+    /// <summary>Adds trees in the gardens, and around the city between the roads to its gates.</summary>
     private void AddTrees(Solid solid, List<Vector3> gardens, float reach, int count)
     {
         var trees = new Trees { Season = Season };
@@ -81,7 +83,7 @@ internal sealed class Cities : Model
         }
     }
 
-    /// <summary>Trodden earth that fades into the land.</summary>
+    /// <summary>Adds trampled earth, which fades into the surroundings.</summary>
     private void AddGround(Solid solid, float reach)
     {
         const int sides = 24;
@@ -97,29 +99,27 @@ internal sealed class Cities : Model
         Solid.Corner At(int side, float part)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
-            var away = part * reach * (1 + 0.07f * MathF.Sin(side % sides * 2.6f));
-            return new Solid.Corner(new Vector3(cos * away, 0.02f, sin * away), tint, 0, part < 1 ? 0 : 1, surface);
+            var distance = part * reach * (1 + 0.07f * MathF.Sin(side % sides * 2.6f));
+            return new Solid.Corner(new Vector3(cos * distance, 0.02f, sin * distance), tint, 0, part < 1 ? 0 : 1, surface);
         }
     }
 
-    /// <summary>
-    /// Houses in rings around the middle, parted by lanes. The four streets stay free; where a house is missing lies a garden, which
-    /// it returns.
-    /// </summary>
+    /// <summary>Adds houses in rings around the center, with lanes between the rings. Returns the positions of the gardens.</summary>
+    /// <remarks>The four streets stay free.</remarks>
     private static List<Vector3> AddHouses(Solid solid, float from, float to)
     {
         var gardens = new List<Vector3>();
         var rings = (int)MathF.Round((to - from) / Lane);
         for (var ring = 0; ring <= rings; ring++)
         {
-            var away = float.Lerp(from, to, rings == 0 ? 0 : (float)ring / rings);
-            var first = MathF.Asin(HalfStreet / away);
-            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * away / Plot) + 1);
+            var distance = float.Lerp(from, to, rings == 0 ? 0 : (float)ring / rings);
+            var first = MathF.Asin(HalfStreet / distance);
+            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / Plot) + 1);
             for (var i = 0; i < 4 * count; i++)
             {
                 var part = count == 1 ? 0.5f : i % count / (count - 1f);
                 var turn = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, part);
-                var place = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (away + solid.Random(-0.05f, 0.05f));
+                var place = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (distance + solid.Random(-0.05f, 0.05f));
                 if (Vector3.Distance(place, s_church) < 1.75f || Vector3.Distance(place, s_market) < 1.5f)
                     continue;
 
@@ -138,18 +138,19 @@ internal sealed class Cities : Model
         return gardens;
     }
 
-    /// <summary>A ring of walls with battlements, towers at its corners and a gate wherever a road may arrive.</summary>
+    /// <summary>Adds a ring of walls with battlements, towers at the corners, and a gate wherever a road can arrive.</summary>
     private static void AddWall(Solid solid, float reach, int corners)
     {
         const float height = 0.95f;
         for (var i = 0; i < corners; i++)
         {
             var (here, next) = (Corner(i), Corner(i + 1));
-            var (way, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
-            solid.AddBox((here + next) / 2, new Vector3(way.Length(), height, 0.36f), turn, House.Stone);
-            var merlons = (int)(way.Length() / 0.5f);
+            var (offset, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
+            solid.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), turn, House.Stone);
+            var merlons = (int)(offset.Length() / 0.5f);
             for (var j = 1; j < merlons; j++)
-                solid.AddBox(here + way * j / merlons + new Vector3(0, height, 0), new Vector3(0.26f, 0.2f, 0.36f), turn, House.Stone * 1.06f);
+                solid.AddBox(here + offset * j / merlons + new Vector3(0, height, 0),
+                    new Vector3(0.26f, 0.2f, 0.36f), turn, House.Stone * 1.06f);
             AddTower(solid, here, 0.5f, 1.45f);
         }
 
@@ -157,10 +158,11 @@ internal sealed class Cities : Model
         for (var gate = 0; gate < Gates; gate++)
         {
             var angle = MathF.Tau * gate / Gates;
-            var (way, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
-            solid.AddBox(way * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.Stone * 1.04f);
-            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: House.Stone);
-            solid.AddBox(way * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
+            var (direction, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
+            solid.AddBox(direction * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.Stone * 1.04f);
+            solid.AddRoof(direction * (toWall + 0.1f) + new Vector3(0, 1.3f, 0),
+                new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: House.Stone);
+            solid.AddBox(direction * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
         Vector3 Corner(int i)
@@ -179,7 +181,7 @@ internal sealed class Cities : Model
             solid.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slit);
     }
 
-    /// <summary>A keep between four towers on a mound, with flags.</summary>
+    /// <summary>Adds a keep between four towers on a mound, with flags.</summary>
     private static void AddCastle(Solid solid, float size)
     {
         solid.AddCone(Vector3.Zero, 2 * size, 1.85f * size, 0.45f, 16, new Vector3(0.7f, 0.66f, 0.57f));

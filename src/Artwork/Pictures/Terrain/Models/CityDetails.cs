@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>What a visitor sees of cities, by their level.</summary>
+/// <summary>Cities as a visitor sees them up close, by size.</summary>
 internal sealed class CityDetails : Model
 {
     public const int Body = 1;

@@ -1,14 +1,14 @@
 namespace Artwork;
 
 /// <summary>
-/// What cities are put together from on the map: 1 the player's banners, the cities themselves by <see cref="BodyOf"/>, and his yards,
-/// which have the numbers after them.
+/// The parts of city templates: 1 is the player's banner, <see cref="BodyOf"/> gives the ids of cities, and the player's yards follow after
+/// them.
 /// </summary>
 internal sealed class CityParts : Model
 {
     public const int Banners = 1;
 
-    /// <summary>The player's colours.</summary>
+    /// <summary>The player's colors.</summary>
     private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
     private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
 
@@ -20,7 +20,7 @@ internal sealed class CityParts : Model
         from season in new[] { Season.Summer, Season.Winter }
         select (BodyOf(Cities.Levels + 1 + item.Index, season), item.Item, season);
 
-    /// <summary>The part that shows a city of a level in a season.</summary>
+    /// <summary>The id of the part that shows a city of a size in a season.</summary>
     public static int BodyOf(int level, Season season) => level * 10 + (int)season;
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
@@ -36,7 +36,7 @@ internal sealed class CityParts : Model
         }
     }
 
-    /// <summary>A tall mast with a long flag, in the player's blue and gold; it stands at the city's middle.</summary>
+    /// <summary>A tall mast with a long flag in the player's blue and gold. It stands in the center of the city.</summary>
     private static Solid RaiseBanners()
     {
         var solid = new Solid(1);
@@ -62,7 +62,7 @@ internal sealed class CityParts : Model
             }
         }
 
-        // Its end is cut like a swallow's tail.
+        // The end of the flag is forked like a swallow's tail.
         Vector3 Place(float along, float down) => foot + new Vector3(
             length * along * (1 - (down == 0.5f ? 0.2f * along * along : 0)),
             height - 0.1f - length * (0.36f * down + 0.04f * along * (1 - down)) - 0.05f * MathF.Sin(along * 9),

@@ -2,35 +2,37 @@ using System.Globalization;
 
 namespace Artwork;
 
-/// <summary>
-/// Walls of rock with grown land that slopes down behind them. Pieces join half-way to the next ones, which stand (3, 1) or (1, 3)
-/// squares away. Their names hold a shape, whether the high ground changes sides, and a level: 1 and 2 look different, 8 and 9 end
-/// a line.
-/// </summary>
+/// <summary>Rock walls with overgrown land that slopes down behind them.</summary>
+/// <remarks>
+/// A cliff consists of segments that are (3, 1) or (1, 3) map squares apart and join half-way. The name of a segment holds its shape,
+/// whether the high ground is on the other side, and a level: 1 and 2 are variants, 8 and 9 end the cliff.
+/// </remarks>
 internal sealed class Cliffs : Model
 {
     private const float RowLength = 0.55f;
 
-    /// <summary>Corners of the profile below the wall's edge.</summary>
+    /// <summary>The index of the profile's vertex at the edge of the wall.</summary>
     private const int Wall = 4;
 
-    /// <summary>How deep the land's edges lie in the ground.</summary>
+    /// <summary>The height of the outer edges, which are below the ground.</summary>
     private const float Foot = -0.2f;
 
-    /// <summary>How far a shadow falls for each unit of height, and its colour.</summary>
-    private static readonly Vector2 s_sunWay = new(0.62f, 0.24f);
+    /// <summary>The length of the shadow per unit of height, and its color.</summary>
+    private static readonly Vector2 s_shadowOffset = new(0.62f, 0.24f);
     private static readonly Vector3 s_shadow = new(0.04f, 0.06f, 0.15f);
 
-    /// <summary>Where pieces join, from their middle.</summary>
+    /// <summary>The points where segments join, relative to their center.</summary>
     private static readonly Vector2 s_south = new(-2, -6), s_west = new(-6, -2), s_north = new(2, 6), s_east = new(6, 2);
 
-    /// <summary>By shape the way along the wall, with the high ground on its right.</summary>
-    private static readonly (int Shape, Vector2 From, Vector2 To)[] s_ways =
+    /// <summary>For each shape the path of the wall, with the high ground on its right.</summary>
+    private static readonly (int Shape, Vector2 From, Vector2 To)[] s_paths =
     [
         (3, s_west, s_south), (5, s_south, s_north), (6, s_north, s_west), (9, s_south, s_east), (10, s_west, s_east), (12, s_east, s_north),
     ];
 
-    /// <summary>Across the wall from its foot to its edge, and down the slope behind it: the distance from the middle, and the height.</summary>
+    /// <summary>
+    /// The cross section from the foot of the wall to its edge, and down the slope behind it: distance from the center, and height.
+    /// </summary>
     private static readonly Vector2[] s_profile =
     [
         new(-1.5f, Foot), new(-1.05f, 0.5f), new(-0.8f, 1.3f), new(-0.65f, 2.2f), new(-0.3f, 3), new(0.5f, 3.1f), new(1.6f, 2.75f),
@@ -41,7 +43,7 @@ internal sealed class Cliffs : Model
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
-        foreach (var (shape, from, to) in s_ways)
+        foreach (var (shape, from, to) in s_paths)
         {
             foreach (var (level, end) in LevelsOf(shape))
             {
@@ -51,7 +53,7 @@ internal sealed class Cliffs : Model
         }
     }
 
-    /// <summary>With the place at which the line ends, if it does.</summary>
+    /// <summary>The end is the point where the cliff ends, if it does.</summary>
     private static (int Level, Vector2? End)[] LevelsOf(int shape) => shape switch
     {
         5 => [(1, null), (2, null), (8, s_south), (9, s_north)],
@@ -61,7 +63,7 @@ internal sealed class Cliffs : Model
 
     private static string NameOf(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
 
-    /// <summary>The red of its colours is the light that reaches a corner, green is 1 for bare stone.</summary>
+    /// <summary>In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
     private static Solid Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
     {
         var solid = new Solid(seed);
@@ -84,7 +86,7 @@ internal sealed class Cliffs : Model
             var (middle, right) = At(from, to, t);
             var height = end == null ? 1 : Tint.Step(0.1f, 0.7f, end == from ? t : 1 - t);
 
-            // Where pieces join they are all alike.
+            // Identical at the joints, so that segments fit together.
             var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.Step(0, 0.3f, t) * Tint.Step(1, 0.7f, t));
             var (jut, notch) = (solid.Random(-0.45f, 0.45f) * rough, solid.Random(-0.35f, 0.25f) * rough);
             var corners = new Solid.Corner[s_profile.Length];
@@ -100,7 +102,7 @@ internal sealed class Cliffs : Model
                 corners[i] = new Solid.Corner(new Vector3(place.X, (up - Foot) * height + Foot, place.Y), new Vector3(light, 0, 0), 0, 0, land);
             }
 
-            var reach = 0.9f + Math.Max(0, Vector2.Dot(s_sunWay, -right)) * s_profile[Wall].Y;
+            var reach = 0.9f + Math.Max(0, Vector2.Dot(s_shadowOffset, -right)) * s_profile[Wall].Y;
             return (corners, [Shade(0, 1 - 0.5f * height), Shade(reach * 0.6f, 1 - 0.35f * height), Shade(reach + 0.8f, 1)]);
 
             Solid.Corner Shade(float away, float clear)
@@ -120,14 +122,14 @@ internal sealed class Cliffs : Model
         }
     }
 
-    /// <summary>A place on the way, and the direction to its right.</summary>
+    /// <summary>Returns a point on the path, and the direction to its right.</summary>
     private static (Vector2 Middle, Vector2 Right) At(Vector2 from, Vector2 to, float t)
     {
         var along = Vector2.Normalize((1 - t) * -from + t * to);
         return ((1 - t) * (1 - t) * from + t * t * to, new Vector2(along.Y, -along.X));
     }
 
-    /// <summary>What has fallen from the wall.</summary>
+    /// <summary>Adds rocks that have fallen from the wall.</summary>
     private static void AddStones(Solid solid, Vector2 from, Vector2 to)
     {
         for (var i = 0; i < 5; i++)
@@ -139,7 +141,7 @@ internal sealed class Cliffs : Model
         }
     }
 
-    /// <summary>Lets the two halves of a bend meet in its middle line.</summary>
+    /// <summary>Keeps the inner side of a bend from overlapping itself, by clamping vertices to the bisector.</summary>
     private static Vector2 Hold(Vector2 middle, Vector2 place, Vector2 from, Vector2 to)
     {
         var across = from - to;

@@ -1,9 +1,9 @@
 namespace Artwork;
 
-// What farmers have made.
+// Fields and farmhouses.
 internal sealed partial class Details
 {
-    /// <summary>Parcels side by side, each with its own crop, and a hedge along one side.</summary>
+    /// <summary>Parcels side by side, each with a different crop, and a hedge along one side.</summary>
     private Solid Field(int seed)
     {
         var solid = new Solid(seed);
@@ -59,7 +59,7 @@ internal sealed partial class Details
         }
     }
 
-    /// <summary>The shade of a furrow under the snow, which has filled its ends.</summary>
+    /// <summary>Adds the shade of a furrow under snow, which has filled both of its ends.</summary>
     private static void AddFurrow(Solid solid, Vector3 middle, float length, float width)
     {
         var shade = new Vector3(0.42f, 0.54f, 0.78f);
@@ -76,7 +76,7 @@ internal sealed partial class Details
             new(middle + new Vector3(column.X * length, 0, (across - 0.5f) * width), shade, 0, across == 0 ? 1 : column.Clear);
     }
 
-    /// <summary>It looks out of the snow here and there.</summary>
+    /// <summary>Adds stubble that shows through the snow in some places.</summary>
     private static void AddStubble(Solid solid, Vector3 middle, float length, Crop crop)
     {
         for (var x = -length / 2; x < length / 2; x += solid.Random(0.2f, 0.6f))
@@ -87,7 +87,7 @@ internal sealed partial class Details
         }
     }
 
-    /// <summary>A few farmhouses around a yard, with a barn.</summary>
+    /// <summary>A few farmhouses and a barn around a yard.</summary>
     private Solid Hamlet()
     {
         var solid = new Solid(7);

@@ -1,15 +1,15 @@
 namespace Artwork;
 
 /// <summary>
-/// Small things on the ground, in patches: 1 flowers, 2 boulders, 3 tall grass, 4 and 8 fields, 5 reeds, 6 undergrowth, 7 a hamlet,
-/// 9 what grows in deserts.
+/// Patches of small objects on the ground: 1 flowers, 2 boulders, 3 tall grass, 4 and 8 fields, 5 reeds, 6 undergrowth, 7 a hamlet, 9
+/// desert plants.
 /// </summary>
 internal sealed partial class Details : Model
 {
-    /// <summary>The game puts them this much above the ground.</summary>
+    /// <summary>The height above the ground at which the game places them.</summary>
     private const float Lifted = 0.3f;
 
-    /// <summary>Grass and flowers move with the wind as a whole, and are lit like the ground.</summary>
+    /// <summary>The sway of grass and flowers. With 1 they move as a whole, and are lit like the ground.</summary>
     private const float Blade = 1;
 
     private bool IsWhite => Season == Season.Winter;
@@ -35,7 +35,7 @@ internal sealed partial class Details : Model
         yield return ("9_0", Lower(DesertPlants()));
     }
 
-    /// <param name="snow">How much of it lies there in winter.</param>
+    /// <param name="snow">The amount of snow on them in winter.</param>
     private Solid Lower(Solid solid, float snow = 0.6f)
     {
         if (IsWhite && snow > 0)
@@ -45,7 +45,9 @@ internal sealed partial class Details : Model
         return lowered;
     }
 
-    /// <summary>Groups of blossoms of one colour each; in autumn dry stalks stand there, in winter they break through the snow.</summary>
+    /// <summary>
+    /// Groups of flowers, each with one color. In autumn only dry stalks are left, and in winter they stick out of the snow.
+    /// </summary>
     private Solid Flowers()
     {
         var solid = Grass(1, 44, 3.8f, 0.25f, 0.5f, GrassColor);
@@ -112,7 +114,7 @@ internal sealed partial class Details : Model
         return solid;
     }
 
-    /// <summary>Tufts of blades in a round patch.</summary>
+    /// <summary>Tufts of grass in a round patch.</summary>
     private static Solid Grass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
     {
         var solid = new Solid(seed);

@@ -1,12 +1,12 @@
 namespace Artwork;
 
-/// <summary>The colours of a house.</summary>
+/// <summary>The colors of a house.</summary>
 internal sealed record House(Vector3 Wall, Vector3 Roof)
 {
-    /// <summary>Of walls, towers and wells.</summary>
+    /// <summary>The color of stone walls, towers and wells.</summary>
     public static readonly Vector3 Stone = new(0.78f, 0.74f, 0.66f);
 
-    /// <summary>Of the frame in its walls.</summary>
+    /// <summary>The color of the timber frame.</summary>
     public Vector3 Beams { get; init; } = new(0.45f, 0.32f, 0.22f);
 
     public static readonly House Thatch = new(new Vector3(0.86f, 0.8f, 0.68f), new Vector3(0.66f, 0.52f, 0.32f));

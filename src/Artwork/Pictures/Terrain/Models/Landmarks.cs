@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>What marks places on the overview map: cities by their size, and what may wait at the roads.</summary>
+/// <summary>Models on the overview map: cities by size, and events along the roads.</summary>
 internal sealed class Landmarks : Model
 {
     private static readonly Vector3 s_stone = new(0.85f, 0.8f, 0.7f);
@@ -8,7 +8,7 @@ internal sealed class Landmarks : Model
     private static readonly Vector3 s_earth = new(0.74f, 0.66f, 0.48f);
     private static readonly Vector3 s_red = new(0.8f, 0.2f, 0.15f);
 
-    /// <summary>It puts snow on them in winter.</summary>
+    /// <summary>This material adds snow in winter.</summary>
     protected override string Material => "Landmark";
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
@@ -20,7 +20,7 @@ internal sealed class Landmarks : Model
         yield return ("Shrine", Shrine());
     }
 
-    /// <summary>Houses round a tower, from the second size on in a wall; the largest has a castle.</summary>
+    /// <summary>Houses around a tower. From size 2 on they have a wall; the largest city also has a castle.</summary>
     private static Solid City(int size)
     {
         var solid = new Solid(size);
@@ -30,8 +30,9 @@ internal sealed class Landmarks : Model
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / count + 0.4f);
-            var away = reach * (0.52f + 0.2f * (i % 2));
-            solid.AddHouse(new Vector3(cos, 0, sin) * away, new Vector3(0.52f, 0.3f, 0.36f), MathF.Tau * (i % 3) / 6, houses[i % houses.Length]);
+            var distance = reach * (0.52f + 0.2f * (i % 2));
+            solid.AddHouse(new Vector3(cos, 0, sin) * distance, new Vector3(0.52f, 0.3f, 0.36f),
+                MathF.Tau * (i % 3) / 6, houses[i % houses.Length]);
         }
 
         if (size >= 2)
@@ -44,15 +45,15 @@ internal sealed class Landmarks : Model
         return solid;
     }
 
-    /// <summary>With a floor, since signs are so large that they reach over rivers and lakes.</summary>
+    /// <summary>Adds a wall and a floor. The floor is needed since the models are so large that they cover rivers and lakes.</summary>
     private static void AddWall(Solid solid, float reach, int towers)
     {
         for (var i = 0; i < towers; i++)
         {
             var (here, next) = (At(i), At(i + 1));
-            var way = next - here;
+            var offset = next - here;
             solid.Add(new Vector3(0, 0.1f, 0), here with { Y = 0.1f }, next with { Y = 0.1f }, Vector3.UnitY, s_earth);
-            solid.AddBox((here + next) / 2, new Vector3(way.Length(), 0.3f, 0.12f), -MathF.Atan2(way.Z, way.X), s_stone);
+            solid.AddBox((here + next) / 2, new Vector3(offset.Length(), 0.3f, 0.12f), -MathF.Atan2(offset.Z, offset.X), s_stone);
             solid.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stone * 0.95f);
         }
 
@@ -69,7 +70,7 @@ internal sealed class Landmarks : Model
         solid.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slate);
     }
 
-    /// <summary>Tents of robbers round a fire.</summary>
+    /// <summary>Tents of robbers around a fire.</summary>
     private static Solid Camp()
     {
         var solid = new Solid(11);
@@ -84,7 +85,7 @@ internal sealed class Landmarks : Model
         return solid;
     }
 
-    /// <summary>Wagons under white covers.</summary>
+    /// <summary>Wagons with white covers.</summary>
     private static Solid Caravan()
     {
         var solid = new Solid(12);
@@ -99,7 +100,7 @@ internal sealed class Landmarks : Model
         return solid;
     }
 
-    /// <summary>A ring of old stones.</summary>
+    /// <summary>A circle of standing stones.</summary>
     private static Solid Shrine()
     {
         var solid = new Solid(13);

@@ -1,11 +1,11 @@
 namespace Artwork;
 
-/// <summary>A market before a city: the meadow round it, the paved square with a well, and stalls of three trades.</summary>
+/// <summary>A market in front of a city: the surrounding meadow, the paved square with a well, and the stalls of three trades.</summary>
 internal sealed class Market : Model
 {
     private static readonly Vector2 s_half = new(22, 14);
 
-    /// <summary>To the city's gate in the north.</summary>
+    /// <summary>The end of the road to the city's gate in the north.</summary>
     private const float RoadEnd = 26;
     private const float HalfRoad = 2.4f;
 
@@ -13,7 +13,7 @@ internal sealed class Market : Model
     private static readonly Vector3 s_stone = new(0.72f, 0.68f, 0.6f);
     private static readonly Vector3 s_cream = new(0.95f, 0.9f, 0.78f);
 
-    /// <summary>The cloth and the goods of each trade.</summary>
+    /// <summary>The colors of the cloth and the goods of each trade.</summary>
     private static readonly (Vector3 Cloth, Vector3 Goods)[] s_trades =
     [
         (new(0.75f, 0.22f, 0.17f), new(0.86f, 0.42f, 0.14f)),
@@ -35,7 +35,7 @@ internal sealed class Market : Model
         }
     }
 
-    /// <summary>The map's own ground, which takes light from the red of its corners.</summary>
+    /// <summary>Uses the map's ground material, which reads the light from the red vertex color.</summary>
     private static Solid Ground()
     {
         const int reach = 96;
@@ -68,7 +68,7 @@ internal sealed class Market : Model
         return solid;
     }
 
-    /// <summary>Slabs in rows, each a little off the others' colour; grass grows over the outer ones.</summary>
+    /// <summary>Adds rows of slabs in slightly different colors. Towards the edge they are overgrown with grass.</summary>
     private static void AddPaving(Solid solid)
     {
         for (var z = -s_half.Y; z < RoadEnd; z++)
@@ -93,7 +93,7 @@ internal sealed class Market : Model
         }
     }
 
-    /// <summary>A table under a striped cloth, 3 wide and 2 deep, of one of the three trades.</summary>
+    /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
     public static Solid Stall(int trade)
     {
         var (cloth, goods) = s_trades[trade];

@@ -2,25 +2,23 @@ using Artwork.Maps;
 
 namespace Artwork;
 
-/// <summary>
-/// The heights of a single mountain, which water has worn: ridges that join, and valleys between them that lead outwards. Its mesh is
-/// coarse; what the light makes of the finer net goes into a picture.
-/// </summary>
+/// <summary>The height field of an eroded mountain: ridges that join, with valleys between them that lead outwards.</summary>
+/// <remarks>The mesh is coarse. The light on the fine grid is stored in a texture.</remarks>
 internal sealed class Massif
 {
-    /// <summary>Places a side of the fine net.</summary>
+    /// <summary>Points per side of the fine grid.</summary>
     public const int Size = 256;
 
-    /// <summary>Places a side on which water runs.</summary>
-    private const int Wet = 96;
+    /// <summary>Points per side of the grid that is eroded.</summary>
+    private const int ErosionSize = 96;
 
-    /// <summary>How far a slope follows its layers, from 0 to 1.</summary>
+    /// <summary>How much slopes follow the rock layers, from 0 to 1.</summary>
     private const float Ledges = 0.1f;
 
-    /// <summary>The height beside it. What is hardly higher lies below the ground, so that no flat edge is seen.</summary>
+    /// <summary>The height around the mountain. It is below the ground, so that the flat edge of the mesh isn't visible.</summary>
     private const float Foot = -0.5f;
 
-    /// <summary>Towards the map's sun, which stands on the left.</summary>
+    /// <summary>The direction to the map's sun, which is on the left.</summary>
     private static readonly Vector3 s_sun = Vector3.Normalize(new Vector3(-0.62f, 1, -0.24f));
 
     private readonly float[] _heights;
@@ -31,7 +29,7 @@ internal sealed class Massif
     public Massif(Mountain kind)
     {
         (_kind, _noise, _spacing) = (kind, new Noise(kind.Seed), kind.Length / Size);
-        const int size = Wet * Erosion.Step;
+        const int size = ErosionSize * Erosion.Step;
         var land = new Erosion(
             size, kind.Seed, place => DepthAt(place / size) <= 0, place => 0.1f + kind.Rise * DepthAt(place / size) * DepthAt(place / size));
         var highest = land.Heights.Max();
@@ -43,7 +41,7 @@ internal sealed class Massif
         }
     }
 
-    /// <summary>The height at a place, in world units from the middle.</summary>
+    /// <summary>The height at a position relative to the center, in world units.</summary>
     public float HeightAt(Vector2 place)
     {
         var at = place / _spacing + new Vector2(Size / 2 - 0.5f);
@@ -55,10 +53,10 @@ internal sealed class Massif
         return float.Lerp(float.Lerp(_heights[i], _heights[i + 1], u), float.Lerp(_heights[i + Size], _heights[i + Size + 1], u), v);
     }
 
-    /// <summary>The direction in which the ground looks. At its feet it is as flat as the land into which it runs.</summary>
+    /// <summary>The surface normal. At the foot of the mountain it points up, like that of the surrounding land.</summary>
     public Vector3 NormalAt(Vector2 place)
     {
-        // Broad enough that light shows slopes and not each gully.
+        // Wide enough to smooth out small gullies.
         const float reach = 0.55f;
         var (east, north) = (new Vector2(reach, 0), new Vector2(0, reach));
         var steep = Tint.Step(0, 1.6f, HeightAt(place)) / (2 * reach);
@@ -66,34 +64,35 @@ internal sealed class Massif
             (HeightAt(place - east) - HeightAt(place + east)) * steep, 1, (HeightAt(place - north) - HeightAt(place + north)) * steep));
     }
 
-    /// <summary>The part of the sky's and the sun's light that reaches a place. It looks towards the sun, and around for what hides the sky.</summary>
+    /// <summary>The light that reaches a position, from 0 to 1: half of it from the sun, half from the visible part of the sky.</summary>
     public float LightAt(Vector2 place)
     {
         const float step = 0.7f;
         var height = HeightAt(place);
         var sun = 1f;
-        for (var away = step; away < 14; away += step)
-            sun = Math.Min(sun, 1 - Tint.Step(-0.1f, 0.9f, HeightAt(place + new Vector2(s_sun.X, s_sun.Z) * away) - height - s_sun.Y * away));
+        for (var distance = step; distance < 14; distance += step)
+            sun = Math.Min(sun,
+                1 - Tint.Step(-0.1f, 0.9f, HeightAt(place + new Vector2(s_sun.X, s_sun.Z) * distance) - height - s_sun.Y * distance));
 
         var sky = 0f;
-        const int ways = 8;
-        for (var i = 0; i < ways; i++)
+        const int directions = 8;
+        for (var i = 0; i < directions; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / ways);
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / directions);
             var steepest = 0f;
             for (var reach = 0.5f; reach < 7; reach *= 1.7f)
                 steepest = Math.Max(steepest, (HeightAt(place + new Vector2(cos, sin) * reach) - height) / reach);
             sky += 1 - steepest / MathF.Sqrt(1 + steepest * steepest);
         }
 
-        return float.Lerp(1, 0.5f * sun + 0.5f * sky / ways, Tint.Step(-0.1f, 1, height));
+        return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Tint.Step(-0.1f, 1, height));
     }
 
-    /// <summary>How far a place lies inside the outline, which is long and ragged: 0 at its edge, 1 on the ridge.</summary>
-    /// <param name="place">From 0 to 1.</param>
+    /// <summary>How far a position is inside the long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
+    /// <param name="place">With coordinates from 0 to 1.</param>
     private float DepthAt(Vector2 place) => 0.94f - AlongRidge(place).Length() + 0.3f * _noise.Rough(place.X * 5, place.Y * 5, 3);
 
-    /// <summary>Along the ridge and across it, from -1 to 1.</summary>
+    /// <summary>Converts a position to coordinates along the ridge and across it, from -1 to 1.</summary>
     private Vector2 AlongRidge(Vector2 place)
     {
         var offset = place * 2 - Vector2.One;
@@ -101,7 +100,7 @@ internal sealed class Massif
         return new Vector2(offset.X * cos + offset.Y * sin, (offset.Y * cos - offset.X * sin) * _kind.Length / _kind.Width);
     }
 
-    /// <param name="height">Of the worn land, from 0 for what lies outside to 1.</param>
+    /// <param name="height">The height of the eroded land, from 0 to 1.</param>
     private float Raise(Vector2 place, float height)
     {
         var depth = DepthAt(place);
@@ -116,17 +115,17 @@ internal sealed class Massif
         if (_kind.IsSoft)
             return height;
 
-        // Broken rock, the more the higher it stands.
+        // Adds broken rock, which gets rougher with the height.
         height += 0.1f * Math.Min(height, 8) * (_noise.Crests(place.X * _kind.Length / 6, place.Y * _kind.Length / 6, 3) - 0.5f);
         if (_kind.Terraces == 0)
             return height;
 
-        // Ledges where a layer is harder than the one above it.
+        // Adds ledges where a layer of rock is harder than the one above it.
         var step = height / _kind.Terraces;
         return float.Lerp(height, (MathF.Floor(step) + Tint.Step(0.2f, 0.8f, step - MathF.Floor(step))) * _kind.Terraces, Ledges);
     }
 
-    /// <summary>A long slope before the wind, a crest that winds, and a short steep slope behind.</summary>
+    /// <summary>A long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
     private float DuneAt(Vector2 place)
     {
         var spot = AlongRidge(place);

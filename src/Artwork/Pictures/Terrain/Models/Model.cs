@@ -4,9 +4,10 @@ using System.Text.Json.Serialization;
 namespace Artwork;
 
 /// <summary>
-/// A set of the map's objects that code builds. A ".model" file names the set and sets its properties, such as
-/// { "model": "Trees", "season": "Winter" }. Its bundle gets the objects and the list by which the game finds them.
+/// A set of map objects that are built by code. A ".model" file names the class and sets its properties, such as { "model": "Trees",
+/// "season": "Winter" }.
 /// </summary>
+/// <remarks>The bundle contains the objects and the list through which the game finds them.</remarks>
 internal abstract class Model
 {
     public const string Extension = ".model";
@@ -16,16 +17,16 @@ internal abstract class Model
 
     public Season Season { get; set; }
 
-    /// <summary>Whether the objects stand on snow, whatever the season.</summary>
+    /// <summary>Whether the objects are on permanent snow, regardless of the season.</summary>
     public bool Snow { get; set; }
 
-    /// <summary>The material of all objects, as "bundle:name".</summary>
+    /// <summary>The default material of the objects, as "bundle:name".</summary>
     [JsonIgnore]
     protected virtual string Material => PieceMaterial;
 
     public static Model Read(string path) => ArtFile.Read<Model>(path, "model");
 
-    /// <summary>The files for a bundle; the list is the last.</summary>
+    /// <summary>The files for a bundle. The list comes last.</summary>
     public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
     {
         var objects = new List<string>();
@@ -49,6 +50,6 @@ internal abstract class Model
 
     private static object Draw(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
 
-    /// <summary>The objects by the name under which the game asks for them: sub type and level.</summary>
+    /// <summary>Creates the objects. The game finds them by name, which consists of sub type and level.</summary>
     protected abstract IEnumerable<(string Name, Solid Solid)> Build();
 }

@@ -1,24 +1,24 @@
 namespace Artwork;
 
-/// <summary>What makes one mountain differ from the others.</summary>
-/// <param name="Length">World units along its ridge.</param>
-/// <param name="Width">World units across it.</param>
-/// <param name="Turn">The ridge's direction in radians, from east towards north.</param>
+/// <summary>The parameters of a mountain's shape.</summary>
+/// <param name="Length">World units along the ridge.</param>
+/// <param name="Width">World units across the ridge.</param>
+/// <param name="Turn">The direction of the ridge in radians, counterclockwise from east.</param>
 internal sealed record Mountain(uint Seed, float Length, float Width, float Height, float Turn)
 {
-    /// <summary>How much more its middle grows than its foot.</summary>
+    /// <summary>How much faster the center rises than the foot.</summary>
     public float Rise { get; init; } = 3;
 
-    /// <summary>Above 1 for slopes that grow steeper upwards.</summary>
+    /// <summary>Slopes get steeper towards the top with values above 1.</summary>
     public float Sharpness { get; init; } = 1.25f;
 
-    /// <summary>World units between the flat steps of table mountains; 0 for none.</summary>
+    /// <summary>World units between the terraces of a table mountain; 0 for none.</summary>
     public float Terraces { get; init; }
 
-    /// <summary>Whether it is a dune, which the wind has made.</summary>
+    /// <summary>Whether it is a sand dune.</summary>
     public bool IsDune { get; init; }
 
-    /// <summary>Whether painted ground covers all of it.</summary>
+    /// <summary>Whether the ground texture covers all of it, without bare rock.</summary>
     public bool IsSoft => IsDune || Height < 5;
 
     public bool IsSandy => IsDune || Terraces > 0;

@@ -1,10 +1,10 @@
 namespace Artwork;
 
-/// <summary>
-/// Mountains, which join to ranges where they stand close: 1 and 2 hills, 3 and 4 mountains, 5 a crag, 6 a high massif, 7 to 10
-/// ridges that lead east, north-east, north and north-west; in deserts 11 to 13, 16 and 17 table mountains, and
-/// 14 and 15 dunes; 18 to 32 are 3 to 17 once more, in other shapes. Their shader colours them.
-/// </summary>
+/// <summary>Mountains, which form ranges if they are close together.</summary>
+/// <remarks>
+/// 1 and 2 are hills, 3 and 4 mountains, 5 a crag, 6 a high massif, and 7 to 10 ridges to the east, northeast, north and northwest. In
+/// deserts 11 to 13, 16 and 17 are table mountains, and 14 and 15 dunes. 18 to 32 are variants of 3 to 17. Their shader colors them.
+/// </remarks>
 internal sealed class Mountains : Model
 {
     private static readonly Mountain[] s_firstShapes =
@@ -31,7 +31,7 @@ internal sealed class Mountains : Model
     private static readonly Mountain[] s_kinds =
         [.. s_firstShapes, .. s_firstShapes[2..].Select(static kind => kind with { Seed = kind.Seed + (uint)s_firstShapes.Length })];
 
-    /// <summary>World units between two corners.</summary>
+    /// <summary>World units between two vertices.</summary>
     private const float Spacing = 1.5f;
 
     private static readonly Lazy<Massif[]> s_shapes = new(static () =>
@@ -41,7 +41,7 @@ internal sealed class Mountains : Model
         return shapes;
     });
 
-    /// <summary>In the order of their numbers, with their length in world units.</summary>
+    /// <summary>In the order of their ids, with their length in world units.</summary>
     public static IReadOnlyList<(Massif Shape, float Length)> Shapes => [.. s_shapes.Value.Zip(s_kinds, static (shape, kind) => (shape, kind.Length))];
 
     protected override string Material => "Mountain";
@@ -52,10 +52,10 @@ internal sealed class Mountains : Model
             yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i], i));
     }
 
-    /// <summary>
-    /// The red of its colours is the light that reaches a corner, green tells of sand. Texture coordinates hold the number and the
-    /// length, by which the shader finds the kind's light in <see cref="MountainRelief"/>.
-    /// </summary>
+    /// <summary>In the vertex colors, red is the light that reaches a vertex, and green marks sand.</summary>
+    /// <remarks>
+    /// The texture coordinates hold the index and the length, with which the shader finds the light in <see cref="MountainRelief"/>.
+    /// </remarks>
     private static Solid Shape(Massif massif, Mountain kind, int number)
     {
         var solid = new Solid(1) { Material = kind.IsSoft ? "Hill" : null };
@@ -70,7 +70,7 @@ internal sealed class Mountains : Model
                 if (Math.Max(Math.Max(a.Place.Y, b.Place.Y), Math.Max(c.Place.Y, d.Place.Y)) <= 0)
                     continue;
 
-                // The cut follows ridges and gullies.
+                // Split the square along the ridge or gully.
                 if (MathF.Abs(a.Place.Y - d.Place.Y) > MathF.Abs(b.Place.Y - c.Place.Y))
                     (a, b, c, d) = (b, d, a, c);
                 solid.AddFlat(a, d, b);

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>What belongs to no season: 1 a bank of mist for the map's border, 2 the plate that names stand on.</summary>
+/// <summary>Objects without seasons: 1 is a fog bank for the map's border, 2 the plate behind names.</summary>
 internal sealed class Others : Model
 {
     private const int Discs = 24;
@@ -9,22 +9,22 @@ internal sealed class Others : Model
 
     protected override IEnumerable<(string Name, Solid Solid)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
 
-    /// <summary>Soft discs in several heights, which their shader lets drift.</summary>
+    /// <summary>Soft discs at several heights, which drift in the shader.</summary>
     private static Solid Mist()
     {
         var solid = new Solid(1) { Material = "scene/GridScene/shader:Cloud" };
         for (var i = 0; i < Discs; i++)
         {
-            // The lowest first, since they are drawn in order.
+            // From bottom to top, since they are drawn in this order.
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var away = MathF.Sqrt((i + 0.5f) / Discs) * Reach;
-            AddDisc(solid, new Vector3(cos * away, 1 + 11f * i / Discs, sin * away), solid.Random(17, 34));
+            var distance = MathF.Sqrt((i + 0.5f) / Discs) * Reach;
+            AddDisc(solid, new Vector3(cos * distance, 1 + 11f * i / Discs, sin * distance), solid.Random(17, 34));
         }
 
         return solid;
     }
 
-    /// <summary>A dark band of length 1 between golden lines, which fades towards its ends. It stands upright and looks south.</summary>
+    /// <summary>A dark band of length 1 between golden lines, which fades out on both sides. It is vertical and faces south.</summary>
     private static Solid NamePlate()
     {
         var solid = new Solid(2) { Material = "scene/GridScene/shader:Plate" };
@@ -50,7 +50,7 @@ internal sealed class Others : Model
         Solid.Corner At((float X, float Clear) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Clear);
     }
 
-    /// <summary>Clear at its rim.</summary>
+    /// <summary>Adds a disc that is transparent at the edge.</summary>
     private static void AddDisc(Solid solid, Vector3 middle, float radius)
     {
         var surface = solid.NewSurface();

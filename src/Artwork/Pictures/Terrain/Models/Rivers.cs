@@ -4,9 +4,10 @@ using GameEngine.SceneNS;
 namespace Artwork;
 
 /// <summary>
-/// Squares of water for rivers that are objects: by the corners that they cover, and rows of such squares by their digits.
-/// They are drawn like the ground, whose shader reads the texture number from their height.
+/// Water squares for rivers that are map objects. The name gives the corners that water covers, with two digits per square for rows of
+/// squares.
 /// </summary>
+/// <remarks>They are drawn like the ground, whose shader reads the texture index from the vertex height.</remarks>
 internal sealed class Rivers : Model
 {
     private const int Full = 15;
@@ -27,7 +28,7 @@ internal sealed class Rivers : Model
         }
     }
 
-    /// <summary>A square whose texture coordinates are its own: 0 to 1 from its low to its high side.</summary>
+    /// <summary>Adds a square with texture coordinates from 0 to 1.</summary>
     private static void AddSquare(Solid solid, int column, int corners)
     {
         var height = ((int)Ground.Water * 32 + corners) / 255f;

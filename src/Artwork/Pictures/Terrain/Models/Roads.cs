@@ -2,29 +2,31 @@ using Artwork.Maps;
 
 namespace Artwork;
 
-/// <summary>
-/// Pieces of road by their <see cref="RoadShape"/>, and bridges. Each way enters at a side or corner of the square and bends
-/// smoothly towards the one that lies opposite. Their shader paints them; it reads the distance from the road's middle, from 0 to
-/// 1, in their texture coordinates.
-/// </summary>
+/// <summary>Road segments by their <see cref="RoadShape"/>, and bridges.</summary>
+/// <remarks>
+/// In each direction, a road enters at a side or corner of the map square and bends smoothly towards the opposite direction. The texture
+/// coordinates hold the distance from the middle of the road, from 0 to 1, for the shader.
+/// </remarks>
 internal sealed class Roads : Model
 {
-    /// <summary>Half a square.</summary>
+    /// <summary>Half the size of a map square.</summary>
     private const float Side = 2;
 
-    /// <summary>Half the width of the road with its worn edges, and of bridges.</summary>
+    /// <summary>Half the width of a road with its worn edges, and of a bridge.</summary>
     private const float Half = 1.15f;
     private const float HalfBridge = 1.05f;
 
-    /// <summary>Where they meet, from the corner of the square. The game puts them 0.3 above the ground.</summary>
+    /// <summary>The center of a segment, relative to the corner of the square. The game places roads 0.3 above the ground.</summary>
     private static readonly Vector3 s_middle = new(2 * Side * RoadShape.Middle.X, -0.27f, 2 * Side * RoadShape.Middle.Y);
 
     private const int Parts = 5;
 
-    /// <summary>Runs and forks that the map's rules choose.</summary>
+    /// <summary>Straight roads and junctions that the map's rules select.</summary>
     private static readonly int[] s_rules = [3, 7, 11, 12, 13, 14, 15];
 
-    /// <summary>Their bends, and pieces over two and three squares: where they end, in halves of a square from the main one's middle.</summary>
+    /// <summary>
+    /// Bends, and segments that span two or three squares, with their ends relative to the center of the main square, in half squares.
+    /// </summary>
     private static readonly (int Shape, Vector2 From, Vector2 To)[] s_links =
     [
         (5, new(0, -1), new(1, 0)), (6, new(0, -1), new(-1, 0)), (9, new(0, 1), new(1, 0)), (10, new(0, 1), new(-1, 0)),
@@ -69,12 +71,14 @@ internal sealed class Roads : Model
         AddWay(solid, from, from + Into(from), to - Into(to), to, 2 * Parts);
         return solid;
 
-        // Roads lead straight over the side of a square; half as slanted as the piece, they also make stairs smooth.
+        // Roads cross the side of a square almost at a right angle. Half of the segment's slant smooths out stairs.
         Vector2 Into(Vector2 end)
         {
-            var way = to - from;
-            var straight = MathF.Abs(end.X) % (2 * Side) == Side ? new Vector2(MathF.Sign(way.X), 0) : new Vector2(0, MathF.Sign(way.Y));
-            return Vector2.Normalize(straight + Vector2.Normalize(way)) * way.Length() / 3;
+            var direction = to - from;
+            var straight = MathF.Abs(end.X) % (2 * Side) == Side
+                ? new Vector2(MathF.Sign(direction.X), 0)
+                : new Vector2(0, MathF.Sign(direction.Y));
+            return Vector2.Normalize(straight + Vector2.Normalize(direction)) * direction.Length() / 3;
         }
     }
 
@@ -84,10 +88,10 @@ internal sealed class Roads : Model
         return Math.Min(turn, RoadShape.Ways - turn);
     }
 
-    /// <summary>Where a way leaves the square, from its middle.</summary>
+    /// <summary>The point where a road leaves the square, relative to its center.</summary>
     private static Vector2 EndOf(int way) => new Vector2(RoadShape.StepOf(way).X, RoadShape.StepOf(way).Y) * Side;
 
-    /// <summary>A band that is drawn towards two places between its ends.</summary>
+    /// <summary>Adds a road along a cubic Bézier curve.</summary>
     private static void AddWay(Solid solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
     {
         var surface = solid.NewSurface();
@@ -108,13 +112,15 @@ internal sealed class Roads : Model
             var middle = Vector2.Lerp(first, second, t);
             var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, first, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(second, to, t), t));
             var place = Vector2.Lerp(before, after, t);
-            var way = Vector2.Normalize(after - before + (to - from) * 0.001f);
-            place += new Vector2(-way.Y, way.X) * side;
+            var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
+            place += new Vector2(-tangent.Y, tangent.X) * side;
             return new Solid.Corner(s_middle + new Vector3(place.X, 0, place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
     }
 
-    /// <summary>Planks between rails, on stone; it goes straight from the shape's first way to the opposite side.</summary>
+    /// <summary>
+    /// A bridge of planks with railings and a stone base. It runs straight from the shape's first direction to the opposite side.
+    /// </summary>
     private Solid Bridge(int shape)
     {
         var (stone, wood) = (new Vector3(0.66f, 0.62f, 0.55f), new Vector3(0.6f, 0.45f, 0.3f));

@@ -2,14 +2,12 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>
-/// The shadow that a body throws on flat ground: a net of corners that are darker the more light is kept from them. The map's
-/// sun stands on the left; the sky's light is missing right under things.
-/// </summary>
+/// <summary>The shadow of an object on flat ground: a mesh whose vertices are darker the less light reaches them.</summary>
+/// <remarks>The map's sun is on the left. Right below objects, the light of the sky is missing as well.</remarks>
 internal static class SoftShadow
 {
-    /// <summary>How far a shadow falls for each unit of height.</summary>
-    private static readonly Vector2 s_way = new(0.62f, 0.24f);
+    /// <summary>The length of a shadow per unit of height.</summary>
+    private static readonly Vector2 s_offset = new(0.62f, 0.24f);
 
     private static readonly Vector3 s_tint = new(0.04f, 0.06f, 0.15f);
 
@@ -18,22 +16,22 @@ internal static class SoftShadow
     private const float Height = 0.03f;
     private const float SunPart = 0.5f;
 
-    /// <param name="surface">The number of a surface of its own.</param>
-    /// <param name="step">World units between two corners.</param>
-    /// <param name="from">The height from which on the body casts it.</param>
-    /// <param name="skyPart">How much of the light comes from the sky, which hides right under things.</param>
+    /// <param name="surface">The id of an unused surface.</param>
+    /// <param name="step">World units between two vertices.</param>
+    /// <param name="from">Lower triangles don't block the sun.</param>
+    /// <param name="skyPart">The fraction of the light that comes from the sky.</param>
     public static List<Solid.Corner> Of(IReadOnlyList<Solid.Corner> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var corner in body)
         {
-            low = Vector2.Min(low, Vector2.Min(Under(corner), Under(corner) + s_way * corner.Place.Y));
-            high = Vector2.Max(high, Vector2.Max(Under(corner), Under(corner) + s_way * corner.Place.Y));
+            low = Vector2.Min(low, Vector2.Min(Under(corner), Under(corner) + s_offset * corner.Place.Y));
+            high = Vector2.Max(high, Vector2.Max(Under(corner), Under(corner) + s_offset * corner.Place.Y));
         }
 
         (low, high) = (low - new Vector2(Margin), high + new Vector2(Margin));
         var casting = body.Chunk(3).Where(face => face.Max(static corner => corner.Place.Y) >= from);
-        var sun = Cast([.. casting.SelectMany(static face => face)], low, high, s_way, 0.35f * step);
+        var sun = Cast([.. casting.SelectMany(static face => face)], low, high, s_offset, 0.35f * step);
         var sky = Cast(body, low, high, Vector2.Zero, 0.9f);
         var shadow = new List<Solid.Corner>();
         var (columns, rows) = ((int)((high.X - low.X) / step), (int)((high.Y - low.Y) / step));
@@ -45,7 +43,7 @@ internal static class SoftShadow
                 if (Math.Min(Math.Min(a.Clear, b.Clear), Math.Min(c.Clear, d.Clear)) > 0.97f)
                     continue;
 
-                // The cut follows the shadow's edge.
+                // Split the square along the edge of the shadow.
                 if (MathF.Abs(a.Clear - d.Clear) > MathF.Abs(b.Clear - c.Clear))
                     (a, b, c, d) = (b, d, a, c);
                 shadow.AddRange([a, d, b, a, c, d]);
@@ -62,8 +60,8 @@ internal static class SoftShadow
         }
     }
 
-    /// <summary>Paints the body's outline on the ground, blurred.</summary>
-    private static Picture Cast(IReadOnlyList<Solid.Corner> body, Vector2 low, Vector2 high, Vector2 way, float blur)
+    /// <summary>Draws the silhouette of an object on the ground, blurred.</summary>
+    private static Picture Cast(IReadOnlyList<Solid.Corner> body, Vector2 low, Vector2 high, Vector2 offset, float blur)
     {
         var size = (high - low) * PixelsPerUnit;
         using var sharp = new SKBitmap(new SKImageInfo((int)size.X + 1, (int)size.Y + 1, SKColorType.Alpha8));
@@ -87,7 +85,7 @@ internal static class SoftShadow
 
         SKPoint Pixel(Solid.Corner corner)
         {
-            var place = (Under(corner) + way * corner.Place.Y - low) * PixelsPerUnit;
+            var place = (Under(corner) + offset * corner.Place.Y - low) * PixelsPerUnit;
             return new SKPoint(place.X, place.Y);
         }
     }
@@ -96,7 +94,7 @@ internal static class SoftShadow
 
     private sealed record Picture(byte[] Values, int Width, int Height, int RowLength)
     {
-        /// <summary>From 0 to 1, straight below a place.</summary>
+        /// <summary>Returns the value at a position, from 0 to 1.</summary>
         public float At(Vector2 place)
         {
             var x = Math.Clamp((int)(place.X * PixelsPerUnit), 0, Width - 1);

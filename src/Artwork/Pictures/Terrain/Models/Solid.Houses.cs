@@ -1,18 +1,18 @@
 namespace Artwork;
 
-// Houses as one sees them from near: with beams, windows, rows of tiles and a chimney.
+// Detailed houses with timber frames, windows, rows of tiles and a chimney.
 internal sealed partial class Solid
 {
-    /// <summary>From a wall to what is on it, so that neither shines through.</summary>
+    /// <summary>The distance between a wall and the details on it, which prevents z-fighting.</summary>
     private const float Relief = 0.012f;
 
-    /// <summary>Of tiles; each lies in the shade of the one above it.</summary>
+    /// <summary>Rows of tiles. The upper edge of each row is darker.</summary>
     private const int Rows = 4;
 
     private static readonly Vector3 s_glass = new(0.17f, 0.2f, 0.27f);
     private static readonly Vector3 s_wood = new(0.4f, 0.27f, 0.17f);
 
-    /// <summary>A house whose roof reaches over its walls.</summary>
+    /// <summary>Adds a house whose roof extends beyond its walls.</summary>
     /// <param name="size">Width, height of the walls, and depth.</param>
     public void AddHouse(Vector3 foot, Vector3 size, float turn, House house)
     {
@@ -34,7 +34,7 @@ internal sealed partial class Solid
         Add(body, foot, turn);
     }
 
-    /// <summary>A church with its tower in the west.</summary>
+    /// <summary>Adds a church with a tower on its west side.</summary>
     public void AddChurch(Vector3 foot, float size)
     {
         AddHouse(foot + new Vector3(0.35f, 0, 0) * size, new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
@@ -42,15 +42,15 @@ internal sealed partial class Solid
         AddSpire(foot + new Vector3(-0.85f, 2.1f, 0) * size, 0.68f * size, 1.3f * size, House.Slate.Roof);
     }
 
-    /// <summary>An upright rectangle on a wall.</summary>
-    /// <param name="foot">The middle of its lower edge.</param>
+    /// <summary>Adds a vertical rectangle on a wall.</summary>
+    /// <param name="foot">The center of the lower edge.</param>
     public void AddPanel(Vector3 foot, float width, float height, Vector3 outwards, Vector3 tint)
     {
         var (side, up) = (Vector3.Cross(outwards, Vector3.UnitY) * width / 2, new Vector3(0, height, 0));
         AddSheet(new Corner(foot - side, tint), new Corner(foot + side, tint), new Corner(foot - side + up, tint), new Corner(foot + side + up, tint));
     }
 
-    /// <summary>A pointed roof with rows of tiles.</summary>
+    /// <summary>Adds a pointed roof with rows of tiles.</summary>
     public void AddSpire(Vector3 foot, float radius, float height, Vector3 tint)
     {
         const int sides = 8;
@@ -68,7 +68,7 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>Posts, a beam under each floor, windows between the posts, and a door.</summary>
+    /// <summary>Adds posts, a beam below each floor, windows between the posts, and a door.</summary>
     private void AddFront(Vector3 middle, float width, float height, Vector3 outwards, Vector3 beams)
     {
         const float beam = 0.05f;
@@ -92,12 +92,12 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>Both sides of a roof.</summary>
+    /// <summary>Adds both sides of a roof.</summary>
     private void AddTiles(float height, Vector3 size, Vector3 tint)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            // The eaves keep their colour under snow.
+            // The eaves keep their color under snow.
             AddPanel(new Vector3(0, height - 0.08f, side * size.Z / 2), size.X, 0.08f, new Vector3(0, 0, side), tint * 0.85f);
             for (var row = 0; row < Rows; row++)
                 AddSheet(At(side, row, 1.08f), At(-side, row, 1.08f), At(side, row + 1, 0.78f), At(-side, row + 1, 0.78f));
@@ -110,7 +110,7 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>The wall below the end of a roof.</summary>
+    /// <summary>Adds the triangular wall below the end of a roof.</summary>
     private void AddGable(Vector3 middle, Vector3 roof, Vector3 wall, Vector3 beams)
     {
         var outwards = new Vector3(MathF.Sign(middle.X), 0, 0);
@@ -120,7 +120,9 @@ internal sealed partial class Solid
         AddPanel(middle + outwards * Relief + up * 0.25f, 0.12f, roof.Y * 0.3f, outwards, s_glass);
     }
 
-    /// <summary>A flat piece with four corners, which its triangles share: left and right below, left and right above.</summary>
+    /// <summary>
+    /// Adds a rectangle whose triangles share their vertices, in the order lower left, lower right, upper left, upper right.
+    /// </summary>
     private void AddSheet(Corner a, Corner b, Corner c, Corner d)
     {
         var surface = NewSurface();

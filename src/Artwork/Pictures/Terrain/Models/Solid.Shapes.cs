@@ -1,6 +1,6 @@
 namespace Artwork;
 
-// The shapes that bodies are put together from.
+// Basic shapes.
 internal sealed partial class Solid
 {
     private static readonly Vector3[] s_ballCorners = MakeBallCorners();
@@ -10,8 +10,8 @@ internal sealed partial class Solid
         3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1,
     ];
 
-    /// <summary>An uneven stone, lighter towards its top.</summary>
-    /// <param name="rough">0 for even to 1.</param>
+    /// <summary>Adds an uneven stone, which is lighter at the top.</summary>
+    /// <param name="rough">From 0 (smooth) to 1.</param>
     public void AddStone(Vector3 middle, Vector3 radii, Vector3 tint, float rough = 0.25f)
     {
         var corners = MakeBall(middle, radii, rough);
@@ -23,7 +23,7 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>A round mass of leaves: dark below, where no light comes, and light on top.</summary>
+    /// <summary>Adds round foliage, which is dark at the bottom and light at the top.</summary>
     public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float rough = 0.18f)
     {
         var surface = NewSurface();
@@ -38,8 +38,8 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>A pointed or blunt cone.</summary>
-    /// <param name="isOpen">Whether it needs no top, which something else hides.</param>
+    /// <summary>Adds a cone or a truncated cone.</summary>
+    /// <param name="isOpen">Whether to omit the top, if something else covers it.</param>
     public void AddCone(Vector3 foot, float radius, float topRadius, float height, int sides, Vector3 tint, bool isOpen = false)
     {
         var turn = Random(0, 6);
@@ -65,7 +65,7 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>A storey of a fir: a cone whose lower edge hangs in tips.</summary>
+    /// <summary>Adds a layer of a fir tree: a cone with a jagged lower edge.</summary>
     public void AddNeedles(Vector3 foot, float radius, float height, Vector3 tint, float sway)
     {
         const int sides = 7;
@@ -85,16 +85,16 @@ internal sealed partial class Solid
             Add(top, edge[(i + 1) % sides], edge[i]);
     }
 
-    /// <summary>A pointed twig or blade, which is seen from both sides.</summary>
-    public void AddBlade(Vector3 foot, Vector3 way, float width, Vector3 tint, Vector3 tip, float sway)
+    /// <summary>Adds a pointed twig or blade, which is visible from both sides.</summary>
+    public void AddBlade(Vector3 foot, Vector3 tipOffset, float width, Vector3 tint, Vector3 tip, float sway)
     {
-        var side = Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) * (width / 2);
-        var (a, b, c) = (new Corner(foot - side, tint, sway), new Corner(foot + side, tint, sway), new Corner(foot + way, tip, sway));
+        var side = Vector3.Normalize(new Vector3(tipOffset.Z, 0, -tipOffset.X)) * (width / 2);
+        var (a, b, c) = (new Corner(foot - side, tint, sway), new Corner(foot + side, tint, sway), new Corner(foot + tipOffset, tip, sway));
         Add(a, b, c);
         Add(a, c, b);
     }
 
-    /// <summary>A block on its foot.</summary>
+    /// <summary>Adds a box. Its position is the center of the bottom.</summary>
     /// <param name="size">Width, height and depth.</param>
     public void AddBox(Vector3 foot, Vector3 size, float turn, Vector3 tint)
     {
@@ -114,8 +114,8 @@ internal sealed partial class Solid
         Add(box, foot, turn);
     }
 
-    /// <summary>A roof with its ridge along the longer side.</summary>
-    /// <param name="gable">The colour of the walls at its ends; none for the roof's own.</param>
+    /// <summary>Adds a roof with its ridge along the x axis.</summary>
+    /// <param name="gable">The color of the walls at both ends. Null uses the color of the roof.</param>
     public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint, Vector3? gable = null)
     {
         var roof = new Solid(0);
@@ -133,7 +133,7 @@ internal sealed partial class Solid
         Add(roof, foot, turn);
     }
 
-    /// <param name="up">1 for the top, where most snow lies.</param>
+    /// <param name="up">1 at the top, where most snow lies.</param>
     private Vector3 UnderSnow(Vector3 tint, float up) =>
         SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snow, Tint.Step(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
 
@@ -143,7 +143,7 @@ internal sealed partial class Solid
         return Array.ConvertAll(s_ballCorners, corner => middle + Vector3.Transform(corner, turn) * radii * (1 + Random(-rough, rough)));
     }
 
-    /// <summary>The corners of a regular body with twenty faces.</summary>
+    /// <summary>Returns the vertices of an icosahedron.</summary>
     private static Vector3[] MakeBallCorners()
     {
         const float t = 1.618f;

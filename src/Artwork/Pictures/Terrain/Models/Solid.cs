@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Artwork;
 
-/// <summary>A body of coloured triangles, in world units, whose foot stands at height 0.</summary>
+/// <summary>A mesh with vertex colors, in world units. Its foot is at height 0.</summary>
 internal sealed partial class Solid
 {
     private static readonly Vector3 s_snow = new(0.93f, 0.96f, 1);
 
-    /// <summary>Towards the camera, from the corners of the picture and at all zooms.</summary>
+    /// <summary>Directions to the camera, from the corners of the screen and at all zoom levels.</summary>
     private static readonly Vector3[] s_views =
         [new(-0.6f, 0.4f, -0.9f), new(0.6f, 0.4f, -0.9f), new(-0.6f, 1, -0.2f), new(0.6f, 1, -0.2f)];
 
@@ -20,26 +20,26 @@ internal sealed partial class Solid
 
     public Solid(int seed) => _random = new Random(seed);
 
-    /// <summary>None is that of the model.</summary>
+    /// <summary>Overrides the model's material.</summary>
     public string? Material { get; init; }
 
-    /// <summary>How much snow lies on leaves, from 0 to 1.</summary>
+    /// <summary>The amount of snow on foliage, from 0 to 1.</summary>
     public float SnowOnLeaves { get; init; }
 
-    /// <summary>Three for each triangle.</summary>
+    /// <summary>Three vertices per triangle.</summary>
     public IReadOnlyList<Corner> Corners => _corners;
 
-    /// <summary>The same of what is see-through and lies on the ground.</summary>
+    /// <summary>Vertices of decals, which are drawn on the ground and can be transparent.</summary>
     public IReadOnlyList<Corner> Veil => _veil;
 
     public bool HasVeil => _veil.Count > 0;
 
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 
-    /// <summary>Begins a round surface: triangles with its number share their corners, and light runs smoothly over them.</summary>
+    /// <summary>Starts a smooth surface. Triangles with its id share their vertices, and therefore their normals.</summary>
     public int NewSurface() => ++_surfaces;
 
-    /// <summary>Adds a triangle that is seen from the side that a direction points to.</summary>
+    /// <summary>Adds a triangle that is visible from the side to which <paramref name="outwards"/> points.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 outwards, Vector3 tint, float sway = 0)
     {
         if (Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0)
@@ -47,31 +47,31 @@ internal sealed partial class Solid
         Add(new Corner(a, tint, sway), new Corner(b, tint, sway), new Corner(c, tint, sway));
     }
 
-    /// <summary>Adds a triangle of the ground that is seen from above.</summary>
+    /// <summary>Adds a triangle that is visible from above.</summary>
     public void AddFlat(Corner a, Corner b, Corner c) => AddFlat(_corners, a, b, c);
 
-    /// <summary>Adds a triangle that is drawn onto the ground and may be clear.</summary>
+    /// <summary>Adds a decal triangle, which is drawn on the ground and can be transparent.</summary>
     public void AddVeil(Corner a, Corner b, Corner c) => AddFlat(_veil, a, b, c);
 
     public void Add(Corner a, Corner b, Corner c) => _corners.AddRange([a, b, c]);
 
-    /// <summary>Puts another body into this one.</summary>
+    /// <summary>Adds a copy of another mesh.</summary>
     public void Add(Solid other, Vector3 place, float turn = 0, float size = 1)
     {
-        var way = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(place);
+        var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(place);
         _corners.AddRange(other._corners.Select(Move));
         _veil.AddRange(other._veil.Select(Move));
         _surfaces += other._surfaces;
 
         Corner Move(Corner corner) => corner with
         {
-            Place = Vector3.Transform(corner.Place, way),
+            Place = Vector3.Transform(corner.Place, transform),
             Surface = corner.Surface == 0 ? 0 : corner.Surface + _surfaces,
         };
     }
 
-    /// <summary>Whitens what looks up, some more than others; leaves have their own snow.</summary>
-    /// <param name="amount">From 0 to 1 for all but walls.</param>
+    /// <summary>Whitens surfaces that face up, with some variation. Foliage has its own snow.</summary>
+    /// <param name="amount">From 0 to 1, which covers everything except for walls.</param>
     public void LetSnow(float amount)
     {
         for (var i = 0; i < _corners.Count; i += 3)
@@ -79,7 +79,7 @@ internal sealed partial class Solid
             if (_corners[i].Sway > 0)
                 continue;
 
-            // Both triangles of a roof's side get the same.
+            // Depends on normal and color only, so that both triangles of a roof's side get the same amount.
             var normal = Vector3.Normalize(Vector3.Cross(_corners[i + 1].Place - _corners[i].Place, _corners[i + 2].Place - _corners[i].Place));
             var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _corners[i].Tint.X * 90));
             var cover = Tint.Step(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
@@ -88,14 +88,15 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>Lays the soft shadow of all that was added so far under it.</summary>
+    /// <summary>Adds a soft shadow below everything that was added so far.</summary>
     public void AddShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface()));
 
-    /// <summary>A large body's shadow, which is coarser. What is low throws none.</summary>
+    /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
     public void AddLargeShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
 
     /// <summary>
-    /// Leaves out what the camera never sees, since it always looks north and down. Only for bodies that the map doesn't turn.
+    /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't
+    /// rotate.
     /// </summary>
     public void DropHidden()
     {
@@ -107,7 +108,7 @@ internal sealed partial class Solid
         }
     }
 
-    /// <summary>As a Wavefront text. Its texture coordinates hold the sway and how clear a corner is.</summary>
+    /// <summary>Returns the mesh as a Wavefront .obj file. The texture coordinates hold sway and transparency.</summary>
     public byte[] ToObj() => ToObj(_corners);
 
     public byte[] VeilToObj() => ToObj(_veil);
@@ -118,7 +119,7 @@ internal sealed partial class Solid
     private static byte[] ToObj(List<Corner> corners)
     {
         var (points, uvs, faces) = (new StringBuilder(), new StringBuilder(), new StringBuilder());
-        var (numbers, sways) = (new Dictionary<Corner, int>(), new Dictionary<(float, float), int>());
+        var (indices, sways) = (new Dictionary<Corner, int>(), new Dictionary<(float, float), int>());
         var count = 0;
         for (var i = 0; i < corners.Count; i += 3)
             faces.Append(CultureInfo.InvariantCulture, $"f {Index(corners[i])} {Index(corners[i + 2])} {Index(corners[i + 1])}\n");
@@ -132,21 +133,21 @@ internal sealed partial class Solid
                 uvs.Append(CultureInfo.InvariantCulture, $"vt {corner.Sway:0.###} {corner.Clear:0.###}\n");
             }
 
-            if (corner.Surface != 0 && numbers.TryGetValue(corner, out var number))
-                return $"{number}/{uv}";
+            if (corner.Surface != 0 && indices.TryGetValue(corner, out var index))
+                return $"{index}/{uv}";
 
-            // The format's space is right-handed.
+            // The file format is right-handed.
             var (place, tint) = (corner.Place, corner.Tint);
             points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {place.Y:0.###} {-place.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
             count++;
             if (corner.Surface != 0)
-                numbers.Add(corner, count);
+                indices.Add(corner, count);
             return $"{count}/{uv}";
         }
     }
 
-    /// <param name="Sway">How much the wind moves it, from 0 to 1; all that sways has leaves.</param>
-    /// <param name="Clear">0 for solid to 1 for nothing to be seen.</param>
-    /// <param name="Surface">0 for a flat triangle.</param>
+    /// <param name="Sway">The movement in the wind, from 0 to 1. Only foliage sways.</param>
+    /// <param name="Clear">Transparency, from 0 (opaque) to 1.</param>
+    /// <param name="Surface">The id of a smooth surface, or 0 for a flat triangle.</param>
     internal readonly record struct Corner(Vector3 Place, Vector3 Tint, float Sway = 0, float Clear = 0, int Surface = 0);
 }

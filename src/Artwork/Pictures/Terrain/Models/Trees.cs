@@ -1,9 +1,10 @@
 namespace Artwork;
 
-/// <summary>
-/// Groups of trees: 1 leafy grove, 2 fir grove, 3 leafy wood, 4 old tree, 5 bushes, 6 dry land's trees, 7 fir wood, 8 birch
-/// grove, 9 palms, 10 cypresses, 11 mixed wood. 12 to 16 are more woods: leafy, leafy, of firs, mixed, mixed.
-/// </summary>
+/// <summary>Groups of trees.</summary>
+/// <remarks>
+/// Groves: 1 deciduous, 2 fir, 8 birch. Woods: 3, 12 and 13 deciduous, 7 and 14 fir, 11, 15 and 16 mixed. Others: 4 old tree, 5 bushes, 6
+/// trees of dry land, 9 palms, 10 cypresses.
+/// </remarks>
 internal sealed class Trees : Model
 {
     private static readonly Vector3 s_bark = new(0.36f, 0.27f, 0.2f);
@@ -36,13 +37,13 @@ internal sealed class Trees : Model
     private Solid Group(int seed, float width, int count, Func<Solid, Solid> grow, float size = 1) =>
         Group(seed, width, count, (_, tree) => grow(tree), size);
 
-    /// <summary>Trees in a disc, apart from each other; those at its edge are smaller.</summary>
+    /// <summary>Creates trees in a disc, with some distance between them. Those at the edge are smaller.</summary>
     private Solid Group(int seed, float width, int count, Func<Trees, Solid, Solid> grow, float size = 1)
     {
         var group = new Solid(seed);
         for (var i = 0; i < count; i++)
         {
-            // Turns by this angle fill a disc evenly.
+            // Steps of the golden angle fill a disc evenly.
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
             var reach = MathF.Sqrt((i + 0.35f) / count);
             var place = new Vector3(cos, 0, sin) * reach * width * 0.47f + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
@@ -57,17 +58,17 @@ internal sealed class Trees : Model
         return group;
     }
 
-    /// <summary>A leafy tree, which the cities have, too.</summary>
+    /// <summary>Creates a deciduous tree; cities use it, too.</summary>
     public Solid LeafTree(int seed) => LeafTree(NewTree(seed));
 
     private Solid LeafTree(Solid tree) => LeafTree(tree, LeafColor(tree));
 
     private Solid NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.7f : 0 };
 
-    /// <summary>It stands alone and blossoms in spring.</summary>
+    /// <summary>A single tree, which blooms in spring.</summary>
     private Solid OldTree(Solid tree) => LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
 
-    /// <summary>Branches in winter: they reach up and outwards, each with its twigs, and have frost on their tips.</summary>
+    /// <summary>Adds bare branches, which reach up and outwards. Each has twigs, and frost on its tips.</summary>
     public static Solid BareTree(Solid tree, float width, float height, Vector3? bark = null)
     {
         AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_bark);
@@ -80,14 +81,14 @@ internal sealed class Trees : Model
             var (sin, cos) = MathF.SinCos(turn + i * 2.4f);
             var part = (float)i / branches;
             var (reach, rise) = (width * (1 - 0.7f * part) * tree.Random(0.85f, 1.15f), height * (0.5f + 0.4f * part));
-            var (root, way) = (new Vector3(0, height * (0.6f + 0.5f * part), 0), new Vector3(cos * reach, rise, sin * reach));
+            var (root, direction) = (new Vector3(0, height * (0.6f + 0.5f * part), 0), new Vector3(cos * reach, rise, sin * reach));
             var tips = Vector3.Lerp(wood, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
-            tree.AddBlade(root, way, 0.06f + 0.1f * width, wood, tips, 0.3f);
+            tree.AddBlade(root, direction, 0.06f + 0.1f * width, wood, tips, 0.3f);
             for (var j = 0; j < twigs; j++)
             {
                 var aside = reach * (j % 2 - 0.5f) * tree.Random(0.8f, 1.2f);
-                var twig = 0.45f * way + new Vector3(-sin * aside, MathF.Abs(aside) / 2, cos * aside);
-                tree.AddBlade(root + way * (0.25f + 0.17f * j), twig, 0.06f + 0.05f * width, wood, tips, 0.3f);
+                var twig = 0.45f * direction + new Vector3(-sin * aside, MathF.Abs(aside) / 2, cos * aside);
+                tree.AddBlade(root + direction * (0.25f + 0.17f * j), twig, 0.06f + 0.05f * width, wood, tips, 0.3f);
             }
         }
 
@@ -115,7 +116,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    /// <summary>In winter there are none.</summary>
+    /// <summary>Only for the other seasons: in winter there are no leaves.</summary>
     private Vector3 LeafColor(Solid tree)
     {
         var chance = tree.Random(0, 1);
@@ -181,7 +182,7 @@ internal sealed class Trees : Model
         return bush;
     }
 
-    /// <summary>A thin trunk that bends, under flat crowns.</summary>
+    /// <summary>A thin, crooked trunk with flat crowns.</summary>
     private Solid DryTree(Solid tree)
     {
         var leaves = Season == Season.Winter ? new Vector3(0.5f, 0.48f, 0.32f) : new Vector3(0.5f, 0.53f, 0.24f);

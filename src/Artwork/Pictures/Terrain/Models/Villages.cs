@@ -2,20 +2,20 @@ using Artwork.Maps;
 
 namespace Artwork;
 
-/// <summary>
-/// Places without a wall, which have grown along their ways: a church and a tree on the square, houses that look at the nearest way,
-/// and behind them gardens, orchards and hay.
-/// </summary>
+/// <summary>Villages and towns without a wall, which have grown along their roads.</summary>
+/// <remarks>
+/// They have a church and a tree on the square, houses that face the nearest road, and gardens, orchards and hay behind them.
+/// </remarks>
 internal sealed class Villages
 {
-    /// <summary>From the middle of a way to that of the houses beside it.</summary>
+    /// <summary>The distance from the middle of a road to the center of the houses beside it.</summary>
     private const float Front = 0.92f;
 
-    /// <summary>From the middle of one thing to that of the next.</summary>
+    /// <summary>The minimum distance between the centers of two objects.</summary>
     private const float Plot = 1.22f;
 
-    /// <summary>Half the width of a way.</summary>
-    private const float HalfWay = 0.5f;
+    /// <summary>Half the width of a road.</summary>
+    private const float HalfRoad = 0.5f;
 
     private static readonly Vector3 s_fence = new(0.58f, 0.44f, 0.3f);
 
@@ -32,11 +32,11 @@ internal sealed class Villages
         _trees = new Trees { Season = season };
     }
 
-    /// <summary>How far its houses follow a way.</summary>
-    private float Longest => _isTown ? 6.9f : 5.2f;
+    /// <summary>How far the houses extend along a road.</summary>
+    private float MaxDistance => _isTown ? 6.9f : 5.2f;
 
-    /// <summary>How far its trodden earth reaches; that of a town hides where a road bends before the middle.</summary>
-    private float Square => _isTown ? 4.8f : 2;
+    /// <summary>The radius of the trampled earth. That of a town hides the bends of roads near its center.</summary>
+    private float SquareRadius => _isTown ? 4.8f : 2;
 
     private bool IsWhite => _trees.Season == Season.Winter;
 
@@ -45,24 +45,24 @@ internal sealed class Villages
         _solid.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
         AddWell(new Vector3(-1.3f, 0, -0.64f));
         AddTree(s_linden, 0.6f);
-        for (var along = 2.6f; along < Longest; along += Plot * 1.06f)
+        for (var distance = 2.6f; distance < MaxDistance; distance += Plot * 1.06f)
         {
             for (var way = 0; way < RoadShape.Ways; way++)
             {
-                // Most build where most people pass: from the east to the west.
-                if (along < Longest * (way % 4 == 0 ? 1 : way % 2 == 0 ? 0.8f : 0.72f))
-                    Settle(way, along);
+                // Most houses are at the busiest road, which runs from east to west.
+                if (distance < MaxDistance * (way % 4 == 0 ? 1 : way % 2 == 0 ? 0.8f : 0.72f))
+                    Settle(way, distance);
             }
         }
 
-        // Between the ways lies what the houses need, and in towns more of them.
+        // Between the roads there are gardens and orchards, and in towns more houses.
         for (var i = 0; i < (_isTown ? 6 : 4) * RoadShape.Ways; i++)
         {
             var angle = MathF.Tau * (i + 0.5f) / RoadShape.Ways + _solid.Random(-0.14f, 0.14f);
             var place = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.Ways * 0.65f);
             if (_isTown && place.Length() < 5 && IsFree(place))
                 AddHouse(place, MathF.PI / 2 - angle);
-            else if (IsFree(place, aside: 1.25f))
+            else if (IsFree(place, minRoadDistance: 1.25f))
                 AddPlot(place, _solid.Random(-0.3f, 0.3f));
         }
 
@@ -75,7 +75,7 @@ internal sealed class Villages
         return _solid;
     }
 
-    /// <summary>Both sides of a way at some distance from the square, as far as there is room.</summary>
+    /// <summary>Adds houses on both sides of a road at some distance from the square, if there is space.</summary>
     private void Settle(int way, float along)
     {
         var angle = MathF.Tau * way / RoadShape.Ways;
@@ -88,19 +88,20 @@ internal sealed class Villages
         }
     }
 
-    /// <summary>Takes a place unless it lies too near to another one, or on a way.</summary>
-    private bool IsFree(Vector3 place, float room = Plot, float aside = Front * 0.9f)
+    /// <summary>Occupies a position, unless it is too close to another object or a road.</summary>
+    private bool IsFree(Vector3 place, float minDistance = Plot, float minRoadDistance = Front * 0.9f)
     {
         var angle = MathF.Atan2(place.Z, place.X) * RoadShape.Ways / MathF.Tau;
-        var toWay = new Vector2(place.X, place.Z).Length() * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.Ways);
-        if (toWay < aside || _taken.Exists(other => Vector3.Distance(place, other) < room))
+        var roadDistance = new Vector2(place.X, place.Z).Length()
+            * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.Ways);
+        if (roadDistance < minRoadDistance || _taken.Exists(other => Vector3.Distance(place, other) < minDistance))
             return false;
 
         _taken.Add(place);
         return true;
     }
 
-    /// <summary>Cottages under straw, larger houses under tiles, and at the edge now and then a barn.</summary>
+    /// <summary>Adds a cottage with a thatched roof, a larger house with tiles, or sometimes a barn at the edge of the village.</summary>
     private void AddHouse(Vector3 place, float turn)
     {
         var chance = _solid.Random(0, 1) + (_isTown ? 0.3f : 0);
@@ -132,7 +133,7 @@ internal sealed class Villages
         }
     }
 
-    /// <summary>Beds in a fence.</summary>
+    /// <summary>Adds garden beds with a fence.</summary>
     private void AddGarden(Vector3 place, float turn)
     {
         const float width = 1.15f;
@@ -164,7 +165,7 @@ internal sealed class Villages
         _solid.AddRoof(place + new Vector3(0, 0.5f, 0), new Vector3(0.62f, 0.2f, 0.46f), 0, House.Tiles.Roof);
     }
 
-    /// <summary>The square, and from it ways to the four sides of the world that end in the meadows.</summary>
+    /// <summary>Adds the square, and paths in the four cardinal directions, which end in the meadows.</summary>
     private void AddEarth()
     {
         const int sides = 16;
@@ -180,7 +181,7 @@ internal sealed class Villages
         for (var way = 0; way < 4; way++)
         {
             var (sin, cos) = MathF.SinCos(MathF.PI / 2 * way);
-            var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfWay);
+            var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfRoad);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 for (var part = 0; part < 4; part++)
@@ -202,8 +203,9 @@ internal sealed class Villages
         Solid.Corner Rim(int side, float part)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
-            var away = part * Square * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
-            return new Solid.Corner(new Vector3(cos * away * 1.2f, 0.02f, sin * away * 0.85f), tint, 0, part < 1 ? 0.05f : 1, surface);
+            var distance = part * SquareRadius * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
+            return new Solid.Corner(new Vector3(cos * distance * 1.2f, 0.02f, sin * distance * 0.85f), tint, 0,
+                part < 1 ? 0.05f : 1, surface);
         }
     }
 }

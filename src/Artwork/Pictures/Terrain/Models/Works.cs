@@ -1,8 +1,6 @@
 namespace Artwork;
 
-/// <summary>
-/// Places where goods are won: 1 farms, 2 sawmills, 3 quarries, 4 iron mines, 5 gold mines. They grow with their level, from 1 to 5.
-/// </summary>
+/// <summary>Resource sites: 1 farms, 2 sawmills, 3 quarries, 4 iron mines, 5 gold mines. They grow with their level, from 1 to 5.</summary>
 internal sealed class Works : Model
 {
     private const int Kinds = 5;
@@ -47,7 +45,7 @@ internal sealed class Works : Model
         return solid;
     }
 
-    /// <summary>A windmill, a barn, and stooks on the stubble.</summary>
+    /// <summary>Adds a windmill, a barn and sheaves on the stubble field.</summary>
     private void AddFarm(Solid solid, int level)
     {
         var foot = new Vector3(-1.1f, 0, 0.7f);
@@ -63,20 +61,20 @@ internal sealed class Works : Model
         }
     }
 
-    /// <summary>Four sails that look towards the player.</summary>
+    /// <summary>Adds four sails that face the player.</summary>
     private static void AddSails(Solid solid, Vector3 hub)
     {
         for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 2 + 0.5f);
-            var (way, side) = (new Vector3(cos, sin, 0), new Vector3(-sin, cos, 0) * 0.34f);
-            var (near, far) = (hub + way * 0.25f, hub + way * 1.45f);
+            var (direction, side) = (new Vector3(cos, sin, 0), new Vector3(-sin, cos, 0) * 0.34f);
+            var (near, far) = (hub + direction * 0.25f, hub + direction * 1.45f);
             solid.Add(near, far, far + side, -Vector3.UnitZ, new Vector3(0.95f, 0.92f, 0.84f));
             solid.Add(near, far + side, near + side, -Vector3.UnitZ, new Vector3(0.87f, 0.82f, 0.72f));
         }
     }
 
-    /// <summary>An open shed, piles of logs and stumps.</summary>
+    /// <summary>Adds an open shed, piles of logs and tree stumps.</summary>
     private static void AddSawmill(Solid solid, int level)
     {
         solid.AddHouse(new Vector3(-0.9f, 0, 0.9f), new Vector3(2.1f, 0.9f, 1.2f), 0, House.Timber);
@@ -85,7 +83,7 @@ internal sealed class Works : Model
             var place = new Vector3(1.3f - pile * 1.5f, 0, -0.6f - pile % 2 * 0.5f);
             for (var i = 0; i < 6; i++)
             {
-                // Three logs below, two on them, and one on top.
+                // Three logs at the bottom, two above them, and one on top.
                 var (row, column) = i < 3 ? (0, i) : i < 5 ? (1, i - 3) : (2, 0);
                 var spot = place + new Vector3(0, row * 0.26f, (column + row * 0.5f) * 0.3f);
                 solid.AddBox(spot, new Vector3(1.3f, 0.26f, 0.26f), 0, new Vector3(0.74f, 0.55f, 0.35f) * solid.Random(0.85f, 1.1f));
@@ -96,7 +94,7 @@ internal sealed class Works : Model
             solid.AddCone(new Vector3(solid.Random(-2.8f, 2.8f), 0, solid.Random(-2.2f, -1.5f)), 0.17f, 0.15f, 0.22f, 6, s_wood);
     }
 
-    /// <summary>Steps cut into a ledge, blocks, and a crane.</summary>
+    /// <summary>Adds steps cut into a ledge, blocks of stone and a crane.</summary>
     private static void AddQuarry(Solid solid, int level)
     {
         for (var i = 0; i < 3; i++)
@@ -118,7 +116,7 @@ internal sealed class Works : Model
         solid.AddBox(new Vector3(0.4f, 0.95f, -0.1f), new Vector3(0.4f, 0.28f, 0.34f), 0, s_rock * 1.2f);
     }
 
-    /// <summary>A timbered way into a hill of rock, and heaps of ore with a cart.</summary>
+    /// <summary>Adds a timbered entrance into a rocky hill, and heaps of ore with a cart.</summary>
     private static void AddMine(Solid solid, int level, Vector3 ore)
     {
         solid.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rock, 0.16f);

@@ -1,12 +1,12 @@
 namespace Artwork;
 
 /// <summary>
-/// What the player builds outside the walls of his city. The game's table of buildings and pictures know it by its name.
+/// A building of the player outside the walls of his city. The game's table of buildings and ".draw" files refer to it by name.
 /// </summary>
-/// <param name="Place">World units to the east and north of the city's middle.</param>
+/// <param name="Place">World units to the east and north of the city's center.</param>
 internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise)
 {
-    /// <summary>Between roads, fields and walls there is still room at (13.6, 4.6), (13.8, -5.8), (5.6, -10.6) and (-10, -10.4).</summary>
+    /// <summary>Free positions between roads, fields and walls are (13.6, 4.6), (13.8, -5.8), (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
         new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season)),

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Named animations of a flat figure, each a row of pictures in one texture.</summary>
-/// <param name="rate">Pictures a second.</param>
-/// <param name="pivot">The point of each picture that stands at the figure's place, from 0 to 1.</param>
-/// <param name="animations">The pictures' places in texels from the lower left corner.</param>
+/// <summary>Named sprite animations, whose frames are all in one texture.</summary>
+/// <param name="rate">Frames per second.</param>
+/// <param name="pivot">The point of each frame that is drawn at the object's position, from 0 to 1.</param>
+/// <param name="animations">The frames' rectangles in texels from the lower left corner, by animation name.</param>
 public sealed class FrameAnimations(Texture2D texture, float rate, Vector2 pivot, IReadOnlyDictionary<string, Rect[]> animations) : Asset
 {
     public Texture2D Texture { get; } = texture;

@@ -1,11 +1,10 @@
 namespace Platform;
 
-/// <summary>A flat figure on a screen that plays named animations. What its second track shows lies over the first.</summary>
+/// <summary>A UI element that plays sprite animations on two tracks. The second track is drawn over the first.</summary>
 public sealed class FrameFigure : Graphic, IStep
 {
     private readonly FrameTrack[] _tracks = [new(), new()];
 
-    /// <summary>Whether the first track plays something else than the start animation.</summary>
     private bool _hasLeftStart;
 
     [Saved]
@@ -22,7 +21,7 @@ public sealed class FrameFigure : Graphic, IStep
         }
     }
 
-    /// <summary>What the first track plays from the start.</summary>
+    /// <summary>The animation that the first track plays initially.</summary>
     [Saved]
     public string StartAnimation { get; set; } = "";
 
@@ -31,8 +30,8 @@ public sealed class FrameFigure : Graphic, IStep
 
     public override Texture? MainTexture => Animations == null ? base.MainTexture : Animations.Texture;
 
-    /// <summary>Plays an animation from its first picture; an unknown one empties the track.</summary>
-    /// <param name="track">0, or 1 for what lies over it.</param>
+    /// <summary>Plays an animation from its first frame. An unknown name clears the track.</summary>
+    /// <param name="track">0, or 1 for the track that is drawn on top.</param>
     public void Play(int track, string name, bool loops)
     {
         Rect[]? frames = null;
@@ -44,7 +43,7 @@ public sealed class FrameFigure : Graphic, IStep
         MarkVerticesDirty();
     }
 
-    /// <summary>Begins anew with the start animation alone.</summary>
+    /// <summary>Clears both tracks and plays the start animation.</summary>
     public void Restart()
     {
         Play(0, StartAnimation, StartLoops);
@@ -54,7 +53,7 @@ public sealed class FrameFigure : Graphic, IStep
 
     protected internal override void OnStart()
     {
-        // The start animation may have been named after the pictures came. What a script plays already goes on.
+        // The start animation may have been set after the frames. If a script already plays another animation, that one continues.
         if (!_hasLeftStart)
             Play(0, StartAnimation, StartLoops);
     }

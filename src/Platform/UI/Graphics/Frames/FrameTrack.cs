@@ -1,6 +1,5 @@
 namespace Platform;
 
-/// <summary>What one track of a figure plays.</summary>
 internal sealed class FrameTrack
 {
     private Rect[] _frames = [];
@@ -9,7 +8,7 @@ internal sealed class FrameTrack
 
     public void Play(Rect[] frames, bool loops) => (_frames, _loops, _time) = (frames, loops, 0);
 
-    /// <summary>Moves on; true when another picture is to be shown.</summary>
+    /// <summary>Advances the time. Returns whether the frame has changed.</summary>
     public bool Advance(float seconds, float rate)
     {
         if (_frames.Length < 2)
@@ -20,7 +19,7 @@ internal sealed class FrameTrack
         return IndexAt(rate) != before;
     }
 
-    /// <summary>The picture of now; one that plays once stays at its last.</summary>
+    /// <summary>Returns the current frame. An animation that doesn't loop stays at its last frame.</summary>
     public Rect? GetFrame(float rate) => _frames.Length == 0 ? null : _frames[IndexAt(rate)];
 
     private int IndexAt(float rate)

@@ -1,13 +1,12 @@
 namespace Platform;
 
-/// <summary>Draws the caret and the selection of an input field.</summary>
 public sealed class InputCaret : Graphic, ILayoutIgnorer
 {
     private readonly List<(Rect Area, bool IsCaret, Color Color)> _marks = [];
     private Text? _text;
     private Rect _caret;
 
-    /// <summary>Whether the blinking caret is seen just now.</summary>
+    /// <summary>Whether the blinking caret is currently visible.</summary>
     internal bool IsCaretSeen
     {
         get;
@@ -19,10 +18,10 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
     }
         = true;
 
-    /// <summary>It shares the text's room, also in a field that lays its children out.</summary>
+    /// <summary>Covers the same area as the text, even if the field lays out its children.</summary>
     bool ILayoutIgnorer.IgnoreLayout => true;
 
-    /// <summary>Makes the child that draws for a field, behind its text.</summary>
+    /// <summary>Creates the child object that draws the caret behind the text of a field.</summary>
     internal static InputCaret Create(InputField field)
     {
         var rect = field.UIRect.AddFilling(field.Name + " Input Caret");
@@ -53,7 +52,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         MarkVerticesDirty();
     }
 
-    /// <summary>Where the caret stands in the window, for the system's input method.</summary>
+    /// <summary>Returns the caret's rectangle in window pixels, for the system's input method.</summary>
     internal Rect GetCaretPixels()
     {
         if (_text == null || Canvas is not Canvas canvas)
@@ -69,7 +68,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         if (_text == null)
             return;
 
-        // The marks are the text's; this graphic may stand elsewhere.
+        // The marks are in the local space of the text, which may differ from that of this graphic.
         var toOwn = _text.Transform.LocalToWorld * Transform.WorldToLocal;
         foreach (var (area, isCaret, color) in _marks)
         {
@@ -98,16 +97,16 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         _marks.Add((new Rect(left * unit, bottom * unit, (right - left) * unit, height * unit), false, color));
     }
 
-    private void AddCaret(TextGenerator shown, int place, float unit)
+    private void AddCaret(TextGenerator shown, int index, float unit)
     {
         var lines = shown.Lines;
         if (lines.Length == 0)
             return;
 
         var line = lines.Length - 1;
-        while (line > 0 && lines[line].FirstCharacter > place)
+        while (line > 0 && lines[line].FirstCharacter > index)
             line--;
-        var x = shown.Characters[place].CursorPosition.X;
+        var x = shown.Characters[index].CursorPosition.X;
         var width = Math.Max(1, MathF.Round(lines[line].Height / 16f));
         _caret = new Rect(x * unit, (lines[line].Top - lines[line].Height) * unit, width * unit, lines[line].Height * unit);
         _marks.Add((_caret, true, _text!.Color));

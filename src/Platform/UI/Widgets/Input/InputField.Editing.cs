@@ -4,7 +4,7 @@ public partial class InputField
 {
     private int _caret;
 
-    /// <summary>The other end of the selection; at the caret when nothing is selected.</summary>
+    /// <summary>The other end of the selection. Equal to the caret if nothing is selected.</summary>
     private int _anchor;
 
     private string _composed = "";
@@ -13,7 +13,7 @@ public partial class InputField
 
     protected override void StepControl(in FrameTime time)
     {
-        // The key that starts the editing is no part of it.
+        // The key that has started editing isn't part of the text.
         if (!IsFocused || _focusFrame == Engine.Current.Clock.FrameCount)
             return;
 
@@ -22,12 +22,12 @@ public partial class InputField
         PlaceInputMethod();
     }
 
-    /// <summary>Takes keys and text in the order in which they were typed; a slow frame may have many of both.</summary>
+    /// <summary>Handles keys and text in the order in which they were typed, since a slow frame may have many of both.</summary>
     private void Take(GameInput input)
     {
         var typed = 0;
 
-        // While an input method works, the keys are its own.
+        // While an input method is composing text, it handles the keys itself.
         var isComposing = input.ComposedText.Length > 0 || _composed.Length > 0;
         foreach (ref readonly var stroke in isComposing ? default : input.Strokes)
         {
@@ -42,7 +42,7 @@ public partial class InputField
         if (input.ComposedText == _composed || ReadOnly)
             return;
 
-        // What is being written takes the place of the selection from its first letter on.
+        // As soon as an input method starts to compose text, the selection is replaced.
         if (_composed.Length == 0)
             Replace(Selection.Start, Selection.End, "");
         _composed = input.ComposedText;
@@ -89,7 +89,7 @@ public partial class InputField
             case Key.Return when LineType == InputLineType.MultiLineNewline:
                 Insert("\n");
                 break;
-            // A key that is still held has ended the last writing.
+            // Ignores repeats, since the key may still be held from ending the previous edit.
             case Key.Return when !stroke.IsRepeat:
                 Deactivate();
                 break;
@@ -123,7 +123,7 @@ public partial class InputField
 
     private static string JoinLines(string text) => string.Join(' ', text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
 
-    /// <summary>Puts typed text in place of the selection, as far as it is allowed.</summary>
+    /// <summary>Replaces the selection with the typed text. Leaves out characters that aren't allowed or exceed the limit.</summary>
     private void Insert(string typed)
     {
         if (typed.Length == 0)
@@ -131,10 +131,10 @@ public partial class InputField
 
         var (start, end) = Selection;
         var allowed = new System.Text.StringBuilder(typed.Length);
-        var room = CharacterLimit > 0 ? CharacterLimit - (_text.Length - (end - start)) : int.MaxValue;
+        var available = CharacterLimit > 0 ? CharacterLimit - (_text.Length - (end - start)) : int.MaxValue;
         foreach (var character in typed)
         {
-            if (allowed.Length >= room)
+            if (allowed.Length >= available)
                 break;
 
             var accepted = OnValidateInput?.Invoke(_text, start + allowed.Length, character) ?? character;
@@ -142,36 +142,36 @@ public partial class InputField
                 allowed.Append(accepted);
         }
 
-        // Half a character would be left at the limit.
+        // The character limit must not split a surrogate pair.
         if (allowed.Length > 0 && char.IsHighSurrogate(allowed[^1]))
             allowed.Length--;
         Replace(start, end, allowed.ToString());
     }
 
-    private void Replace(int start, int end, string by)
+    private void Replace(int start, int end, string replacement)
     {
-        if (ReadOnly || (start == end && by.Length == 0))
+        if (ReadOnly || (start == end && replacement.Length == 0))
             return;
 
-        var text = string.Concat(_text.AsSpan(0, start), by, _text.AsSpan(end));
-        _caret = _anchor = start + by.Length;
+        var text = string.Concat(_text.AsSpan(0, start), replacement, _text.AsSpan(end));
+        _caret = _anchor = start + replacement.Length;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
         SetText(text, tell: true);
         Show();
     }
 
-    private void SetCaret(int place, bool keepAnchor)
+    private void SetCaret(int index, bool keepAnchor)
     {
-        _caret = Math.Clamp(place, 0, _text.Length);
+        _caret = Math.Clamp(index, 0, _text.Length);
         if (!keepAnchor)
             _anchor = _caret;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
         Show();
     }
 
-    private int Before(int place) =>
-        place >= 2 && char.IsSurrogatePair(_text[place - 2], _text[place - 1]) ? place - 2 : Math.Max(0, place - 1);
+    private int Before(int index) =>
+        index >= 2 && char.IsSurrogatePair(_text[index - 2], _text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
 
-    private int After(int place) =>
-        place + 1 < _text.Length && char.IsSurrogatePair(_text[place], _text[place + 1]) ? place + 2 : Math.Min(_text.Length, place + 1);
+    private int After(int index) =>
+        index + 1 < _text.Length && char.IsSurrogatePair(_text[index], _text[index + 1]) ? index + 2 : Math.Min(_text.Length, index + 1);
 }

@@ -2,7 +2,7 @@ namespace Platform;
 
 public partial class InputField
 {
-    /// <summary>Seconds that the caret is seen, and then not seen.</summary>
+    /// <summary>How long the blinking caret is visible, and then hidden, in seconds.</summary>
     private const float BlinkSeconds = 0.55f;
 
     private const char PasswordDot = '•';
@@ -11,10 +11,10 @@ public partial class InputField
     [Saved]
     private InputCaret? _caretGraphic;
     private float _caretShownSince;
-    private Rect? _inputPlace;
+    private Rect? _inputMethodArea;
     private int _firstShown;
 
-    /// <summary>Shows the part of the text around the caret that fits.</summary>
+    /// <summary>Displays the part of the text around the caret that fits.</summary>
     private void Show()
     {
         if (!IsCreated || TextComponent == null)
@@ -50,33 +50,33 @@ public partial class InputField
         return isSingle ? FindInLine(text.Length, caret, size.X * settings.ScaleFactor) : FindLines(text.Length, caret, size.Y * settings.ScaleFactor);
     }
 
-    private (int First, int End) FindInLine(int length, int caret, float room)
+    private (int First, int End) FindInLine(int length, int caret, float available)
     {
         var characters = _measure.Characters;
         var first = Math.Min(_firstShown, caret);
-        while (first < caret && characters[caret].CursorPosition.X - characters[first].CursorPosition.X > room)
+        while (first < caret && characters[caret].CursorPosition.X - characters[first].CursorPosition.X > available)
             first++;
 
-        // A deleted end must not leave half of the field empty.
-        while (first > 0 && characters[length].CursorPosition.X - characters[first - 1].CursorPosition.X <= room)
+        // After text was deleted at the end, scrolls back to fill the field.
+        while (first > 0 && characters[length].CursorPosition.X - characters[first - 1].CursorPosition.X <= available)
             first--;
 
         var end = first;
-        while (end < length && characters[end + 1].CursorPosition.X - characters[first].CursorPosition.X <= room)
+        while (end < length && characters[end + 1].CursorPosition.X - characters[first].CursorPosition.X <= available)
             end++;
         return (first, end);
     }
 
-    private (int First, int End) FindLines(int length, int caret, float room)
+    private (int First, int End) FindLines(int length, int caret, float available)
     {
         var lines = _measure.Lines;
         var caretLine = LineOf(lines, caret);
         var first = Math.Min(LineOf(lines, _firstShown), caretLine);
-        while (first < caretLine && lines[first].Top - (lines[caretLine].Top - lines[caretLine].Height) > room + 1)
+        while (first < caretLine && lines[first].Top - (lines[caretLine].Top - lines[caretLine].Height) > available + 1)
             first++;
 
         var last = caretLine;
-        while (last + 1 < lines.Length && lines[first].Top - (lines[last + 1].Top - lines[last + 1].Height) <= room + 1)
+        while (last + 1 < lines.Length && lines[first].Top - (lines[last + 1].Top - lines[last + 1].Height) <= available + 1)
             last++;
         return (lines[first].FirstCharacter, last + 1 < lines.Length ? lines[last + 1].FirstCharacter : length);
     }
@@ -89,7 +89,7 @@ public partial class InputField
         return Math.Max(0, line);
     }
 
-    /// <summary>The place in the text nearest to the pointer.</summary>
+    /// <summary>Returns the index of the character nearest to the pointer.</summary>
     private int FindCharacter(PointerEvent eventData)
     {
         if (TextComponent == null
@@ -111,22 +111,22 @@ public partial class InputField
 
         var characters = shown.Characters;
         var last = line + 1 < lines.Length ? lines[line + 1].FirstCharacter - 1 : characters.Length - 1;
-        var place = lines.Length == 0 ? 0 : lines[line].FirstCharacter;
-        while (place < last && pixel.X > characters[place].CursorPosition.X + characters[place].Width / 2)
-            place++;
-        return place;
+        var index = lines.Length == 0 ? 0 : lines[line].FirstCharacter;
+        while (index < last && pixel.X > characters[index].CursorPosition.X + characters[index].Width / 2)
+            index++;
+        return index;
     }
 
-    /// <summary>The place above or below the caret.</summary>
-    private int FindInNextLine(int way)
+    /// <summary>Returns the index of the character above or below the caret.</summary>
+    private int FindInNextLine(int direction)
     {
         if (TextComponent == null || _measure.Lines.Length < 2)
-            return way < 0 ? 0 : _text.Length;
+            return direction < 0 ? 0 : _text.Length;
 
         var lines = _measure.Lines;
-        var line = LineOf(lines, _caret) + way;
+        var line = LineOf(lines, _caret) + direction;
         if (line < 0 || line >= lines.Length)
-            return way < 0 ? 0 : _text.Length;
+            return direction < 0 ? 0 : _text.Length;
 
         var target = new Vector2(_measure.Characters[_caret].CursorPosition.X, lines[line].Top - lines[line].Height / 2f);
         return FindNear(_measure, target);
@@ -148,18 +148,18 @@ public partial class InputField
         PlaceInputMethod();
     }
 
-    /// <summary>Keeps the window of the system's input method at the caret, wherever the field goes.</summary>
+    /// <summary>Keeps the window of the system's input method at the caret, even if the field moves.</summary>
     private void PlaceInputMethod()
     {
         if (_caretGraphic == null)
             return;
 
-        var place = _caretGraphic.GetCaretPixels();
-        if (place == _inputPlace)
+        var area = _caretGraphic.GetCaretPixels();
+        if (area == _inputMethodArea)
             return;
 
-        _inputPlace = place;
-        Engine.Current.Window.SetTextInput(place);
+        _inputMethodArea = area;
+        Engine.Current.Window.SetTextInput(area);
     }
 
     private void BlinkCaret(float now)

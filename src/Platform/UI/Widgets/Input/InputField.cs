@@ -1,17 +1,15 @@
 namespace Platform;
 
-/// <summary>A text that the player writes, with the system's input method.</summary>
+/// <summary>A text field, which supports the system's input methods.</summary>
 public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHandler, IDragHandler, ISubmitHandler, ICancelHandler
 {
     private string _text = "";
     private string _textBefore = "";
     private int _focusFrame;
 
-    /// <summary>Shows the text.</summary>
     [Saved]
     public Text? TextComponent { get; set; }
 
-    /// <summary>Shown while the field is empty.</summary>
     [Saved]
     public Graphic? Placeholder { get; set; }
 
@@ -25,11 +23,11 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     [Saved]
     public InputLineType LineType { get; set; }
 
-    /// <summary>0 sets no limit.</summary>
+    /// <summary>0 for no limit.</summary>
     [Saved]
     public int CharacterLimit { get; set; }
 
-    /// <summary>Whether each character shows as a dot.</summary>
+    /// <summary>Whether each character is displayed as a dot.</summary>
     [Saved]
     public bool IsPassword { get; set; }
 
@@ -40,27 +38,29 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     [Saved]
     public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 1, 0.5f);
 
-    /// <summary>Told the text at each change.</summary>
+    /// <summary>Called with the text after each change.</summary>
     [Saved]
     public ListenerList<string> OnValueChanged { get; set; } = new();
 
-    /// <summary>Told the text when the player has finished.</summary>
+    /// <summary>Called with the text when the player has finished editing.</summary>
     [Saved]
     public ListenerList<string> OnEndEdit { get; set; } = new();
 
-    /// <summary>Gets the text so far, the place and the new character; gives the one to insert, or '\0' for none.</summary>
+    /// <summary>
+    /// Receives the current text, an index and the new character. Returns the character to insert there, or '\0' for none.
+    /// </summary>
     public Func<string, int, char, char>? OnValidateInput { get; set; }
 
-    /// <summary>Whether the player is writing here.</summary>
+    /// <summary>Whether the player is editing the text.</summary>
     public bool IsFocused { get; private set; }
 
-    /// <summary>Sets the text without telling anybody.</summary>
+    /// <summary>Sets the text without notifying listeners.</summary>
     public void SetTextQuietly(string text) => Replace(text, tell: false);
 
-    /// <summary>Starts the editing, with the caret at the end.</summary>
+    /// <summary>Starts editing, with the caret at the end.</summary>
     public void Activate() => Activate(_text.Length);
 
-    /// <summary>Ends the editing and keeps the text.</summary>
+    /// <summary>Ends editing and keeps the text.</summary>
     public void Deactivate()
     {
         if (!IsFocused)
@@ -71,7 +71,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _composed = "";
         Engine.Current.Input.StopComposing();
         Engine.Current.Window.SetTextInput(null);
-        _inputPlace = null;
+        _inputMethodArea = null;
         Show();
         OnEndEdit.Invoke(_text);
     }
@@ -90,12 +90,12 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             Activate(pressed);
     }
 
-    /// <summary>The press has done it all; a click must not go to what lies below.</summary>
+    /// <summary>Does nothing, since the press was already handled. Without this handler, a parent would be clicked.</summary>
     public virtual void OnPointerClick(PointerEvent eventData)
     {
     }
 
-    /// <summary>A drag selects; it must not move a list around the field.</summary>
+    /// <summary>Does nothing, since dragging only selects text. It must not scroll a list around the field.</summary>
     public virtual void OnBeginDrag(PointerEvent eventData)
     {
     }
@@ -124,7 +124,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
     public override void OnMove(MoveEvent eventData)
     {
-        // While writing, the arrows move the caret.
+        // While editing, the arrow keys move the caret.
         if (!IsFocused)
             base.OnMove(eventData);
     }
@@ -161,7 +161,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         SetCaret(caret, keepAnchor: false);
     }
 
-    /// <summary>A caret at the end stays there.</summary>
+    /// <summary>Replaces the whole text. A caret at its end stays at the end.</summary>
     private void Replace(string text, bool tell)
     {
         var isAtEnd = _caret == _text.Length;

@@ -4,7 +4,7 @@ public enum InputLineType
 {
     SingleLine,
 
-    /// <summary>Long text wraps; Return ends the editing.</summary>
+    /// <summary>Long text wraps. Return ends editing.</summary>
     MultiLineSubmit,
 
     /// <summary>Return starts a new line.</summary>

@@ -1,4 +1,4 @@
 namespace Platform;
 
-/// <summary>What a field marks in its shown text: the selection, the caret, and the text that an input method works on.</summary>
+/// <summary>Character indices of the selection, the caret and the input method's text, within the displayed text.</summary>
 internal readonly record struct InputMarks(int Start, int End, int Caret, int ComposedLength);
