@@ -62,7 +62,7 @@ internal static class Game
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new StartException($"{Title} can't make the folder {cache}: {exception.Message}");
+            throw new StartException($"{Title} can't create the folder {cache}: {exception.Message}");
         }
 
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
@@ -106,12 +106,12 @@ internal static class Game
         }
         catch (UnauthorizedAccessException)
         {
-            throw new StartException($"{Title} can't save in {folder}; --data DIR takes another folder.");
+            throw new StartException($"{Title} can't save in {folder}; choose another folder with --data DIR.");
         }
         catch (IOException exception)
         {
             throw new StartException(File.Exists(path)
-                ? $"{Title} is running already; --data DIR plays another game beside it."
+                ? $"{Title} is already running; use --data DIR for a second game."
                 : $"{Title} can't save in {folder}: {exception.Message}");
         }
     }

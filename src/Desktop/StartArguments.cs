@@ -3,15 +3,15 @@ namespace Desktop;
 internal sealed record StartArguments
 {
     public const string Help = """
-        --size 1280x720   the window's size
-        --data DIR        where the game keeps its files, instead of the user's data folder
+        --size 1280x720   sets the window's size
+        --data DIR        keeps the game's files there, instead of in the user's data folder
         --package DIR     plays the content that is packed there
         --updates         looks for updates
-        --frames N        leaves after N frames and tells how the start went
-        --shot FILE.png   writes the last picture
-        --record FILE.wav writes what is heard
-        --log             prints all that the game logs, not only errors
-        --check           fails when the scripts were not reached or the picture has one colour
+        --frames N        quits after N frames and reports on the start
+        --shot FILE.png   saves the last frame
+        --record FILE.wav records the sound, instead of playing it
+        --log             prints the whole log, not only errors
+        --check           fails if the scripts did not run or the last frame is a single colour
         """;
 
     /// <summary>Folder for the player's data.</summary>
@@ -64,8 +64,8 @@ internal sealed record StartArguments
                 "--shot" when value != "" => read with { Shot = Path.GetFullPath(value) },
                 "--record" when value != "" => read with { Recording = Path.GetFullPath(value) },
                 "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
-                var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a fitting value behind it; see --help."),
-                var other => throw new StartException($"\"{other}\" is no option; see --help."),
+                var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a valid value; see --help."),
+                var other => throw new StartException($"Unknown option \"{other}\"; see --help."),
             };
         }
 

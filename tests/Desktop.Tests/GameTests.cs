@@ -35,7 +35,7 @@ public sealed class GameTests : IDisposable
     {
         using var first = new FileStream(_folder + "/running", FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
         var arguments = StartArguments.Read(["--data", _folder, "--frames", "1"]);
-        Assert.Contains("is running already", Assert.Throws<StartException>(() => Game.Run(arguments)).Message);
+        Assert.Contains("is already running", Assert.Throws<StartException>(() => Game.Run(arguments)).Message);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ return {
   ['market.buy'] = '购买 {coins}',
   ['market.full'] = '{name}太多了，仓库放不下。',
   ['market.pedlar'] = '货郎',
-  ['market.prize'] = '{coins} 金币',
+  ['market.prize'] = '{coins}金币',
   ['market.card'] = '大人，每年一张幸运卡！刮开看看。',
-  ['market.nocard'] = '今年的幸运卡已归您，明年再来吧，大人！',
+  ['market.nocard'] = '今年的幸运卡您已经刮过了，明年再来吧，大人！',
 }

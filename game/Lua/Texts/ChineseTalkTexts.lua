@@ -1,14 +1,14 @@
 return {
   ['main.talk'] = '议会',
   ['talk.Chat'] = '聊天', ['talk.News'] = '新闻', ['talk.Help'] = '帮助',
-  ['talk.write'] = '对领主们说……', ['talk.send'] = '发送',
+  ['talk.write'] = '对诸侯们说……', ['talk.send'] = '发送',
   ['talk.people'] = '您的子民：',
-  ['talk.code'] = '领地代码，可分享给朋友（长按复制）：', ['talk.copied'] = '代码已复制。',
+  ['talk.code'] = '您的好友码（长按复制）：', ['talk.copied'] = '好友码已复制。',
 
   ['talk.name.me'] = '沃哈尔的玛伦', ['talk.name.osric'] = '哈罗的奥斯里克',
   ['talk.name.lin'] = '河湾的林 Lin', ['talk.name.tavish'] = '骑手塔维什',
 
-  ['talk.line.1'] = '早上好，沃哈尔！#fsmile,24#n 通往#lhome#n#usky#n#csky#n您的城池#n#n#n的道路已经没有积雪了。',
+  ['talk.line.1'] = '早上好，沃哈尔！#fsmile,24#n 去#lhome#n#usky#n#csky#n您城里#n#n#n的路上，积雪已经化了。',
   ['talk.line.2'] = 'Good morning! 谁愿意用#pfood,22#n#cgold#n300#n换#piron,22#n#cgold#n40#n？',
   ['talk.line.3'] = '去#lmarket#n#usky#n#csky#n沃哈尔的市集#n#n#n问问吧，他们连我的旧马鞍都收了。#flaugh,24#n',
   ['talk.line.4'] = '#cflame#n请小心：#n河东出现了#g2,26#n的旗帜。#fwonder,24#n',
@@ -16,7 +16,7 @@ return {
   ['talk.line.6'] = '三十顶帐篷钓一条鱼？那条鱼#b#n一定#n很#s25#n大#n。#flaugh,24#n#flaugh,24#n',
   ['talk.line.7'] = '大家都读过今早的#lletters#n#usky#n#csky#n信件#n#n#n了吗？',
   ['talk.line.8'] = '#cleaf#n祝各位丰收！#n#pfood,22#n#pfood,22#n#pfood,22#n',
-  ['talk.answer.1'] = '说得好！ Well said! #fsmile,24#n',
+  ['talk.answer.1'] = '说得好！Well said! #fsmile,24#n',
   ['talk.answer.2'] = '我会转告我的马。#fwink,24#n',
   ['talk.answer.3'] = '那就买#pcoin,22#n#cgold#n5#n的苹果酒，边喝边谈。',
 
@@ -25,13 +25,13 @@ return {
   ['news.robbers'] = '东边的道路重新畅通',
   ['news.robbers.text'] = '沃哈尔的士兵赶走了盘踞在东边路旁的强盗。马车又跑了起来，客栈老板也找回了丢失的酒桶，可惜已经空了。',
   ['news.buy'] = '沃哈尔市集人来人往',
-  ['news.buy.text'] = '三个山谷的商人都称赞这里的#lmarket#n#ulake#n#clake#n市集#n#n#n：领主大人亲自光临，而且当场付了钱。价格公道，货郎热情，喷泉不收钱。',
+  ['news.buy.text'] = '三个山谷的商人都称赞这里的#lmarket#n#ulake#n#clake#n市集#n#n#n：领主亲自光临，而且当场付了钱。价格公道，货郎热情，喷泉不收钱。',
   ['news.1'] = '沃哈尔山谷迎回领主',
   ['news.1.text'] = '#b#n玛伦·奥德温#n骑马穿过#lcity#n#ulake#n#clake#n城门#n#n#n时，家家户户都点亮了窗灯。古老的转轮上了油，钟声响起，面包师把#pfood,20#n分给众人，直到货架空空如也。邻国纷纷送来问候，其中一位还附上了一张账单。',
   ['news.2'] = '本周行情：铁价高企，木材平稳，石料依旧沉重',
   ['news.2.text'] = '#piron,20#n #cwine#n+12%#n   #pwood,20#n #cmoss#n+1%#n   #pstone,20#n #cmoss#n-3%#n   #pfood,20#n #cmoss#n-5%#n。铁匠怪冬天，矿工怪铁匠，商人谁也不怪，因为两边的生意他们都做。想趁早买入的人，不妨先#lhome#n#ulake#n#clake#n看看道路#n#n#n。',
   ['news.3'] = '哈罗与河湾签订停战协议',
   ['news.3.text'] = '#g2,24#n与#g3,24#n同意在秋天之前把渡口留给鱼儿。协议以两种文字写成，written in two languages，却只用一支笔签署，因为另一支在上次战争中遗失了。',
-  ['news.4'] = '弓箭手大赛即将举行',
+  ['news.4'] = '射箭大赛即将举行',
   ['news.4.text'] = '四个山谷最好的弓箭手将在主堡下相会。头奖是#pcoin,20#n #b#n100#n，二等奖是一只鹅，三等奖是把鹅抱回家。',
 }

@@ -1,6 +1,6 @@
 return {
   ['place.town'] = 'Your city',
-  ['place.town.about'] = 'It grows with what you build',
+  ['place.town.about'] = 'It grows as you build',
   ['place.market'] = 'Market square',
-  ['place.market.about'] = 'Before the gates of your city',
+  ['place.market.about'] = 'Just outside your city gates',
 }

@@ -1,6 +1,6 @@
 return {
   ['main.general'] = 'General',
-  ['general.title'] = 'The general',
+  ['general.title'] = 'Your general',
   ['general.name'] = 'Aldric the Steadfast',
   ['general.skill1'] = 'Command',
   ['general.skill2'] = 'Courage',
@@ -8,7 +8,7 @@ return {
   ['general.skill4'] = 'Riding',
   ['general.skill5'] = 'Strength',
   ['general.skill6'] = 'Honour',
-  ['general.oath'] = 'He rides before your armies',
+  ['general.oath'] = 'He rides at the head of your armies',
   ['general.banner'] = 'Paint your armies\' banner',
-  ['general.clean'] = 'Fresh cloth', ['general.clean.question'] = 'Take the painted banner down? It is gone then.',
+  ['general.clean'] = 'Start afresh', ['general.clean.question'] = 'Start afresh? Your painted banner will be lost.',
 }

@@ -1,9 +1,9 @@
 return {
-  ['market.enter'] = 'To the stalls',
+  ['market.enter'] = 'Visit market',
   ['market.buy'] = 'Buy for {coins}',
   ['market.full'] = '{name}: your stores have no room for that much.',
   ['market.pedlar'] = 'The pedlar',
   ['market.prize'] = '{coins} coins',
-  ['market.card'] = 'One lucky card a year, my lady! Rub its cover off and see.',
-  ['market.nocard'] = 'This one was yours. Come back next year, my lady!',
+  ['market.card'] = 'One lucky card a year, my lady! Scratch it and see.',
+  ['market.nocard'] = 'That was this year\'s card. Come back next year, my lady!',
 }

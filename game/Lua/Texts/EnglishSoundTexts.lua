@@ -1,5 +1,5 @@
 return {
   ['settings.sound'] = 'Sound',
   ['settings.music'] = 'Music',
-  ['settings.effects'] = 'World and clicks',
+  ['settings.effects'] = 'Effects',
 }

@@ -3,7 +3,7 @@ using Plugins.Common;
 using Plugins.Utils;
 using WordFilter;
 
-/// <summary>Starts the game on a new desktop engine.</summary>
+/// <summary>Boots the game on the desktop.</summary>
 public static class BootStart
 {
     private const string PackageId = "game.vorhal.client";
@@ -32,7 +32,7 @@ public static class BootStart
             PackageId = PackageId,
             ShowDialog = ConfirmDialogView.Show,
             Quit = engine.Quit,
-            Restart = static () => GameConsole.Warn("The game has a newer program: it takes over at the next start."),
+            Restart = static () => GameConsole.Warn("A newer version of the game is ready. Restart the game to use it."),
         };
         NativeSide.Activity = native;
         NativeMessages.DeliverFrom(native);
@@ -81,8 +81,8 @@ public static class BootStart
     }
 
     /// <summary>
-    /// Returns false if a file couldn't be deleted. Keeps the testers' lists, which are in the root folder, and the lists of forbidden
-    /// words, which come from other servers.
+    /// Deletes the downloads, except the testers' server lists, which are directly in the root folder, and the lists of forbidden words,
+    /// which come from other servers. Returns false if a file couldn't be deleted.
     /// </summary>
     private static bool DeleteDownloads()
     {

@@ -38,7 +38,7 @@ internal sealed class SpeakerThread : IDisposable
     private void Run()
     {
         if (!TryPlay(out var reason))
-            GameConsole.Log($"There is no sound: {reason}");
+            GameConsole.Log($"No sound: {reason}");
 
         while (!_end.WaitOne(Pause))
             TryPlay(out _);

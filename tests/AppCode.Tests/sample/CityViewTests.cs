@@ -26,9 +26,9 @@ public sealed class CityViewTests : SampleTest
         """);
 
     [Theory]
-    [InlineData("yields = 'food', rate = 60", "Food 0 → 60 a minute")]
+    [InlineData("yields = 'food', rate = 60", "Food 0 → 60/min")]
     [InlineData("room = 100", "Storage 0 → 100")]
-    [InlineData("yields = 'food', rate = 60, room = 100", "Food 0 → 60 a minute · Storage 0 → 100")]
+    [InlineData("yields = 'food', rate = 60, room = 100", "Food 0 → 60/min · Storage 0 → 100")]
     [InlineData("", "")]
     public void Card_TellsTheEffectsOfItsEntry(string effects, string text)
     {
