@@ -52,7 +52,7 @@ internal static class Showcase
     private static string PackModels()
     {
         var game = Path.GetFullPath("out/showcase/game");
-        foreach (var folder in new[] { "Model", "Data/SLGAni" })
+        foreach (var folder in new[] { "Model", "Data/SLGAni", "shader" })
         {
             var link = Path.Combine(game, folder);
             Directory.CreateDirectory(Path.GetDirectoryName(link)!);
