@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace Bench.boot;
 
-/// <summary>The version lists of a large game at startup.</summary>
+/// <summary>Parses, compares and saves the version lists of a large game, as at startup.</summary>
 internal static class BootBench
 {
     private const int Lines = 50_000;

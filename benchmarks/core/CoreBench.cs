@@ -4,7 +4,7 @@ using Plugins.Base;
 
 namespace Bench.core;
 
-/// <summary>Functions that are called thousands of times per frame, as a multiple of a plain method call.</summary>
+/// <summary>Measures functions that are called thousands of times per frame, as a multiple of the time of a plain method call.</summary>
 internal static class CoreBench
 {
     private const int Calls = 1000;
@@ -36,7 +36,7 @@ internal static class CoreBench
         });
     }
 
-    /// <param name="goal">In plain method calls.</param>
+    /// <param name="goal">The maximum time, as a multiple of a plain method call.</param>
     private static void Report(string name, double plain, double goal, Action many)
     {
         Measure.ReportAtMost(name, Time(many) / plain, "plain calls", goal);

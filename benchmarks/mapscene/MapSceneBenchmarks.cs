@@ -32,7 +32,7 @@ public static class MapSceneBenchmarks
         Measure.ReportAtMost("Map: longest frame of the first drag across it", Drag(world).Max(), "ms", 16);
         Drag(world);
 
-        // Other programs delay some frames, but hardly the same one three times.
+        // Other programs delay some frames, but hardly the same one in each run, so take the minimum of three runs for each frame.
         var frames = Drag(world).Zip(Drag(world), Drag(world)).Select(static times => Math.Min(times.First, Math.Min(times.Second, times.Third)));
         Measure.ReportAtMost("Map: longest frame of the third drag", frames.Max(), "ms", 3);
     }

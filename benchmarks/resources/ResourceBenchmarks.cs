@@ -78,7 +78,7 @@ internal static class ResourceBenchmarks
         return $"{path},{MD5Hash.Get(content)},{content.Length},1,2";
     }
 
-    /// <summary>In milliseconds.</summary>
+    /// <summary>Returns the time of the longest frame while bundles are loaded, in milliseconds.</summary>
     private static double LongestFrame(Engine engine, int round)
     {
         var loaded = 0;

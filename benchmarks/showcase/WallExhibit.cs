@@ -7,7 +7,7 @@ internal static class WallExhibit
     private static readonly Vector3 s_goal = new(-0.3f, 0, -5.4f);
     private static readonly Vector3 s_wall = new(0.35f, 1.4f, 2);
 
-    /// <param name="walker">Faces +z.</param>
+    /// <param name="walker">The figure, which faces +z.</param>
     public static void Build(SceneObject walker)
     {
         Engine.Current.Ways.Add(new WayMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));

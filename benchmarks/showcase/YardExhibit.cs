@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>Houses in a static batch, on a ground with a lightmap, with a text and a line.</summary>
+/// <summary>Houses in a static batch, on a ground with a lightmap, with a label and a line.</summary>
 internal static class YardExhibit
 {
     private const int Texels = 160;

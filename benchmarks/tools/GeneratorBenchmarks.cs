@@ -45,7 +45,7 @@ internal static class GeneratorBenchmarks
         s_generator.SaveServerData(MapId, Version);
     }
 
-    /// <summary>Two rows of four states. Players can start in the first three, except around their centers.</summary>
+    /// <summary>Two rows of four states. Players can start in the first three states, except around the centers of the states.</summary>
     private static void MakeMap()
     {
         var maps = GridSceneDataMgr.instance;

@@ -6,7 +6,7 @@ using Plugins.Utils;
 
 namespace Bench.UI;
 
-/// <summary>Many small images and texts in one mesh. One of them changes.</summary>
+/// <summary>Many small images and labels in one mesh, one of which changes.</summary>
 internal static class BatchBenchmarks
 {
     private const int Elements = 200;

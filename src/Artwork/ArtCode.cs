@@ -12,7 +12,7 @@ namespace Artwork;
 internal sealed partial class ArtCode(ILookup<string, string> sources)
 {
     /// <summary>The class that processes each type of file. Further classes are named in the file itself.</summary>
-    private static readonly Dictionary<string, string> s_makers = new()
+    private static readonly Dictionary<string, string> s_processors = new()
     {
         [Drawing.Extension] = nameof(Drawing),
         [Model.Extension] = nameof(Model),
@@ -29,14 +29,14 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
     public static ArtCode Present { get; } = new(typeof(ArtCode).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
         .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
 
-    /// <summary>Changes with the code that processes a file. Empty if the file is copied as it is.</summary>
+    /// <summary>Returns a hash of the code that processes a file, or an empty string if the file is copied as it is.</summary>
     public string StampOf(string path)
     {
-        if (!s_makers.TryGetValue(Path.GetExtension(path), out var maker))
+        if (!s_processors.TryGetValue(Path.GetExtension(path), out var processor))
             return "";
 
         var found = new SortedSet<string>(StringComparer.Ordinal);
-        Follow(maker, found);
+        Follow(processor, found);
         FollowAll(File.ReadAllText(path), found);
 
         var texts = string.Concat(found.SelectMany(name => sources[name]));

@@ -30,7 +30,7 @@ internal sealed class Build
         var files = GameFolder.Scan(game);
         var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + Lists);
 
-        // On a thread of the pool, nested parallel loops run inline instead of waiting for free threads.
+        // Start on a thread-pool thread, where nested parallel loops run inline instead of waiting for free threads.
         Task.Run(() => build.Make(files)).Wait();
         if (build._errors.IsEmpty)
             build.MakeLists();
@@ -48,8 +48,8 @@ internal sealed class Build
     }
 
     /// <summary>
-    /// Writes files in parallel. The files of one source, such as a map, share work that the first of them does, so that one is written
-    /// alone.
+    /// Writes files in parallel. All files of a source, such as a map, share work that is done for the first file. The other files
+    /// therefore wait until the first file is written.
     /// </summary>
     /// <remarks>Sources with many files take longest, so they start first.</remarks>
     private void Make(IReadOnlyList<PackageFile> files)
@@ -127,7 +127,7 @@ internal sealed class Build
         }
     }
 
-    /// <summary>Prints an error at once, but only once: several files can be made from the same source.</summary>
+    /// <summary>Prints an error immediately. Skips duplicates, since several files can be made from the same source.</summary>
     private void Report(string error)
     {
         if (_errors.TryAdd(error, true))

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace ContentBuilder;
 
-/// <summary>Writes bundles. The same files always give the same bytes.</summary>
+/// <summary>Writes bundles. The same files always result in the same bytes.</summary>
 internal static class BundleWriter
 {
     public const string Extension = ".assetbundle";

@@ -8,7 +8,7 @@ if (args.Length != 2 && args is not [_, "--project", _])
     return 2;
 }
 
-// The log of the game's code is meant for players.
+// Hide the log of the game's code, which is only useful when playing.
 GameConsole.Output = null;
 try
 {

@@ -6,7 +6,9 @@ namespace ContentBuilder;
 /// <summary>Loads new bundles in an engine without a window, to find the errors that the game would run into.</summary>
 internal sealed class Trial : IDisposable
 {
-    /// <summary>Changes with the game's code, as templates refer to its components.</summary>
+    /// <summary>
+    /// Identifies the game's code. If it changes, all bundles must be checked again, because templates refer to its components.
+    /// </summary>
     public static string Code { get; } =
         $"{typeof(Engine).Module.ModuleVersionId} {Assembly.Load("AppCode").ManifestModule.ModuleVersionId}";
 
@@ -67,7 +69,7 @@ internal sealed class Trial : IDisposable
                 Open(other);
         }
 
-        // So that errors name the source file.
+        // Pass the source file's path, so that errors contain it.
         var source = _files.TryGetValue(path, out var file) ? file.Source : path;
         return Bundle.Open(File.ReadAllBytes(Path.Combine(_package, path)), source);
     }
@@ -108,7 +110,7 @@ internal sealed class Trial : IDisposable
         using var compile = (ILuaFunction)state.DoString("return loadstring")[0]!;
         foreach (var name in names)
         {
-            // With this chunk name, errors start with the line: ":12: ...".
+            // With the chunk name "=", errors start with the line number, such as ":12: ...".
             if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
                 _errors.Add(Scripts.PathOf(source, name) + error);
         }

@@ -5,13 +5,13 @@ namespace ContentServer;
 /// <summary>Serves files to the game and prints a line for each request.</summary>
 internal sealed class FileServer(PublishedFiles files)
 {
-    /// <summary>Files with this text in their path are sent damaged. Null for none.</summary>
+    /// <summary>Files whose path contains this string are sent damaged. If it is null, no files are damaged.</summary>
     public string? WrongPart { get; init; }
 
     /// <summary>Maximum speed; 0 means no limit.</summary>
     public int KilobytesPerSecond { get; init; }
 
-    /// <summary>Runs until the program ends.</summary>
+    /// <summary>Handles requests until the program ends.</summary>
     public void Run(string address)
     {
         using var listener = new HttpListener();

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 /// <summary>Prints the errors in the log, or the whole log with --log.</summary>
 internal sealed class EditorLog : IDisposable
 {
-    /// <summary>Counts, limits and full cells, which the generator and the map's files log as errors.</summary>
+    /// <summary>Messages that are logged as errors, but aren't: counts, limits, and missing space for resource points.</summary>
     private static readonly string[] s_ignored = ["客户端资源数量", "客户端建筑数量", "服务器资源数据数量", "冗余数量", "]: --- "];
 
     private readonly bool _isWhole = Environment.GetEnvironmentVariable("VORHAL_LOG") != null;

@@ -7,7 +7,7 @@ internal sealed partial class MapEditor
     /// <summary>Width of a cliff on each side, in map squares.</summary>
     private const float CliffReach = 1;
 
-    /// <summary>Maximum distance in map squares from which mountains and cliffs extend to a cell.</summary>
+    /// <summary>Maximum distance that mountains and cliffs extend from their position, in map squares.</summary>
     private const int Reach = 5;
 
     /// <summary>The ends of a cliff relative to its center, by the bits of its shape.</summary>
@@ -73,7 +73,9 @@ internal sealed partial class MapEditor
 
     private static bool IsWater(byte tile) => tile / TilesOfType == (int)Ground.Water;
 
-    /// <summary>Checks the nearest corner. In odd columns there are two, and both have to be dry.</summary>
+    /// <summary>
+    /// Whether the nearest corner is water. Cells in odd columns are between two corners, and count as water if either corner does.
+    /// </summary>
     private bool IsWater(Vector2 place)
     {
         return IsWet(Nearest(place.Y - 0.1f)) || IsWet(Nearest(place.Y + 0.1f));

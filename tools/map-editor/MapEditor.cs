@@ -164,7 +164,7 @@ internal sealed partial class MapEditor : IDisposable
     }
 
     /// <summary>
-    /// Removes cities from the blocks if they were removed or moved in the city list: the game's file is written from the blocks.
+    /// Removes cities from the blocks if they were removed or moved in the city list, because the game's file is written from the blocks.
     /// </summary>
     private void DropRemovedCities()
     {

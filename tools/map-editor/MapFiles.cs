@@ -6,11 +6,11 @@ internal static class MapFiles
 
     private static readonly string[] s_names = ["Render", "Logic", "Res"];
 
-    /// <summary>Relative to the working folder, which is the project's.</summary>
+    /// <summary>The folder of the map files in the project, which is the working folder.</summary>
     public static string Folder => Path.GetFullPath("Assets/Resources/Data/GridScene");
 
     /// <summary>
-    /// Throws if the terrain or the states are missing. Resource sites may be missing if the game doesn't have that version either.
+    /// Throws if the terrain or the states are missing. Resource sites may be missing if there is no file in the game's format, either.
     /// </summary>
     public static void Need(int map, int version)
     {

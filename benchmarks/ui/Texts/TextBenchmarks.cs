@@ -92,7 +92,7 @@ internal static class TextBenchmarks
 
     private static string Repeat(string part, int count) => new StringBuilder().Insert(0, part, count).ToString();
 
-    /// <summary>60 letters, two images and a link.</summary>
+    /// <summary>Returns a chat line with 60 letters, two images and a link.</summary>
     private static string MakeLine() => $"{MakeWord(10)}#pcoin#n{MakeWord(20)}#lcity:7#n{MakeWord(10)}#n{MakeWord(10)}#pcoin#n{MakeWord(10)}";
 
     private static string MakeWord(int length) => new(s_random.GetItems<char>(Letters, length));

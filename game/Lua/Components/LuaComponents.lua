@@ -1,7 +1,7 @@
 -- Script components for objects in templates: the client component CLuaComponent names a script in this folder.
 local ArgType = LuaFramework.LuaArgType
 
--- By object id, then by script name: an object may have several.
+-- Components by object id, then by script name, as an object may have several.
 local components = {}
 
 local fields = { [ArgType.Int] = 'iValue', [ArgType.Float] = 'fValue', [ArgType.String] = 'sValue' }

@@ -1,4 +1,4 @@
--- Makes a settings table reject new keys. Called by modules that the map designers' tools generate.
+-- Makes a settings table reject new keys. Called by scripts that the map designers' tools generate.
 function MakeConst(settings)
   return setmetatable(settings, {
     __newindex = function(_, key)

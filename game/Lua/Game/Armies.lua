@@ -71,7 +71,7 @@ function Armies.Save()
   return saved
 end
 
--- Older saved games stored only the strength, or strength and position of a camp.
+-- Reads an army from a saved game. Older ones stored only its strength, or for a camp also its position.
 local function read(saved)
   if type(saved) == 'number' then
     return { strength = saved, state = 'home' }
@@ -79,7 +79,7 @@ local function read(saved)
   return saved.state and saved or { strength = saved[1], state = 'camp', place = { x = saved[2], z = saved[3] } }
 end
 
--- Restores the armies. Those whose fight or loading was finished return home.
+-- Restores the armies. An army returns home if it was loading, or if its fight was decided.
 function Armies.Load(saved)
   Armies.rests = saved and saved.rests or {}
   for id, foe in pairs(foes) do

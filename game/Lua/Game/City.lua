@@ -12,7 +12,7 @@ local City = { builders = 2, built = Signal.New() }
 -- restores them.
 local levels, construction
 
--- Not cached, since the table may change while the game runs.
+-- Finds a building by its id. Not cached, since the table may change while the game runs.
 local function find(id)
   for _, building in ipairs(buildings) do
     if building.id == id then
@@ -27,7 +27,7 @@ for _, building in ipairs(buildings) do
   end
 end
 
--- Buildings start at the level in the table.
+-- The current level of a building, or 0 if there is no such building. In a new game it is the level from the table.
 function City.Level(id)
   local building = find(id)
   levels[id] = levels[id] or building and building.level
@@ -91,7 +91,7 @@ function City.NextProgress()
   return most
 end
 
--- Never negative: an update may restore a building under construction while all builders are busy.
+-- The number of idle builders. Never negative: an update may restore a building under construction while all builders are busy.
 function City.FreeBuilders()
   local free = City.builders
   for _, building in ipairs(buildings) do
@@ -100,7 +100,7 @@ function City.FreeBuilders()
   return math.max(0, free)
 end
 
--- Starts building the next level. Otherwise returns false and the reason: 'builders' or 'stores'.
+-- Starts building the next level. If that isn't possible, returns false and the reason: 'builders' or 'stores'.
 function City.Upgrade(id)
   if City.FreeBuilders() == 0 then
     return false, 'builders'

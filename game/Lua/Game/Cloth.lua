@@ -19,7 +19,7 @@ function Cloth.IsPainted()
   return state.spots ~= nil
 end
 
--- Whether the banner has no paint, either never painted or wiped clean.
+-- Whether the banner has no paint, because it was never painted or has been wiped clean.
 function Cloth.IsBare()
   return not (state.spots and state.spots:find '[^0]')
 end

@@ -34,7 +34,7 @@ function Letters.Age(letter)
   return state.time - letter.time
 end
 
--- MAX_LETTERS exceeds the number of news items, so a repeated one is always found.
+-- Whether this letter came before. MAX_LETTERS exceeds the number of news items, so repeated news is still in the list.
 local function hasCome(id)
   for _, letter in ipairs(state.letters) do
     if letter.id == id then
@@ -53,7 +53,7 @@ local function hasLost(gain, taken)
   return false
 end
 
--- wasFull: some of the delivered resources did not fit into the stores.
+-- wasFull means that some of the delivered resources did not fit into the stores.
 function Letters.Write(id, icon, values, wasFull)
   local letter = { id = id, icon = icon, values = values, wasFull = wasFull, time = state.time, comesAgain = hasCome(id) }
   table.insert(state.letters, 1, letter)

@@ -4,7 +4,7 @@ local Texts = require 'Texts/Texts'
 
 local Lords = { count = 10000, realms = 4 }
 
--- Portraits by gender. The first names in the texts alternate, male ones first.
+-- Portraits by gender. In the texts, male and female first names alternate, starting with a male one.
 local LADIES, LORDS = { 'heiress', 'scholar', 'singer', 'abbess' }, { 'ranger', 'rider', 'warden', 'steward' }
 
 -- Renown by rank: TOP_RENOWN / (rank + RANK_OFFSET).
@@ -13,7 +13,7 @@ local TOP_RENOWN, RANK_OFFSET = 4000000, 20
 -- Set of friends, keyed by their rank as a string.
 local friends
 
--- Cache: comma-separated texts, split into words.
+-- Cache of comma-separated texts that are split into words.
 local lists = {}
 
 local function pick(key, number)

@@ -9,7 +9,7 @@ local quests = require 'Tables/QuestTable'
 
 local Quests = { changed = Signal.New() }
 
--- state.from is the counter's value when the quest state.begun was opened.
+-- state.begun is the id of a quest, and state.from the value of its counter when the quest was opened.
 local state
 
 -- Index of the first repeatable quest. These come last in the table.
@@ -28,7 +28,7 @@ function Quests.Count()
   return Quests.Current().count or Quests.Current().more
 end
 
--- The current value of what the quest counts.
+-- The value of the current quest's counter, such as the level of a building.
 local function counted()
   local quest = Quests.Current()
   return quest.building and City.Level(quest.building)
@@ -44,7 +44,7 @@ function Quests.ComesAgain()
   return state.index > #quests
 end
 
--- The counter's value when the current quest was opened. Starts over if an update of the game has changed the quest.
+-- The value of the counter when the current quest was opened. It is stored at the first call.
 function Quests.AtBeginning()
   local id = Quests.Current().id
   if state.begun ~= id then

@@ -5,7 +5,7 @@ local Signal = require 'Game/Signal'
 local SETTING = 'vorhal_realm'
 local DAMAGED = SETTING .. '_damaged'
 local SAVE_EVERY = 3                            -- seconds
-local SUSPENDED = 60                            -- seconds between two frames that mean the computer was suspended
+local SUSPENDED = 60                            -- seconds; a longer frame means that the computer was suspended
 
 -- Scripts beside this one that hold the state, in loading order. The first STEPPED of them have a Step function.
 local PARTS = {
@@ -62,7 +62,7 @@ local function open(saved)
   for _, name in ipairs(PARTS) do
     try(name, resume, parts[name], saved[name])
   end
-  -- Errors deep inside a part only show when it runs.
+  -- Some damage only causes errors when a part runs, so advance all parts now.
   local now = TimeUtils.UnixTimeStamp
   local absence = math.max(0, now - (tonumber(saved.time) or now))
   for i = 1, STEPPED do
@@ -81,8 +81,8 @@ local function backUp(text)
   settings:Set(name, text)
 end
 
--- Replaces unpaired surrogates by "�", as the JSON decoder would reject the whole save. Escaped backslashes and valid pairs are masked
--- meanwhile.
+-- Replaces unpaired surrogates by "�", as the JSON decoder would reject the whole save. Escaped backslashes and valid pairs are protected
+-- by temporary codes.
 local function replaceBrokenSurrogates(text)
   return (text:gsub('\\\\', '\\u005c')
     :gsub('\\u([dD][89abAB]%x%x)\\u([dD][c-fC-F]%x%x)', '\\U%1\\U%2')

@@ -15,7 +15,7 @@ local function pass(index)
   Seasons.changed(index)
 end
 
--- 1 (spring) to 4 (winter).
+-- The index of the season, from 1 (spring) to 4 (winter).
 function Seasons.Index()
   return state.index
 end

@@ -50,7 +50,7 @@ function Stores.Save()
   return amounts
 end
 
--- Amounts of resources that an update removed are kept in case they return.
+-- Restores the amounts. Those of resources that an update has removed are kept, in case a later update restores them.
 function Stores.Load(saved)
   amounts = saved or {}
   for _, resource in ipairs(resources) do

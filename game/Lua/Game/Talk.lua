@@ -8,8 +8,8 @@ local PAUSE, ANSWER = 14, 2.5                   -- seconds
 
 local Talk = { said = Signal.New() }
 
--- Fields of a line: speaker, and either the key of its text or the text that the player wrote. state.isAsked: the player's line hasn't been
--- answered yet.
+-- Fields of a line: speaker, and either the key of its text or the text that the player wrote. state.isAsked means that nobody has answered
+-- the player's line yet.
 local state
 local untilNext = PAUSE
 

@@ -59,7 +59,7 @@ end
 
 local isStarting = false                        -- until the saved game is loaded
 
--- Not while starting: if that fails, an empty state would overwrite the player's saved game.
+-- Saves the game, but not while it is starting: if that failed, an empty state would overwrite the player's saved game.
 local function save()
   if not isStarting then
     Realm.Save()

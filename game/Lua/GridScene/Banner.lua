@@ -9,15 +9,15 @@ Banner.__index = Banner
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
 local HEIGHT = 6                                -- world units above the object
 local OWN = 0
-local LEAN = 0.3                                -- fraction of its width
+local LEAN = 0.3                                -- fraction of the nameplate's width
 
 -- Plate colors by the team color of the figures.
 local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
 
--- Hidden while another scene replaces the map.
+-- The parent of all nameplates. It is hidden while another scene replaces the map.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
--- look is the team color, by default the player's. With a model, the nameplate appears once that bundle is loaded.
+-- look is the team color, by default the player's. If a model is given, the nameplate appears once that bundle is loaded.
 function Banner.New(object, icon, look, height, model)
   local banner = setmetatable({ strength = 1, side = 0 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
@@ -70,7 +70,7 @@ function Banner:Remove()
   self.template:Dispose()
 end
 
--- Also shows or hides the lines of marching armies.
+-- Shows or hides all nameplates, and the lines of marching armies.
 function Banner.ShowAll(areShown)
   layer:SetActive(areShown)
   MarchPathLineHelper.instance:SetSolidLineRootActive(areShown)

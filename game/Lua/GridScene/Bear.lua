@@ -14,7 +14,7 @@ local MODEL, HAMMER = 101, 1
 local SIZE, SPEED = 1.7, 4
 local WINTER, OWN_LOOK, WINTER_LOOK = 3, 1, 2
 local ENEMY, SIGN_HEIGHT = 1, 8
-local REST, ANGER = 6, 8                        -- seconds between two walks, and after a fight
+local REST, ANGER = 6, 8                        -- seconds between walks, and after a fight
 local HIT_COLOR = Color(1, 0.35, 0.2)
 
 -- Positions that he visits, relative to the center of his meadow.

@@ -45,7 +45,7 @@ function CityVisit.Aside(height)
   return math.min(1, Vector3.Distance(scene:GetPos(), place) / startDistance)
 end
 
--- The position to keep in the screen center while the camera target moves back to its usual offset, or nil.
+-- While zooming out: the position to keep in the screen center, while the camera target moves back to its usual offset. Otherwise nil.
 function CityVisit.Middle()
   return phase == 'leaving' and place or nil
 end
@@ -62,8 +62,7 @@ function CityVisit.Enter(id, onNear)
   place = HexCoordinates.RCToWorld(city.row, city.col)
   startDistance = Vector3.Distance(scene:GetPos(), place)
 
-  -- The bundle of cities on snow is only loaded with the first of them, which would be invisible until then. So load it now; the object
-  -- itself isn't needed.
+  -- The first city on snow would be invisible until its bundle is loaded. So load the bundle now; the object itself isn't needed.
   local model = GridObjLoadItem.New(MODEL, 1, 1, scene:GetSeason(), MapCities.IsOnSnow(city.row, city.col), nil, nil)
   model:StartLoad()
   model:Dispose()
@@ -83,7 +82,7 @@ function CityVisit.Enter(id, onNear)
   end)
 end
 
--- While the view is still zooming in, it leaves on arrival.
+-- Zooms out of the city. If the view is still zooming in, it zooms out on arrival.
 function CityVisit.Leave()
   if phase == 'coming' then
     phase = 'unwanted'
@@ -105,8 +104,8 @@ function CityVisit.Leave()
   end)
 end
 
--- Runs an action that needs the map: at once, or after the current visit, which this ends. Pending actions run in order; if one of them
--- starts another visit, the next one ends it.
+-- Runs an action that needs the map: at once, or after leaving the current city. Pending actions run in order. If one of them starts
+-- another visit, the next action ends that visit.
 function CityVisit.LeaveFor(action)
   if not phase then
     return action()

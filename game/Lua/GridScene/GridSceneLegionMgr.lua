@@ -7,7 +7,7 @@ GridSceneLegionMgr = {}
 
 local firstRow, firstColumn, endRow, endColumn = 0, 0, 0, 0
 
--- The end row and column are exclusive.
+-- Called with the first row and column in view, and the end row and column, which are exclusive.
 function GridSceneLegionMgr.UpdateRenderView(...)
   firstRow, firstColumn, endRow, endColumn = ...
 end

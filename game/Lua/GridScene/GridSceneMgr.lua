@@ -26,7 +26,7 @@ local scene = GameEngine.SceneNS.GridScene.instance
 -- A screen that asks for a cell may set first(row, column). It receives taps before all listeners and returns true to consume them.
 GridSceneMgr = { tapped = Signal.New() }
 
-local VERSION = 1                               -- of the map's resource sites; the game's own map has only one version
+local VERSION = 1                               -- of the map's resource sites; the game's map has only one
 local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's types of map objects; the last one is a close-up city
 local BLOCK = 10                                -- cells per side
 local GROUND_LAYER = 'GRONDEL'
@@ -66,7 +66,7 @@ local function groundAt(pixel)
   return origin - direction * (origin.y / direction.y)
 end
 
--- The row and column of the cell under a pixel. On a city's name it is the cell of that city, on an enemy's nameplate that of the enemy.
+-- The row and column of the cell under a pixel. On a city's name this is the city's cell, and on an enemy's nameplate the enemy's cell.
 local function cellAt(pixel)
   local foe = MapFoes.Signed()
   if foe then
@@ -179,7 +179,7 @@ function GridSceneMgr.TakeBack()
   end
 end
 
--- Returns to the map, and also closes a scene that the player opened while a visit was ending.
+-- Returns to the map from a city or another scene. This also closes a scene that the player has opened while leaving a city.
 function GridSceneMgr.GoBack()
   CityVisit.LeaveFor(GridSceneMgr.TakeBack)
 end

@@ -69,7 +69,7 @@ function Ground.Build(cell)
   weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh(nil, WALK, STAY)))
 end
 
--- Stores where an army stands. cells are those of its soldiers; the default is all cells around it.
+-- Stores where an army stands. cells are those below its soldiers; the default is all cells around the position.
 function Ground.Enter(number, place, cells)
   weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
     number, Ground.CellAt(place), cells or around(place, ROOM), weigh(number, WALK, MEET, STAY)))
@@ -79,9 +79,9 @@ function Ground.Leave(number)
   weights:DelHexGridDynamicWeight(number)
 end
 
--- Stores that an army walks towards a position close ahead. Its cells stay open to the paths of others, as it will have left by then.
--- Returns 1 if the way is clear, 2 if the army should wait, 3 if it needs another path. If two moving armies meet, the one with the lower
--- id waits.
+-- Stores that an army walks towards a position close ahead. Other armies can plan paths across its cells, as it will have left by then.
+-- Returns 1 if the path is clear, 2 if the army should wait, and 3 if it needs another path. If two moving armies meet, the one with the
+-- lower id waits.
 function Ground.Step(number, place, cells, ahead)
   weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
     number, Ground.CellAt(place), Ground.CellAt(ahead), number / 100, cells, weigh(number, MEET, STAY)))
@@ -129,8 +129,8 @@ function Ground.HasRoom(number, place)
     and areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
 end
 
--- The free position nearest to place, preferably on the side of from, where the army comes from. Nil if there is none. An army's own home
--- always counts as free: others only pass by and will be gone when it arrives.
+-- The free position nearest to place, preferably on the side from which the army comes. Nil if there is none. An army's own home always
+-- counts as free: other armies only pass by, and will be gone when it arrives.
 function Ground.Room(number, place, from)
   if place == homes[number] or Ground.HasRoom(number, place) then
     return place

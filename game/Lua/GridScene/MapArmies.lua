@@ -30,9 +30,9 @@ local SOUTH = Vector3(0, 0, -1)
 local TAP_RADIUS = 8                            -- world units: a tap this close to enemies targets them
 local CELL_RADIUS = 2.8                         -- from a cell's center to a soldier standing on it
 local ATTACK_RANGE = 15                         -- an army that stops this close to enemies attacks them, too
-local PURSUIT = 12                              -- extra range in which an army still attacks the enemy it was sent against
+local PURSUIT = 12                              -- extra range for the enemy that the army was sent to attack
 local GATE = 40                                 -- from a city's center to the guards at its gate
-local MAX_DISTANCE = 1900                       -- from an army's position and from its home: longer path searches fail with an error
+local MAX_DISTANCE = 1900                       -- world units from an army's position and from its home; longer path searches fail
 local LOADING = 4                               -- seconds
 local PLACEMENT_ORDER = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }  -- the order in which armies are placed at the start
 local MIN_GAIN = 0.05                           -- strength that an army at home regains before its soldiers reappear
@@ -65,7 +65,7 @@ local function isInReach(number, from, to)
   return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(number))) < MAX_DISTANCE
 end
 
--- Whether an army can be sent to a position. If that is occupied or on the shore, the nearest free one may be out of range.
+-- Whether an army can be sent to a position. If it is occupied or on the shore, the nearest free position must also be in range.
 local function canReach(army, place)
   local number, from = parties[army].number, parties[army]:Place()
   local room = isInReach(number, from, place) and Ground.Room(number, place, from)
@@ -97,7 +97,7 @@ local function fight(army, foe)
   MapFights.Begin(army, parties[army], foe, MapArmies.told)
 end
 
--- Called when an army arrives: it loads resources or makes camp.
+-- Called when an army arrives. It loads resources or makes camp.
 local function arrive(army)
   local goal = army.goal
   if goal.kind and Armies.Take(army, goal.kind, goal.level) then
@@ -113,7 +113,7 @@ local function arrive(army)
   MapArmies.told('camp', army)
 end
 
--- The enemy that a tap on a cell targets. On a resource site the tap has to be closer to the enemy, so that the site can be targeted, too.
+-- The enemy that a tap on a cell targets. On a resource site the tap must be closer to the enemy, so that players can also target the site.
 function MapArmies.FoeAt(row, column)
   return MapFoes.Near(HexCoordinates.RCToWorld(row, column), MapWorks.At(row, column) and CELL_RADIUS or TAP_RADIUS)
 end
@@ -250,7 +250,7 @@ local function guard(army, party)
   end
 end
 
--- Sets out with armies that should march, but have no path: after a fight, at the start, or once others have cleared the way.
+-- Restarts armies that should march, but have no path: after a fight, at the start of the game, or once other armies have cleared the way.
 local function setOut(army, party)
   if not party.way and army.state == 'back' then
     goHome(army)
@@ -306,7 +306,7 @@ local function raise(i, army)
   end
 end
 
--- Older versions sent armies farther than paths can be found. Places these at home again.
+-- Older versions of the game sent armies farther than paths can be found. Places such armies at home.
 local function recall(i, army)
   if army.state == 'home' then
     return
@@ -342,7 +342,7 @@ local function begin()
   Frame.Update:Add(step)
 end
 
--- Whether all armies have appeared, or would have if they were in view.
+-- Whether all armies are loaded. Those in view are visible then.
 local function areThere()
   for _, army in ipairs(Armies) do
     if not parties[army] or not parties[army].banner:IsThere() then

@@ -21,7 +21,7 @@ end
 assert(isThere, problem)
 MapCities.all = _G[TABLE].Config
 
--- Map designers' tools load these scripts, too, perhaps just to restore the player's city, so a missing one is no error here.
+-- Map designers' tools also load these scripts, perhaps to restore a missing player city, so that isn't an error here.
 local home = MapCities.all[MapCities.HOME] or { row = 0, col = 0 }
 MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 
@@ -200,7 +200,7 @@ function MapCities.Open()
   GameEngine.ResNS.ResManager.Instance:LoadResString(YARD_NUMBERS, MapCities.Learn)
 end
 
--- The id of the building whose yard has an id of the client.
+-- Converts the client's id of a yard to the id of the building that it belongs to.
 function MapCities.BuildingAt(number)
   for yard, numbers in pairs(yards) do
     if numbers[1] == number or numbers[2] == number then

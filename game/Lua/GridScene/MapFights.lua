@@ -15,7 +15,8 @@ local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees fr
 local FRONT = 1.8                               -- from an enemy's center to the hit effects
 local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 
--- The position from which an army can fight an enemy: left or right of him if possible, since from below its nameplate would hide him.
+-- The position from which an army fights an enemy. It is to the left or right if possible, since from below its nameplate would hide the
+-- enemy.
 function MapFights.PlaceAgainst(foe, party)
   local other, reach = foe:Place(), math.max(party.kind.reach, FORMATION_DISTANCE)
   local near = party:Place().x < other.x and -reach or reach
@@ -73,7 +74,7 @@ function MapFights.Begin(army, party, foe, tell)
     local ending, loot = strike(army, party, foe)
     MapFoes.Part(foe)
 
-    -- Several armies may fight the same enemy. The one that strikes the last blow gets the loot and reports the victory.
+    -- Several armies may fight the same enemy. The army that strikes the last blow gets the loot and reports the victory.
     if ending == 'won' then
       MapFoes.Fall(foe)
       Quests.Note(foe.id)

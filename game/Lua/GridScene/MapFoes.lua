@@ -47,7 +47,8 @@ function MapFoes.Get(id)
   return bodies[id]
 end
 
--- The enemy within some world units of a position. Armies in camp call this every frame, so single soldiers are only checked nearby.
+-- The enemy near a position. reach is the radius in world units. Armies in camp call this every frame, so single soldiers are only checked
+-- nearby.
 function MapFoes.Near(place, reach)
   for _, foe in pairs(bodies) do
     local isClose = Armies.foes[foe.id] > 0 and Vector3.Distance(foe:Place(), place) < reach + MAX_RADIUS
@@ -66,7 +67,7 @@ function MapFoes.Signed()
   end
 end
 
--- Whether any enemies respawn within some world units of a position.
+-- Whether any enemies respawn near a position. reach is the radius in world units.
 function MapFoes.ReturnTo(place, reach)
   for _, body in pairs(BODIES) do
     if Vector3.Distance(MapCities.FromHome(body.place), place) < reach then
@@ -83,7 +84,7 @@ function MapFoes.At(id)
   return cell.x, cell.y
 end
 
--- Adds an attacker. The enemy turns to the first one only. Returns how far the formation extends towards the attacker.
+-- Adds an attacker. The enemy only turns to the first one. Returns how far the enemy's formation extends towards the attacker.
 function MapFoes.Meet(foe, place)
   local direction = place - foe:Place()
   direction = direction * (1 / math.max(direction:Length(), 1))

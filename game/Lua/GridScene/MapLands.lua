@@ -6,10 +6,10 @@ local HexShowHelper = GameEngine.SceneNS.HexShowHelper
 local MapLands = { OWN = 1, ALLY = 2, ENEMY = 3 }
 
 local BLOCK = 10                                -- cells per side
-local LAND = 2                                  -- type of cells that have another color on top of their owner's
+local LAND = 2                                  -- the client's type of cells with a second color over that of their owner
 local REGIONS = 10                              -- regions with cities; higher ids are seas
 local WATER = 1                                 -- the part of region 0 that is water
-local SEA_OFFSETS = { { 0, 0 }, { 8, 0 }, { -8, 0 }, { 0, 8 }, { 0, -8 } }  -- cells around one at sea, all of which are water
+local SEA_OFFSETS = { { 0, 0 }, { 8, 0 }, { -8, 0 }, { 0, 8 }, { 0, -8 } }  -- a cell is at sea if it has water at all these offsets
 local BORDER_NOISE = 1.3                        -- amplitude of the borders' irregularity, in cells
 local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- regions with allied cities
 
@@ -38,7 +38,7 @@ local overlays = HexShowHelper.instance
 local scene = GameEngine.SceneNS.GridScene.instance
 local territories = {}
 
--- Even columns are half a cell higher.
+-- The vertical position of a cell, in cells. Even columns are shifted up by half a cell.
 local function heightOf(row, column)
   return row + (column % 2 == 0 and 0.5 or 0)
 end
@@ -59,7 +59,7 @@ local function near(row, column)
   return found
 end
 
--- The owner of a cell, 0 for none, and its distance behind the border in cells.
+-- The owner of a cell, or 0 for none, and the distance of the cell from the owner's border in cells.
 local function ownerOf(row, column, candidates)
   local owner, most = 0, BORDER_NOISE * (math.sin(row * 0.55 + column * 0.21) + math.sin(column * 0.47 - row * 0.16)) / 2
   local next = most
@@ -97,7 +97,7 @@ function MapLands.IsSea(row, column)
   return true
 end
 
--- Seas have their own regions, or region 0.
+-- Whether a cell is on land. Seas have their own regions, or region 0.
 local function isLand(row, column)
   local region = scene:GetRCState(row, column)
   return region > 0 and region <= REGIONS

@@ -5,7 +5,7 @@ local MapCities = require 'GridScene/MapCities'
 local MapMists = {}
 
 local BLOCK = 10                                -- cells per side
-local GRID = 34                                 -- cells per side
+local GRID = 34                                 -- cells per side of a grid square
 local DENSITY = 0.3                             -- fraction of grid squares with a fog patch
 local MIN_RADIUS, MAX_RADIUS = 4, 7             -- in cells
 local EDGE = 1                                  -- width of the transparent edge in cells

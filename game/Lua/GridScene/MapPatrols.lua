@@ -29,7 +29,7 @@ local function patrol(plan, party)
   end
 end
 
--- Call this once the client has loaded the armies' templates.
+-- Creates the patrols. Call this once the client has loaded the armies' templates.
 function MapPatrols.Open()
   for _, plan in ipairs(PATROLS) do
     plan.party = Party.New(plan.number, SOLDIERS, plan.look, MapCities.FromHome(plan.posts[1]), Vector3(0, 0, -1))
@@ -37,7 +37,7 @@ function MapPatrols.Open()
   end
 end
 
--- Whether a patrol stands within some world units of a position.
+-- Whether a patrol stands near a position. reach is the radius in world units.
 function MapPatrols.AreNear(place, reach)
   for _, plan in ipairs(PATROLS) do
     if plan.party and plan.party:DistanceTo(place) < reach then

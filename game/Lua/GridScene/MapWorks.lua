@@ -65,7 +65,7 @@ function MapWorks.Learn(row, column, list)
       local place = HexCoordinates.RCIndexToWorld(point.x)
       local cell = HexCoordinates.WorldToRC(place.x, place.z)
 
-      -- On permanent snow they always look like in winter.
+      -- On permanent snow, buildings always look as in winter.
       local season = MapCities.IsOnSnow(cell.x, cell.y) and WINTER or nil
       found[#found + 1] = { place = place, kind = point.y, level = point.z, season = season }
     end

@@ -15,7 +15,7 @@ local function cellAt(place)
   return cell.x * ROW + cell.y
 end
 
--- waypoint is the index of the next one in the path.
+-- Draws the lines of an army. waypoint is the index of its next waypoint in path.
 function MarchLines.Draw(number, look, place, path, waypoint)
   MarchLines.Clear(number)
   lines:DrawOneSolidLine(cellAt(place), cellAt(path[waypoint]), number, COLORS[look])

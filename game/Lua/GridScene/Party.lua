@@ -52,7 +52,7 @@ function Party:Place()
   return self.men:getPos()
 end
 
--- Positions of the soldiers, and last that of the general.
+-- The positions of the soldiers. The last one is that of the general.
 function Party:Men()
   local men, middle, turn = {}, self:Place(), self.men:getRotate()
   local places = templates:GetData(self.kind.template).forms[self.form]
@@ -71,7 +71,7 @@ function Party:DistanceTo(place)
   return least
 end
 
--- Indices of the cells on which they stand.
+-- Indices of the cells below the soldiers and the general.
 function Party:Cells()
   local cells = self:Men()
   for i, man in ipairs(cells) do
@@ -80,7 +80,7 @@ function Party:Cells()
   return cells
 end
 
--- Occupies the cells on which they stand.
+-- Closes the cells below the soldiers and the general to other armies.
 function Party:Settle()
   Ground.Enter(self.number, self:Place(), self:Cells())
 end
@@ -195,7 +195,8 @@ local function show(party)
   end
 end
 
--- The next segment starts one frame after the last one has ended: a new order given in the arrival callback would be canceled with it.
+-- Called in each frame. The next segment starts a frame after the last one has ended: the client cancels orders given in its arrival
+-- callback.
 function Party:Step(seconds)
   show(self)
   if self.flag then                             -- an attached flag would move only five times per second
@@ -248,7 +249,7 @@ function Party:Strike(place)
   self.general:playAttack()
 end
 
--- playPrepareSkill would only reach one group of soldiers.
+-- Plays the cheering animation. playPrepareSkill would only affect one group of soldiers.
 function Party:Cheer()
   self:Both('playAni', 'skill2', 1, 2)
 end

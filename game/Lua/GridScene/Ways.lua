@@ -12,7 +12,7 @@ local Ways = {}
 local BRIDGES = 'Data/GridScene/GridSceneParamData_Bridges.assetbundle'
 local SAMPLE_DISTANCE, SAMPLE_OFFSET = 1, 0.8   -- world units between two samples of a line, and from the line to both sides
 local NEAR = 2.5                                -- a path that comes this close to the center of a bridge crosses it
-local NOBODY = 0                                -- no army blocks this one
+local NOBODY = 0                                -- a faction for which only water and mountains are closed
 local RUN_UP = 8                                -- distance from a bridge at which a column lines up with it
 local SHORE, MAX_SHIFT = 6, 4                   -- distance that waypoints keep from the shore, and how far they may move for it
 
@@ -104,7 +104,7 @@ local function offShore(number, from, waypoint, to)
   return waypoint
 end
 
--- Appends a path over some positions to the last one, but keeps only the waypoints where it has to turn: cell by cell it would zigzag.
+-- Appends a path along a list of positions, but only with the waypoints where it has to turn. From cell to cell it would zigzag.
 local function straighten(number, path, from, positions)
   local first, previous, last = #path + 1, from, from
   for _, place in ipairs(positions) do

@@ -86,7 +86,7 @@ function NetMgr.Step(seconds)
   if NetMgr.state == 'lost' then
     untilConnect = untilConnect - seconds
     if untilConnect <= 0 then
-      -- Resolving a host name may take many frames, and each call would start it again.
+      -- Resolving a host name may take many frames. Change the state first, since another call would start again.
       setState 'connecting'
       SocketClient.Instance:ReconnectServer(host, tonumber(port), false, false)
     end

@@ -27,7 +27,7 @@ local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in scre
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
 local SIDE = 2                                  -- cells around the view in which cities are loaded, as their names may reach into it
 
--- Cities up to KNOWN roads from the player's are visible, up to DIMMED roads dimly. The others are hidden.
+-- The number of roads from the player's city, up to which cities are visible or dimly visible. All others are hidden.
 local KNOWN, DIMMED = 3, 4
 local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
 
@@ -105,7 +105,7 @@ local function moveTo(place)
   placeCamera()
 end
 
--- The view must not be wider than the land, or it would jump between the ends.
+-- Sets the zoom. The view must not be wider than the land, or it would jump between the land's left and right edge.
 local function zoomTo(scale)
   local width = map.view_height * ScreenResizeHelper.width / ScreenResizeHelper.height
   local least = math.max(map.real_min_scale, width / (map:GetMapPos(1, 0).x - map:GetMapPos(0, 0).x))
@@ -119,7 +119,7 @@ local function groundAt(pixel)
   return origin - direction * (origin.y / direction.y)
 end
 
--- Keeps the position under the pointer fixed.
+-- Zooms, and keeps the position under the pointer fixed.
 local function zoom(spread)
   local pixel = Platform.Engine.Current.Input.PointerPosition
   local place = groundAt(pixel)
@@ -128,8 +128,8 @@ local function zoom(spread)
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
--- The nearest city or event to a tap, if it is in range, and its distance. The name also counts: it is north of the point and extends to
--- both sides.
+-- The city or event nearest to a tap, and its distance, if it is in range. Taps on the name also count: it is north of the city and extends
+-- to both sides.
 local function nearest(list, place, nameDistance)
   local found, reach = nil, TAP_REACH / map.real_view_scale
   for id in pairs(list) do
@@ -176,7 +176,7 @@ local function clearMist()
     fog:SetCityState(id, states[id] or HIDDEN_STATE, false)
   end
 
-  -- Draw the fog now: without it the first frame would show where the sea ends.
+  -- Draw the fog now. Otherwise the first frame would show the edge of the sea.
   fog.enable_fow = true
 end
 

@@ -67,8 +67,8 @@ function People.Enter(parent, middle, scale)
   People.Gather(parent, SIZE * scale, goals)
 end
 
--- Creates a person for each function in goals. The function returns the next goal; the first one is the starting position. Size 1 is that
--- of soldiers.
+-- Creates a person for each function in goals. The function returns the person's next goal; its first result is the starting position. At
+-- size 1, people are as large as soldiers.
 function People.Gather(parent, size, goals)
   speed = 1.2 * size
   load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)

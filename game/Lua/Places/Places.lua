@@ -68,7 +68,7 @@ function Places.Enter(place, onShown)
   end)
 end
 
--- Also works while a place is still loading.
+-- Leaves the current place, even if it is still loading.
 function Places.Leave()
   Flight.Stop()
   current.Unload()

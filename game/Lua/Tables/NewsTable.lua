@@ -1,5 +1,5 @@
--- Letters with news, in order, and the resources that they bring. Those with isFriend only come if the player has a friend. After the last
--- one they start again, with the text '.again'.
+-- Letters with news, in order, and the resources that they bring. Letters with isFriend only come if the player has a friend. After the
+-- last letter, the list repeats with the text '.again'.
 return {
   { id = 'merchants', icon = 'horse', gain = { coin = 12 } },
   { id = 'scouts', icon = 'flag' },

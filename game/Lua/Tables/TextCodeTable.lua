@@ -1,5 +1,5 @@
--- Names for '#' codes in texts: colors, first for dark panels and then for paper; images of the common atlas; factions with their icon and
--- the letter on it.
+-- Names that '#' codes in texts can use: colors (first those for dark panels, then those for paper), images of the common atlas, and
+-- factions with their icon and the letter on it.
 return {
   colors = {
     gold = '#F2C14E', sky = '#8FC7FF', leaf = '#9AD47A', flame = '#F0785A',

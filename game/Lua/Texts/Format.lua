@@ -1,7 +1,7 @@
 -- Formats numbers and durations for the player.
 local Format = {}
 
--- 950, 12,400, 1.2m
+-- Formats a number, such as 950, 12,400 or 1.2m.
 function Format.Amount(number)
   if number >= 1000000 then
     return ('%.1fm'):format(math.floor(number / 100000) / 10)
@@ -10,7 +10,7 @@ function Format.Amount(number)
   return #text > 3 and text:sub(1, -4) .. ',' .. text:sub(-3) or text
 end
 
--- 0:08, 12:30, 1:02:30
+-- Formats a duration, such as 0:08, 12:30 or 1:02:30.
 function Format.Time(seconds)
   seconds = math.ceil(seconds)
   local hours, minutes = math.floor(seconds / 3600), math.floor(seconds / 60) % 60

@@ -15,7 +15,7 @@ local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the quest card 
 
 local cards = {}
 local chosen
-local isSent                                    -- by the right button, so the next tap on the map closes the panel
+local isSent                                    -- whether the right button sent the army; the next tap on the map then closes the panel
 local enemy                                     -- the enemy for which the player chooses an army
 local clicked                                   -- the army whose card was clicked last
 local pointedRow, pointedColumn                 -- the cell for which the path is previewed
@@ -46,7 +46,7 @@ local function isOnScreen()
   return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
 end
 
--- While another scene opens, the map is still visible, but MainView is already closed.
+-- Whether the map is open. While another scene opens, the map is still visible, but MainView is already closed.
 local function isOnMap()
   return not GridSceneMgr.IsAway() and require('UI/MainView').isOpen
 end
@@ -75,7 +75,7 @@ local function plan()
   end
 end
 
--- Shows what can be done with the chosen army. One that fights or loads doesn't accept orders.
+-- Shows what the player can do with the chosen army. Armies that fight or load resources don't accept orders.
 local function explain()
   local key = not chosen and 'army.choose' or not MapArmies.IsFree(chosen) and 'army.busy' or isSent and 'army.next' or 'army.target'
   if key ~= message then
@@ -131,7 +131,8 @@ local function take(army)
   end
 end
 
--- Called for clicks on an army's card. The first click only selects the army, so that its target stays in view; the next one shows it.
+-- Called for clicks on an army's card. The first click only selects the army, so that its target stays in view. The next click scrolls to
+-- the army.
 local function answer(army)
   if army == clicked then
     GridSceneMgr.LookAt(MapArmies.At(army))
@@ -186,7 +187,7 @@ function ArmyView:OnLoad()
   Frame.Update:Add(sendByRight)
 end
 
--- Between the quest card and the buttons if the screen is wide enough, otherwise above them.
+-- Places the panel between the quest card and the buttons if the screen is wide enough, otherwise above them.
 function ArmyView:Place(width, height)
   local size = (width - LEFT - RIGHT) / WIDTH
   local fits = size > 0.85
@@ -212,7 +213,7 @@ function ArmyView:Appear()
   GridSceneMgr.GoBack()
 end
 
--- The highlighted cell may have been a suggested destination.
+-- Also removes the highlight of a cell, which may have been a suggested destination.
 function ArmyView:Vanish(done)
   GameEngine.SceneNS.GridScene.instance:ClearHexHighLight()
   View.Vanish(self, done)

@@ -99,7 +99,7 @@ function ChatPage:StayAtEnd()
   self.hidden, self.isAtEnd = hidden, list.VerticalNormalizedPosition <= END_TOLERANCE
 end
 
--- A player who reads older lines isn't interrupted by new ones, except by his own.
+-- Shows new lines. If the player is reading older ones, the list doesn't scroll, except to a line that he has written himself.
 function ChatPage:Step(seconds)
   Talk.Step(seconds)
   self:StayAtEnd()

@@ -86,7 +86,7 @@ function CityView:OnLoad()
   Seasons.changed:Add(function() self:Write() end)
 end
 
--- Three cards in a row, or two on a narrow screen.
+-- Fits three cards in a row, or two on a narrow screen.
 function CityView:Place(width, height)
   self.height = self:Room(width, height).x < MIN_WIDTH and 870 or 612
   Window.Place(self, width, height)

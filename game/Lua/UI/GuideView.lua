@@ -49,7 +49,8 @@ local conditions = {
   end,
   [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
 
-  -- A story waits while a window is open or the player is about to give an order. The army panel alone doesn't delay it, as it closes.
+  -- Whether the player is back on the map without an open window or a pending order, so that a story can start. The story closes the army
+  -- panel.
   [BACK] = function()
     return not (GridSceneMgr.IsAway() or CityVisit.IsGoingOn() or UIManager.IsCovered(ArmyView) or ArmyView:IsAsking())
   end,
@@ -68,7 +69,7 @@ local function isOver(step)
   return true
 end
 
--- Runs the commands at the end of a step, which lead to the next one, unless the player has already completed that.
+-- Runs the commands at the end of a step, which lead to the next step. Skips them if the player has already completed the next step.
 local function finish(step)
   local next = Beginning.StepsDone()
   if next < steps.Length and isOver(steps[next]) then
@@ -143,8 +144,8 @@ function GuideView:Step()
   end
 end
 
--- The quest card while the current quest leads to the robbers; once they can be tapped, an element of this view that is placed over them.
--- False if they are covered by panels.
+-- Returns what to point at when the player should attack the robbers: first the quest card that leads to them. Once the robbers can be
+-- tapped, an element of this view that is placed over them, or false if panels cover them.
 function GuideView:FindRobbers()
   local card = Quests.Current().link == 'robbers' and MainView:Find 'Quest'
   if card and not ArmyView.isOpen then
@@ -163,7 +164,7 @@ function GuideView:FindRobbers()
     and place.y - height > panel.y + panel.height and robbers
 end
 
--- Frames an element. The arrow and the note are below it, or above it if there is no space: related information is mostly above.
+-- Frames an element. The arrow and the note are below it, since related information is mostly above, or above it if there is no space.
 function GuideView:PointAt(element)
   local bounds, note, screen = element:GetBoundsIn(self.rect), self:Find('Note').Rect, self.rect.Rect
   local x, y = bounds.x + bounds.width / 2, bounds.y + bounds.height / 2

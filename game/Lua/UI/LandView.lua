@@ -10,9 +10,9 @@ local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'l
 
 local chosen                                    -- a city's id
 local days
-local isTapped                                  -- since the overview map opened
+local isTapped                                  -- whether the player has tapped since the overview map opened
 
--- Views of the world map, which are closed meanwhile.
+-- Views of the world map, which are closed while the overview map is open.
 local function others()
   return { require 'UI/MainView', require 'UI/MinimapView' }
 end
@@ -45,7 +45,7 @@ function LandView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
   Land.tapped:Add(function(city, event, row, column)
-    -- A double click on a city goes there. Ignore the second click of the one that opened the overview map.
+    -- A double click on a city goes there. But the second click of the double click that opened the overview map doesn't count.
     if Platform.Engine.Current.Ui.Events.IsSecondClick and not isTapped then
       return
     end

@@ -1,4 +1,4 @@
--- Opens the target of a link in a text, or of a quest. Views are required late, since they display texts with links themselves.
+-- Opens the target of a link in a text, or of a quest. Views are only required when needed, since they require this script themselves.
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 
@@ -6,8 +6,8 @@ local Links = {}
 
 local FARM_ROW, FARM_COLUMN = 657, 748          -- one of the farms outside the city
 
--- Closes the window with the link, and the army panel: a tap on what is shown next would send the chosen army there. When the player
--- returns from the market, the panel opens again.
+-- Closes the window with the link, and the army panel: the next tap on the map would send the chosen army there. When the player returns
+-- from the market, the panel opens again.
 local function makeRoom(name)
   for _, view in ipairs(require 'UI/Screens') do
     if view.isWindow then

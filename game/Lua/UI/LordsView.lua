@@ -118,7 +118,7 @@ function LordsView:Turn(i)
   self:Get('Side/Pages', ScrollViewDrag):setInitialPosition(content.LocalPosition.x)
 end
 
--- Called when the player has gained renown. If her own rank was selected, it still is.
+-- Called when the player has gained renown. If his own rank was selected, it stays selected.
 function LordsView:Rise()
   if realm == 0 and wanted == ownRank then
     wanted = Lords.OwnRank()
@@ -159,7 +159,7 @@ end
 function LordsView:Write()
   Window.Write(self)
   chosen = Lords.At(0, chosen and chosen.rank - 1 or 0)
-  if chosen.isPlayer then                       -- the player has risen to that rank, so that lord is one lower now
+  if chosen.isPlayer then                       -- the player has taken that lord's rank, so the lord is one rank lower now
     chosen = Lords.At(0, chosen.rank)
   end
   local choice = self:Get('Left/Realm', DropdownEx)

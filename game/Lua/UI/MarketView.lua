@@ -1,5 +1,5 @@
--- The goods of the market, below its square. A click selects one, holding shows details, a double click buys at once. Holding the Buy
--- button repeats the purchase, up to MAX_PURCHASES times.
+-- The goods of the market, shown below the market square. A click selects one, holding shows details, a double click buys at once. Holding
+-- the Buy button repeats the purchase, up to MAX_PURCHASES times.
 local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
@@ -80,7 +80,7 @@ function MarketView:OnLoad()
   Market.view = self
 end
 
--- Above the bar of the place on a tall screen, otherwise above the buttons.
+-- Places the goods above the buttons, or on a tall screen above the bar of the place.
 function MarketView:Place(width, height)
   self.rect.AnchoredPosition = height > width and Vector2(0, 330) or Vector2(width / 2 - 206, 128)
 end

@@ -1,4 +1,4 @@
--- The news of the realm, which expand on a click, and the number of the player's people.
+-- The news of the realm, with texts that expand on a click, and the size of the player's population.
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Format = require 'Texts/Format'
@@ -8,7 +8,7 @@ local buildings = require 'Tables/BuildingTable'
 
 local NewsPage = View.New { template = 'News' }
 
--- The player's deeds that appear in the news, greatest first. General news come after them.
+-- The player's deeds that appear in the news, greatest first. General news follows after them.
 local DEEDS, COUNT = { 'king', 'robbers', 'buy' }, 4
 local BASE_POPULATION, POPULATION_PER_LEVEL = 180, 45  -- at the start, and per building level
 local MAX_FONT_SIZE = 34                        -- of the number while it changes
@@ -36,7 +36,7 @@ local function gather()
   return news
 end
 
--- Without a fixed height the text takes as much space as it needs.
+-- Expands or collapses a text. Without a fixed height, it takes as much space as it needs.
 local function toggle(row)
   local height, text = row:Get('Text', Platform.LayoutElement), row:Get('Text', RichText)
   height.Enabled = not height.Enabled
@@ -53,7 +53,7 @@ function NewsPage:OnLoad()
   end
 end
 
--- The animated number has no separators.
+-- Adds separators to the animated number.
 function NewsPage:Step()
   local digits = tonumber(self:Get('People/Number', Platform.Text).Content)
   if digits then
@@ -64,7 +64,7 @@ end
 function NewsPage:Write()
   self:Say('People/Text', Texts 'talk.people')
 
-  -- Long news can only be cut once the page has its size.
+  -- Long texts can only be truncated once the page has its final size.
   Platform.Engine.Current.Ui:UpdateCanvases()
   local news = gather()
   for i, row in ipairs(rows) do
@@ -72,7 +72,7 @@ function NewsPage:Write()
     row:SayRich('Text', Texts(('news.%s.text'):format(news[i])))
   end
 
-  -- Counts up each time the page opens.
+  -- The number counts up each time the page opens.
   self.people:SetTimeAndBigFont(0.9, MAX_FONT_SIZE)
   self.people:SetNum(0, false)
   self.people:SetNum(countPeople(), true)

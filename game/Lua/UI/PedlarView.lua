@@ -39,7 +39,7 @@ function PedlarView:Appear()
   self:Cover()
 end
 
--- Covers a new card. One that is partly scratched stays as it is.
+-- Covers a new card. A partly scratched card stays as it is.
 function PedlarView:Cover()
   if Pedlar.HasCard() and (rubbed == 0 or rubbed == ENOUGH) then
     self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)

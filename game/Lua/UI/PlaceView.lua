@@ -24,7 +24,7 @@ function PlaceView:OnLoad()
   end)
 end
 
--- Beside the quest card, or above it if there is no space.
+-- Places the bar beside the quest card, or above it if there is no space.
 function PlaceView:Place(width, height)
   local room = width - LEFT - RIGHT
   local fits = room > WIDTH - 20

@@ -32,7 +32,7 @@ local function add(id, amount, row)
   text:SetUIPos(Vector3(0, 40 + row * ROW_HEIGHT, 0))
   text:UpdatePos()
 
-  -- From there they fly to the icon in the resource bar.
+  -- The rewards then fly to the icon in the resource bar.
   local place = tweens[0].Transform
   local target = place.Parent:InverseTransformPoint(ResourceBar:PlaceOf(id))
   tweens[0].positionOffset = target - place.LocalPosition

@@ -77,7 +77,7 @@ function Sounds.Loudness(knob)
   return settings():GetInt(knob.setting, DEFAULT_VOLUME)
 end
 
--- A tenth of the power sounds half as loud.
+-- Sets a volume. A sound seems half as loud with a tenth of its power, hence the exponent.
 function Sounds.Turn(knob, loudness)
   settings():Set(knob.setting, loudness)
   SoundManager.SetVCAVolume(knob.path, (loudness / DEFAULT_VOLUME) ^ 1.7)
@@ -89,7 +89,7 @@ function Sounds.Bind(screens)
   SoundManager.BindToggleSound(screens, 'event:/Interface/Click', { 'Dot' })
 end
 
--- For buttons that BindButtonSound doesn't cover: those that repeat while held, and goods.
+-- Plays a click, for buttons that BindButtonSound doesn't cover: goods, and buttons that repeat while held.
 function Sounds.Click()
   SoundManager.PlayOneShot 'event:/Interface/Click'
 end

@@ -11,11 +11,11 @@ local Stories = {}
 local OPENING = 'Data/Story/Opening.assetbundle'
 local CROW = 'UI/Module/Story/Crow'
 local FIRST_ROW, FIRST_COLUMN = 26, -22         -- where the opening starts, relative to the player's city: a river in the woods
-local SAY = 1                                   -- the data's id of actions that show text
+local SAY = 1                                   -- id of the actions that show text
 
 local crow
 
--- Functions for the timeline's clips. Each receives the duration of the clip in seconds, and then its strings.
+-- Functions for the timeline's clips. Each function receives the duration of the clip in seconds, and then the clip's strings.
 TimelineStoryMgr = {}
 
 function TimelineStoryMgr.Say(_, speaker, key)

@@ -51,7 +51,7 @@ function StoryView:End()
   end
 end
 
--- The back key skips the rest.
+-- The back key skips the rest of the story.
 StoryView.GoBack = StoryView.End
 
 function StoryView:Write()

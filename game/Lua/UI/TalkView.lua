@@ -39,7 +39,7 @@ function TalkView:Write()
   self.page:Write()
 end
 
--- Only now does the chat have its size, so that it can scroll to the newest line.
+-- The chat needs its final size to scroll to the newest line, and only has it now.
 function TalkView:Appear()
   Window.Appear(self)
   self.page:Write()

@@ -166,7 +166,7 @@ function UIManager.Destroy()
   end
 end
 
--- Effects and functions that timed steps of the client call by name.
+-- Effects and functions that the client's UI timelines call by name.
 local effects = { Pulse = Motion.Pulse }
 local functions = { Hint = function(_, key) UIManager.Hint(Texts(key)) end }
 

@@ -79,7 +79,7 @@ function View:Show(path, isShown)
   self:Find(path).SceneObject:SetActive(isShown)
 end
 
--- Removes the focus from the button: otherwise Return would press it again, when it may have another function.
+-- Calls func() on each click. The button loses the focus, or Return would press it again when it may have another function.
 function View:OnClick(path, func)
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS

@@ -1,4 +1,4 @@
--- Base class of views in a frame with a title. Besides the fields of a view they set the text key of their title and their maximum width
+-- Base class of views in a frame with a title. Besides the fields of a view, a window sets the text key of its title, and its maximum width
 -- and height.
 local Texts = require 'Texts/Texts'
 local Sounds = require 'UI/Sounds'

@@ -145,7 +145,7 @@ local function meet(row, column)
   return isPatrol
 end
 
--- Called for taps on the map. On an army they select it; elsewhere they highlight the cell. Resource sites are described and outlined.
+-- Called for taps on the map. A tap selects an army, or describes what is on the cell. Resource sites are also outlined.
 local function answer(row, column, touched)
   local map = GameEngine.SceneNS.GridScene.instance
   if marked then
@@ -207,7 +207,7 @@ function WorldMap.Open(shown)
   end)
 end
 
--- Closes the map: the client keeps it after the scripts have ended, but not the scene that contains it.
+-- Closes the map. The client would keep it after the scripts have ended, but without the scene that contains it.
 function WorldMap.Destroy()
   clock.TimeScale = 1
   local scene = GameEngine.SceneNS.GridScene.instance

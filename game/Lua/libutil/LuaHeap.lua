@@ -13,7 +13,7 @@ function LuaHeap.Locals(func)
   end
 end
 
--- Returns everything reachable from first or the registry, in breadth-first order, and the same as a set.
+-- Returns a list of everything reachable from first or the registry, in breadth-first order, and a set with the same content.
 function LuaHeap.All(first)
   local all, known = {}, {}
   local function add(value)

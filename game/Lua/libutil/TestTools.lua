@@ -4,7 +4,7 @@ local cjson = require 'cjson.safe'
 -- Protocol messages that a driver waits for, by name.
 QaTestData = {}
 
--- Falls back to tostring for values that JSON can't represent.
+-- Converts a value to JSON, or with tostring if JSON can't represent it.
 function LuaToJson(value)
   return cjson.encode(value) or tostring(value)
 end

@@ -9,7 +9,7 @@
 #float _RimFalloff 2
 #blend alpha
 #vertex
-// A single figure that is seen from near too: a second, soft light from _LightDir, strands in its fur, and a rim that can light up.
+// Single figures that are also seen up close. They have a second, soft light from _LightDir, fur with strands, and a rim light.
 out vec3 place;
 out vec3 normal;
 out vec3 resting;
@@ -34,7 +34,7 @@ in vec2 swatch;
 
 float Random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
 
-// Tufts that hang down, in rows that overlap; they vanish where they would flicker.
+// The brightness of the fur: overlapping rows of hanging tufts. They fade out in the distance, where they would flicker.
 float FurAt(vec3 spot)
 {
     vec2 around = vec2(atan(spot.x, spot.z) * 14.0, spot.y * 11.0);
@@ -52,7 +52,7 @@ void main()
     vec3 toEye = normalize(_CameraPosition.xyz - place);
     float rim = 1.0 - clamp(dot(outwards, toEye), 0.0, 1.0);
 
-    // Fur has the swatches 12 and 13 of 16.
+    // Of the 16 colors in the texture, those with the indices 12 and 13 are fur.
     float isFur = step(abs(floor(swatch.x * 16.0) - 12.5), 0.6);
     vec3 paint = ToLinear(texture(_MainTex, swatch).rgb) * shade * mix(1.0, FurAt(resting), isFur);
     vec3 light = Daylight(outwards) + _AmbientLight.rgb * 0.5 * max(dot(outwards, normalize(_LightDir.xyz)), 0.0);

@@ -17,9 +17,9 @@
 #instanced vector _StepVec 0 0 0 0
 #blend alpha
 #vertex
-// A figure that the card alone moves. A row of _Frames holds a moment of a clip, two texels for each corner: the high bytes of its
-// place with the first part of its direction, and the low bytes with the second. All is worked out here: small triangles cost
-// more the more values they carry.
+// Animates figures on the GPU. Each row of _Frames is a frame of a clip, with two texels per vertex: the high bytes of its position and
+// half of its normal, then the low bytes and the other half. Lighting is calculated per vertex, since each interpolated value is expensive
+// for small triangles.
 out vec4 tint;
 
 vec3 place = vec3(0);
@@ -53,7 +53,7 @@ void main()
     place = ToWorld(place);
     normal = normalize(mat3(World()) * normal);
 
-    // Those on the map keep half of their own light at night, so that one still sees them.
+    // At night, figures on the map darken only half as much as the land, so that they stay visible.
     vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.8 + 0.2, 0.0);
     vec3 paint = textureLod(_MainTex, vec2(aUv.x, aUv.y + _TexIndex / _Armies), 0.0).rgb;

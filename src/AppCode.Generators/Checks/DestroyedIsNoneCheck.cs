@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace AppCode.Generators.Checks;
 
-/// <summary>Reports null checks that bypass the overloaded == of engine objects: they miss destroyed ones.</summary>
+/// <summary>Reports null checks that bypass the overloaded == of engine objects, since they miss that an object is destroyed.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedIsNoneCheck : DiagnosticAnalyzer
 {

@@ -53,7 +53,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
         private readonly string[] _order;
 
         /// <summary>
-        /// The last folder that declares each name. Only names from later folders than the current one need a semantic lookup.
+        /// The index of the last folder that declares each name. Only names from folders after the current one need a semantic lookup.
         /// </summary>
         private readonly Dictionary<string, int> _ranks = [];
 
@@ -109,7 +109,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
 
         private int RankOf(SyntaxTree tree) => Array.IndexOf(_order, FolderOf(tree));
 
-        /// <summary>Empty for the root of the project, null for generated files.</summary>
+        /// <summary>Returns a file's top-level folder: an empty string for the root of the project, and null for generated files.</summary>
         private string? FolderOf(SyntaxTree tree)
         {
             if (!tree.FilePath.StartsWith(_root, StringComparison.Ordinal))

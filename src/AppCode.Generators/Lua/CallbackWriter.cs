@@ -15,7 +15,7 @@ internal sealed class CallbackWriter(string prefix)
         Write(type) is { } name ? $"LuaCallbacks.Read<{type.Code()}>(L, {index}, &{prefix}Callbacks.Make_{name})" : null;
 
     /// <summary>
-    /// Generates the factory of a delegate type. Returns the type's name for identifiers, or null if scripts can't provide this type.
+    /// Generates the factory of a delegate type. Returns the suffix for the generated names, or null if scripts can't provide this type.
     /// </summary>
     public string? Write(INamedTypeSymbol type)
     {
@@ -85,7 +85,9 @@ internal sealed class CallbackWriter(string prefix)
         code.Line($"public static LuaMember Find_{name}(string name) => {member};");
     }
 
-    /// <summary>Scripts get constructors for delegates with [LuaVisible] and for those of the System namespace.</summary>
+    /// <summary>
+    /// Returns code that registers a constructor for scripts. Only delegates with [LuaVisible] and in the System namespace have one.
+    /// </summary>
     private string Register(INamedTypeSymbol type, string name)
     {
         if (type.LuaVisible() != true && type.Module() != "System")

@@ -60,7 +60,7 @@ internal sealed class ClassWriter
         }
     }
 
-    /// <summary>The public members of the type, and those of base types that scripts can't see.</summary>
+    /// <summary>The public members of the type, and of all base types that scripts can't see.</summary>
     private IEnumerable<ISymbol> FindMembers()
     {
         var names = new HashSet<string>();
@@ -76,7 +76,7 @@ internal sealed class ClassWriter
                     yield return member;
             }
 
-            // Overrides don't hide the base member: scripts call that one, unless it belongs to a visible base type.
+            // Overrides aren't bound themselves, so they must not hide the base member that scripts call instead.
             names.UnionWith(type.GetMembers().Where(member => !member.IsOverride).Select(member => member.Name));
         }
     }
@@ -99,7 +99,9 @@ internal sealed class ClassWriter
 
     private static bool IsOpen(ISymbol member) => member.DeclaredAccessibility == Accessibility.Public && member.LuaVisible() != false;
 
-    /// <summary>Components are created by their object, and scripts can't set required members in a constructor call.</summary>
+    /// <summary>
+    /// Whether scripts can call the constructors. Components are created by their object, and scripts can't set required members.
+    /// </summary>
     private bool IsMadeByScripts() => !_type.IsAbstract && !_type.DerivesFrom("Platform.Component")
         && !_type.GetMembers().Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
@@ -143,7 +145,10 @@ internal sealed class ClassWriter
         _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{direct}),");
     }
 
-    /// <summary>Generates a faster way to read a member, if its getter can't run any script.</summary>
+    /// <summary>
+    /// Generates an FFI getter, which is faster. Returns false if the type doesn't support it, or if the member's own getter may run a
+    /// script.
+    /// </summary>
     private bool WriteDirect(ISymbol member, ITypeSymbol type)
     {
         var isPlain = _isPassive || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
@@ -158,7 +163,7 @@ internal sealed class ClassWriter
         return true;
     }
 
-    /// <summary>Scripts add and remove listeners with two functions.</summary>
+    /// <summary>Generates the two functions with which scripts add and remove listeners.</summary>
     private void WriteEvent(IEventSymbol signal)
     {
         var place = signal.IsStatic ? 1 : 2;

@@ -10,7 +10,7 @@ internal sealed class CodeWriter
 
     public void Line(string line) => _text.Append(' ', _depth * 4).Append(line).Append('\n');
 
-    /// <summary>Starts a block below its first line.</summary>
+    /// <summary>Writes a line and starts a block in braces below it.</summary>
     public void Open(string head)
     {
         Line(head);

@@ -111,7 +111,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         return $"{(method.IsStatic ? type : "self")}.{Escape(method.Name)}({string.Join(", ", arguments)})";
     }
 
-    /// <summary>The result of a method, in terms of LuaResult.</summary>
+    /// <summary>The kind of a method's result: a member of LuaResult, plus the number of out and ref parameters.</summary>
     private string FindResult(IMethodSymbol method)
     {
         var outs = method.Parameters.Count(parameter => parameter.RefKind is RefKind.Out or RefKind.Ref);

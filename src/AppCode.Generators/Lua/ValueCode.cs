@@ -66,7 +66,8 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     }
 
     /// <summary>
-    /// For single results: an expression that pushes the value as plain numbers, and the type that Lua assembles from them. Otherwise null.
+    /// An expression that pushes a method's only result as plain numbers, and the type that Lua assembles from them. Null for types that
+    /// can't be pushed as numbers.
     /// </summary>
     public (string Push, string Result)? PushNumbers(ITypeSymbol type, string value)
     {
@@ -75,7 +76,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         return s_values.TryGetValue(type.Dotted(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
     }
 
-    /// <summary>For members that are read without a call: the value to write, or null for types that need the Lua state.</summary>
+    /// <summary>
+    /// An expression for the value that a member's FFI getter writes. Null for types that can only be pushed with the Lua state.
+    /// </summary>
     public static string? Direct(ITypeSymbol type, string value)
     {
         if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
@@ -126,7 +129,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         if (type.SpecialType == SpecialType.System_Object)
             return -10;
 
-        // Lua numbers can have fractions, so try overloads that keep them first.
+        // Lua numbers can have fractions, so overloads that keep the fraction are tried first.
         if (IsNumber(type))
             return type.SpecialType is SpecialType.System_Single or SpecialType.System_Double ? 1 : 0;
 

@@ -20,7 +20,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
     public bool start_load;
 
     /// <summary>
-    /// Whether the file was loaded or is missing. The records of an XML file are read over several frames, until the callback is called.
+    /// Whether the file was loaded or is missing. The records of an XML file may still be incomplete until the callback is called.
     /// </summary>
     public bool loadcomplete;
     public bool load_from_xml;

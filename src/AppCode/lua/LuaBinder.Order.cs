@@ -1,4 +1,4 @@
-// The order in which types are registered. Types that are missing here come after these.
+// The order in which types are registered. Types that aren't listed here come last.
 internal static partial class LuaBinder
 {
     /// <summary>Stands for all remaining types of a module, in the order of their IDs.</summary>

@@ -51,7 +51,7 @@ public sealed class LuaScriptMgr
     }
 
     /// <summary>
-    /// Calls a function by its dotted name. Logs script errors and then returns an empty array, as it does if no scripts are running.
+    /// Calls a function by its dotted name and only logs script errors. Returns an empty array after an error or if no scripts are running.
     /// </summary>
     internal static object?[] Tell(string funcName, params ReadOnlySpan<object?> args)
     {
@@ -70,7 +70,8 @@ public sealed class LuaScriptMgr
     }
 
     /// <summary>
-    /// Opens the Lua state and starts the frame events. With a callback, the types are registered in a coroutine, which then invokes it.
+    /// Opens the Lua state and starts the frame events. With a callback, the types are registered in a coroutine, which then invokes the
+    /// callback.
     /// </summary>
     public void Start(Action? func)
     {

@@ -65,7 +65,7 @@ public sealed unsafe partial class LuaState
         return Lua.Keep(L, Lua.Registry);
     }
 
-    /// <summary>Pushes a host function, wrapped in the Lua function that turns its failures into Lua errors.</summary>
+    /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
     internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
     {
         Lua.GetItem(L, Lua.Registry, Host.Wrap);

@@ -8,8 +8,8 @@ namespace LuaInterface;
 public sealed partial class LuaState
 {
     /// <summary>
-    /// New handles before a collection is forced. To the .NET garbage collector a handle is just a few bytes, so it wouldn't collect often
-    /// enough to free the Lua values behind them.
+    /// Maximum new handles before a garbage collection is forced. To the .NET garbage collector, handles are just a few bytes each, so it
+    /// would run too rarely to free the Lua values behind them.
     /// </summary>
     private const int MaxNewHandles = 5000;
 
@@ -53,7 +53,7 @@ public sealed partial class LuaState
     {
         if (_newHandles > MaxNewHandles)
         {
-            // Most unused handles are in generation 0, so this is fast.
+            // Most unused handles are in generation 0, which is collected quickly.
             _newHandles = 0;
             GC.Collect(0);
         }
@@ -71,7 +71,7 @@ public sealed partial class LuaState
         if (kind is not (Kind.Function or Kind.Table))
             return null;
 
-        // Reloading a script may have replaced the value.
+        // A reloaded script may have replaced the value, so check that the handle still refers to it.
         if (_named.TryGetValue(name, out var known) && known.IsFor(call.L, -1))
             return known;
 

@@ -87,7 +87,7 @@ public sealed unsafe partial class LuaState
         return LuaRead.Text(call.L, -1) ?? "";
     }
 
-    /// <summary>Replaces Lua's file search with the packages' loader.</summary>
+    /// <summary>Replaces Lua's file search with <see cref="LuaLoader"/>.</summary>
     private void UseLoader()
     {
         using var call = LuaCall.Begin(4);

@@ -59,8 +59,9 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>Runs a full garbage collection.</summary>
     public void CollectGarbage() => Lua.Collect(_main, GarbageOrder.Collect, 0);
 
-    /// <param name="pause">Memory growth before the next collection cycle starts, in percent of the memory in use; 100 starts it
-    /// immediately.</param>
+    /// <param name="pause">
+    /// The memory use that starts the next collection cycle, in percent of the use after the previous cycle; 100 starts it immediately.
+    /// </param>
     /// <param name="speed">Speed of the collector relative to memory allocation, in percent.</param>
     public void SetGarbagePolicy(int pause, int speed)
     {

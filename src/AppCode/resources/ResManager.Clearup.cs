@@ -6,10 +6,10 @@ namespace GameEngine.ResNS;
 // Frees unused resources.
 public sealed partial class ResManager
 {
-    /// <summary>Minimum seconds between two full garbage collections.</summary>
+    /// <summary>Minimum seconds between full garbage collections.</summary>
     private const float CollectionInterval = 60;
 
-    /// <summary>Number of destroyed items after which a garbage collection is worthwhile.</summary>
+    /// <summary>A garbage collection is worthwhile after this many items have been destroyed.</summary>
     private const int EnoughCleared = 31;
 
     private float _lastCollectionTime;
@@ -35,7 +35,7 @@ public sealed partial class ResManager
         CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
     }
 
-    /// <summary>Destroys the cached items without references, even those that are held permanently.</summary>
+    /// <summary>Destroys all cached items without references, including permanently held items.</summary>
     public IEnumerator RealClearup()
     {
         _cachePool.Clearup(forceClear: true);
@@ -57,7 +57,6 @@ public sealed partial class ResManager
         CollectScripts();
         if (full_gc || _clearedCount >= EnoughCleared)
         {
-            // Collects the whole heap in the background.
             _clearedCount = 0;
             yield return AssetMemory.CollectUnused();
         }

@@ -4,8 +4,8 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-// Direct loads start immediately and share nothing: the caller owns the result. Other coroutines can wait for the returned one, which ends
-// after the callback.
+// Direct loads start immediately and share nothing: the caller owns the result. Coroutines can wait for the returned task, which ends after
+// the callback.
 public sealed partial class ResManager
 {
     /// <summary>Loads a bundle's main asset.</summary>

@@ -6,7 +6,7 @@ public sealed partial class ResManager
     public void PrepareRes(string resPath) => _downloadTaskDispatcher.AddTask(ResPathConvert(resPath));
 
     /// <summary>Cancels a download that hasn't started.</summary>
-    /// <param name="resPath">The path in the server's list. It isn't converted to that of a localized copy.</param>
+    /// <param name="resPath">The path in the server's list. It isn't converted to the path of a localized copy.</param>
     public bool CancelPrepareRes(string resPath) => _downloadTaskDispatcher.CancelTask(resPath);
 
     public void CancelAllPrepareRes() => _downloadTaskDispatcher.CancelAllTask();

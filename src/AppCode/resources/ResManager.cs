@@ -39,7 +39,7 @@ public sealed partial class ResManager
     [LuaVisible]
     public delegate void SimABLoadFinished(EngineObject? asset, Bundle? ab);
 
-    /// <param name="assets">In the order of the paths; null for each failure.</param>
+    /// <param name="assets">In the order of the paths. Assets that failed to load are null.</param>
     public delegate void SimMultiLoadFinished(EngineObject?[] assets);
 
     /// <summary>Survives a restart of the game.</summary>

@@ -53,7 +53,7 @@ public static partial class FWFilterAdapter
             s_filter.InitSkipWords(true, maxSkipLength, skipList ?? FWFilter.DEFAULT_SKIP_LIST);
     }
 
-    /// <summary>Returns the first forbidden part of a text; null if the text is clean.</summary>
+    /// <summary>Returns the first forbidden part of the input; null if the input is clean.</summary>
     /// <param name="extraWhiteWords">Words that are allowed in this call only.</param>
     public static string? IsForbidden(string? input, bool useRegices, string[]? extraWhiteWords)
     {

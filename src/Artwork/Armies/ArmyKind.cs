@@ -5,8 +5,8 @@ namespace Artwork.Armies;
 /// <param name="Models">The soldiers. Those with the first model stand in front.</param>
 /// <param name="General">The model of the general.</param>
 /// <param name="Space">Units between two soldiers in a rank.</param>
-/// <param name="Depth">Units between two ranks. The default is the same distance.</param>
-/// <param name="Places">The position of each soldier, to the right and forward. Replaces the ranks.</param>
+/// <param name="Depth">Units between two ranks. The default is <paramref name="Space"/>.</param>
+/// <param name="Places">The positions of the soldiers, to the right and forward, if they don't stand in ranks.</param>
 internal sealed record ArmyKind(
     int Id, string Name, ArmyKind.Figures[] Models, int General, float Space = 1.3f, float? Depth = null, float[][]? Places = null)
 {

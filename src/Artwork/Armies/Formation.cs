@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace Artwork.Armies;
 
-/// <summary>The positions of soldiers in an army, who face +z. The general is in front of them, or behind them in an attack.</summary>
+/// <summary>The positions of the soldiers in an army. They face +z. The general is in front of them, or behind them in an attack.</summary>
 internal static class Formation
 {
     private const float FromTheRanks = 1.9f;
@@ -37,7 +37,7 @@ internal static class Formation
         return [.. places];
     }
 
-    /// <summary>The number of soldiers in each rank. The last one gets the rest.</summary>
+    /// <summary>The number of soldiers in each rank. The last rank gets the rest.</summary>
     private static IEnumerable<int> Divide(int figures, int width)
     {
         for (; figures > 0; figures -= width)

@@ -77,7 +77,7 @@ internal sealed partial class Body
         }
     }
 
-    /// <summary>Returns two axes perpendicular to a part of the body.</summary>
+    /// <summary>Returns two axes perpendicular to the direction of a limb.</summary>
     private static (Vector3 Side, Vector3 Front) AcrossOf(Vector3 length)
     {
         var direction = Vector3.Normalize(length);

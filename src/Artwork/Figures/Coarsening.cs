@@ -6,7 +6,7 @@ namespace Artwork;
 /// </remarks>
 internal sealed class Coarsening
 {
-    /// <summary>The maximum rotation of a triangle is just below 80 degrees.</summary>
+    /// <summary>The cosine of the largest angle by which a triangle may turn, which is 78 degrees.</summary>
     private const float MinCosine = 0.2f;
 
     private const float VolumeWeight = 2;
@@ -96,7 +96,7 @@ internal sealed class Coarsening
 
     private static int[] Pulled(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
 
-    /// <summary>The length is twice the area of the triangle.</summary>
+    /// <summary>The normal of a triangle. Its length is twice the area.</summary>
     private static Vector3 NormalOf(int[] face, Vector3[] places) =>
         Vector3.Cross(places[face[1]] - places[face[0]], places[face[2]] - places[face[0]]);
 }

@@ -18,7 +18,8 @@ internal abstract class Figure
     private readonly List<FigureClip> _clips = [];
 
     /// <summary>
-    /// Whether the figure is never instanced, such as a boss. It then only has a skinned model, and the material is a separate file.
+    /// Whether there is only one such figure, as for a boss. It isn't instanced: it only has a skinned model, and its material is a
+    /// separate file.
     /// </summary>
     public bool IsSingle { get; set; }
 

@@ -60,7 +60,7 @@ internal static class GlbWriter
         if (hasBones)
             WriteShares(part, corners);
 
-        // Mirroring flips the triangles.
+        // Mirroring reverses the winding order of the triangles, so restore it.
         var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
         var view = file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
         var indices = file.CreateAccessor();

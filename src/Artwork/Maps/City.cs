@@ -13,6 +13,6 @@ internal sealed class City(int id, int x, int y)
     /// <summary>The id of the state, starting at 1.</summary>
     public int State { get; set; }
 
-    /// <summary>The id of the province within the state, starting at 1 for that of the capital.</summary>
+    /// <summary>The id of the province within the state. The capital's province has the id 1.</summary>
     public int Part { get; set; }
 }

@@ -46,7 +46,7 @@ internal static class CityTemplates
         static yard => yard.Name,
         static yard => CityParts.Yards.Where(look => look.Yard == yard).Select(static look => look.Part)));
 
-    /// <param name="fixedSeason">The season of its look all year, or null for the map's season.</param>
+    /// <param name="fixedSeason">The season that the city shows all year, or null for the current season.</param>
     private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level, Season? fixedSeason = null)
     {
         var city = templates.AddData(id);
@@ -76,8 +76,7 @@ internal static class CityTemplates
     }
 
     /// <summary>
-    /// The part of the ground that a model covers on the screen, since a tap on its roof hits that ground. Center and size are relative to
-    /// the model's position.
+    /// The area of the ground that a model hides on the screen, where taps must hit the model. Center and size are relative to the model.
     /// </summary>
     private static Vector4 HiddenGround(Vector3 place, Solid model)
     {

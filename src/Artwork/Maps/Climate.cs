@@ -3,7 +3,7 @@ namespace Artwork.Maps;
 /// <summary>Temperature and rainfall at the corners of the map squares.</summary>
 internal sealed class Climate
 {
-    /// <summary>The moisture that the west wind loses per square on flat land, and per unit of height that it rises.</summary>
+    /// <summary>The fraction of its moisture that the wind loses per square, and per unit of height that it rises.</summary>
     private const float Loss = 0.002f;
     private const float ClimbLoss = 0.02f;
     private const float Gain = 0.02f;
@@ -26,7 +26,7 @@ internal sealed class Climate
         (_land, _noise) = (land, new Noise(seed));
         Warmth = new Field(size).Fill((x, y) =>
             1.02f - y / (float)size + 0.1f * _noise.Rough(x / 120f, y / 120f, 4) - Cooling * land.At(new Vector2(x, y)));
-        Rain = Blow(size, waters, land).Spread(RainSpread);
+        Rain = SimulateRain(size, waters, land).Spread(RainSpread);
         Rain.Fill((x, y) => Rain[x, y] + 0.45f * _noise.Rough(x / 110f + 7, y / 110f, 5));
         _usualRain = Rain.Spread(MeanRadius);
         _usualWarmth = Warmth.Spread(MeanRadius);
@@ -50,8 +50,10 @@ internal sealed class Climate
         return _usualWarmth.At(new Vector2(x, y) + 12 * shift) < 0.14f;
     }
 
-    /// <summary>Simulates wind that carries moisture across the land. It rains where the air rises.</summary>
-    private static Field Blow(int size, Waters waters, Erosion land)
+    /// <summary>
+    /// Simulates the west wind, which takes up moisture over water and loses it over land. The rainfall is the remaining moisture.
+    /// </summary>
+    private static Field SimulateRain(int size, Waters waters, Erosion land)
     {
         var rain = new Field(size);
         Parallel.For(0, size, y =>

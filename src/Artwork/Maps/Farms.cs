@@ -96,7 +96,7 @@ internal sealed class Farms
         }
     }
 
-    /// <summary>Whether a field doesn't overlap roads or shores.</summary>
+    /// <summary>Whether a field is free of roads and water.</summary>
     private bool AreCornersDry(Vector2 place, Vector2 along, Vector2 across)
     {
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])

@@ -47,7 +47,8 @@ internal sealed class Grounds
     }
 
     /// <summary>
-    /// The corners of a square with water, as bits: 1 is this corner, 2 the one in the next column, 4 in the next row, 8 in both.
+    /// The corners of a square that water covers, as bits: 1 at the square's own row and column, 2 at the next column, 4 at the next row, 8
+    /// at both.
     /// </summary>
     public int ShoreOf(int x, int y) => CornersFrom(WaterRank, x, y);
 

@@ -61,9 +61,9 @@ internal sealed class Highways
         {
             for (var x = 0; x < _size; x++)
             {
-                foreach (var way in RoadShape.WaysOf(ShapeAt(x, y)).Where(static way => way < Ways / 2))
+                foreach (var direction in RoadShape.WaysOf(ShapeAt(x, y)).Where(static direction => direction < Ways / 2))
                 {
-                    var step = RoadShape.StepOf(way);
+                    var step = RoadShape.StepOf(direction);
                     var (endX, endY) = (x + step.X, y + step.Y);
                     if (IsBridge(x, y) || !IsBridge(endX, endY))
                         continue;
@@ -81,15 +81,15 @@ internal sealed class Highways
     {
         for (var state = Find(from, to); state >= 0 && _last[state] >= 0; state = _last[state])
         {
-            var way = state % Ways;
-            Lay(_last[state] / Ways, way);
-            Lay(state / Ways, RoadShape.Opposite(way));
+            var direction = state % Ways;
+            Lay(_last[state] / Ways, direction);
+            Lay(state / Ways, RoadShape.Opposite(direction));
         }
     }
 
-    private void Lay(int square, int way)
+    private void Lay(int square, int direction)
     {
-        _shapes[square] |= (byte)RoadShape.BitOf(way);
+        _shapes[square] |= (byte)RoadShape.BitOf(direction);
         for (var i = 0; i < 25; i++)
         {
             var (x, y) = (square % _size + i % 5 - 2, square / _size + i / 5 - 2);
@@ -105,12 +105,12 @@ internal sealed class Highways
         _searchId++;
         var edge = new PriorityQueue<int, float>();
         var start = from.Y * _size + from.X;
-        for (var way = 0; way < Ways; way++)
-            Reach(start * Ways + way, -1, 0);
+        for (var direction = 0; direction < Ways; direction++)
+            Reach(start * Ways + direction, -1, 0);
 
         while (edge.TryDequeue(out var state, out _))
         {
-            var (square, way) = (state / Ways, state % Ways);
+            var (square, direction) = (state / Ways, state % Ways);
             var (x, y) = (square % _size, square / _size);
             if (x == to.X && y == to.Y)
                 return state;
@@ -119,9 +119,9 @@ internal sealed class Highways
             var turn = IsBridge(x, y) ? 0 : 1;
             for (var bend = -turn; bend <= turn; bend++)
             {
-                var next = (way + bend + Ways) % Ways;
+                var next = (direction + bend + Ways) % Ways;
                 var (stepX, stepY) = RoadShape.StepOf(next);
-                if (CostOf(x, y, way, next, x + stepX, y + stepY, to) is { } cost)
+                if (CostOf(x, y, direction, next, x + stepX, y + stepY, to) is { } cost)
                     Reach((square + stepY * _size + stepX) * Ways + next, state, _best[state] + cost + BendCost * MathF.Abs(bend));
             }
         }
@@ -140,34 +140,35 @@ internal sealed class Highways
         }
     }
 
-    /// <summary>The cost of a step, or null if no road is possible there.</summary>
-    private float? CostOf(int x, int y, int from, int way, int nextX, int nextY, City to)
+    /// <summary>The cost of a step, or null if no road can be built there.</summary>
+    private float? CostOf(int x, int y, int from, int direction, int nextX, int nextY, City to)
     {
         if (nextX < 1 || nextY < 1 || nextX >= _size - 1 || nextY >= _size - 1)
             return null;
 
-        var length = RoadShape.LengthOf(way);
+        var length = RoadShape.LengthOf(direction);
         var cost = (_costs[x, y] + _costs[nextX, nextY]) / 2 * length;
-        if ((ShapeAt(x, y) & RoadShape.BitOf(way)) != 0)
+        if ((ShapeAt(x, y) & RoadShape.BitOf(direction)) != 0)
             return cost * ReuseFactor;
 
         var isEnd = nextX == to.X && nextY == to.Y;
-        if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(way, y, nextX))
+        if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(direction, y, nextX))
             return null;
 
-        // A square has space for a junction, but not for a crossing. On a bridge there is neither.
-        var (here, ways) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
+        // A square can hold a junction of three roads, but not a crossing. A bridge can hold neither.
+        var (here, roadCount) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
         var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(from))) == 0;
         if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _last[(y * _size + x) * Ways + from] >= 0)
             return null;
-        if (!isEnd && ways >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
+        if (!isEnd && roadCount >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
             return null;
-        return cost + (ways == 0 && _isBeside[nextY * _size + nextX] ? ParallelCost : 0) + (IsBridge(nextX, nextY) ? BridgeCost * length : 0);
+        return cost + (roadCount == 0 && _isBeside[nextY * _size + nextX] ? ParallelCost : 0)
+            + (IsBridge(nextX, nextY) ? BridgeCost * length : 0);
     }
 
     /// <summary>Whether a diagonal step would cross another diagonal road.</summary>
-    private bool IsCrossed(int way, int y, int nextX) =>
-        way % 2 != 0 && (ShapeAt(nextX, y) & RoadShape.BitOf(RoadShape.Mirrored(way))) != 0;
+    private bool IsCrossed(int direction, int y, int nextX) =>
+        direction % 2 != 0 && (ShapeAt(nextX, y) & RoadShape.BitOf(RoadShape.Mirrored(direction))) != 0;
 
     private bool HasWater(int x, int y) => IsWater(x, y) || IsWater(x + 1, y) || IsWater(x, y + 1) || IsWater(x + 1, y + 1);
 

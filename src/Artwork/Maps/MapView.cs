@@ -2,7 +2,9 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>The camera settings of the game's maps. From farther away, everything would be hidden by the season's fog.</summary>
+/// <summary>
+/// The camera settings of the game's maps. The camera can't move farther away, since the season's fog would hide the land.
+/// </summary>
 internal static class MapView
 {
     public static void SetOn(GridSceneData map)

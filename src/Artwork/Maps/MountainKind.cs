@@ -1,6 +1,8 @@
 namespace Artwork.Maps;
 
-/// <summary>The area that a type of mountain covers: everything within half its width of the ridge. Lengths are in map squares.</summary>
+/// <summary>
+/// A type of mountain, which covers everything that is closer to its ridge than half its width. Lengths are in map squares.
+/// </summary>
 /// <param name="Turn">The direction of the ridge in radians, counterclockwise from east.</param>
 internal sealed record MountainKind(byte Kind, float Length, float Width, float Turn = 0)
 {

@@ -28,7 +28,7 @@ internal sealed class Pieces
     /// <summary>Keeps a circular area free.</summary>
     public void Reserve(Vector2 place, float width) => Reserve(new Piece(0, 0, place), width);
 
-    /// <summary>Whether a mountain closes a position to armies.</summary>
+    /// <summary>Whether a mountain prevents armies from entering a position.</summary>
     public bool IsBlocked(Vector2 place) => ToMountain(place) < -0.6f;
 
     /// <summary>Whether another object is closer than half the width.</summary>

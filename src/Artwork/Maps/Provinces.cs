@@ -27,7 +27,7 @@ internal sealed class Provinces
         Ways = FindWays(terrain);
     }
 
-    /// <summary>The cost of the cheapest path over land between each two neighbors, by their ids.</summary>
+    /// <summary>The cost of the cheapest path over land between each pair of neighboring cities, by their ids.</summary>
     public IReadOnlyDictionary<(int From, int To), float> Ways { get; }
 
     /// <summary>The cost of a step on each square.</summary>
@@ -97,14 +97,14 @@ internal sealed class Provinces
             }
         }
 
-        var ways = new Dictionary<(int From, int To), float>();
+        var costs = new Dictionary<(int From, int To), float>();
         foreach (var (pair, (cost, here, there)) in borders)
         {
             if (!WayFrom(here).Concat(WayFrom(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
-                ways.Add(pair, cost);
+                costs.Add(pair, cost);
         }
 
-        return ways;
+        return costs;
     }
 
     private IEnumerable<int> WayFrom(int square)

@@ -7,7 +7,7 @@ namespace Artwork.Maps;
 /// </remarks>
 internal sealed class Ranges
 {
-    /// <summary>The distance between a mountain and the ridges of others, as a fraction of its width.</summary>
+    /// <summary>The minimum distance between a mountain and the ridges of others, as a fraction of its width.</summary>
     private const float MinDistance = 0.34f;
 
     private readonly Terrain _terrain;
@@ -57,7 +57,9 @@ internal sealed class Ranges
 
     private Vector2 Shift(Vector2 place) => place + 0.8f * new Vector2(_noise.At(place.X * 2.7f, place.Y), _noise.At(place.Y * 3.1f, place.X));
 
-    /// <summary>The height for choosing a mountain, which exaggerates ridges and valleys. 0 at the bottom of a valley.</summary>
+    /// <summary>
+    /// The height that determines the type of mountain. It exaggerates ridges and valleys, and is 0 at the bottom of a valley.
+    /// </summary>
     private float HeightAt(Vector2 place)
     {
         const float reach = 6;
@@ -93,7 +95,7 @@ internal sealed class Ranges
     private int FillerOf(Vector2 place, float height) =>
         height > 5.5f && _pieces.ToMountain(place, MountainKind.Mountain) < 1 ? MountainKind.Crag : height > 5 ? MountainKind.Hill : 0;
 
-    /// <summary>Table mountains, and dunes where the land is flat.</summary>
+    /// <summary>The type of mountain in a desert: table mountains, or dunes where the land is flat.</summary>
     private static int DesertKind(float height, float chance) => height switch
     {
         > 8 => chance switch { < 0.35f => MountainKind.HighTable, < 0.7f => MountainKind.TableRidge, _ => MountainKind.SteepTable },

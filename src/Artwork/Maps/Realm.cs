@@ -79,7 +79,7 @@ internal sealed class Realm
     /// <summary>Groups cities into states by their distances on roads. The capital is the most central city of its state.</summary>
     private void Unite(Dictionary<(int From, int To), float> roads)
     {
-        var ways = MeasureWays(roads);
+        var distances = MeasureWays(roads);
 
         // Cities without roads, such as on islands, join a state, but can't be its capital.
         City[] candidates = [.. All.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
@@ -88,40 +88,41 @@ internal sealed class Realm
 
         var capitals = new List<City> { candidates[0] };
         while (capitals.Count < Math.Min(States, candidates.Length))
-            capitals.Add(candidates.MaxBy(city => capitals.Min(capital => ways[city.Id, capital.Id]))!);
+            capitals.Add(candidates.MaxBy(city => capitals.Min(capital => distances[city.Id, capital.Id]))!);
 
         for (var round = 0; round < Rounds; round++)
         {
             int[] sizes = [.. capitals.Select((_, i) => All.Count(city => city.State == i + 1))];
             foreach (var city in All)
                 city.State = 1 + Enumerable.Range(0, capitals.Count)
-                    .MinBy(state => ways[city.Id, capitals[state].Id] + CityCost * sizes[state]);
+                    .MinBy(state => distances[city.Id, capitals[state].Id] + CityCost * sizes[state]);
             for (var i = 0; i < capitals.Count; i++)
             {
                 var members = All.Where(city => city.State == i + 1).ToArray();
-                capitals[i] = candidates.Intersect(members).MinBy(city => members.Sum(other => ways[city.Id, other.Id])) ?? capitals[i];
+                capitals[i] = candidates.Intersect(members).MinBy(city => members.Sum(other => distances[city.Id, other.Id]))
+                    ?? capitals[i];
             }
         }
 
         foreach (var state in All.GroupBy(static city => city.State))
         {
             var part = 0;
-            foreach (var city in state.OrderBy(city => ways[city.Id, capitals[city.State - 1].Id]))
+            foreach (var city in state.OrderBy(city => distances[city.Id, capitals[city.State - 1].Id]))
                 city.Part = ++part;
         }
     }
 
-    /// <summary>The shortest distances between all cities (Floyd–Warshall). Distances without a road count more.</summary>
+    /// <summary>The shortest distances between all cities (Floyd–Warshall). Without a road, distances count more.</summary>
     private float[,] MeasureWays(Dictionary<(int From, int To), float> roads)
     {
         const float withoutRoad = 2.5f;
-        var ways = new float[All.Count + 1, All.Count + 1];
+        var distances = new float[All.Count + 1, All.Count + 1];
         foreach (var a in All)
         {
             foreach (var b in All)
             {
                 var length = Vector2.Distance(new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
-                ways[a.Id, b.Id] = roads.ContainsKey((Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id))) ? length : withoutRoad * length;
+                distances[a.Id, b.Id] = roads.ContainsKey((Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id))) ? length : withoutRoad * length;
             }
         }
 
@@ -130,10 +131,10 @@ internal sealed class Realm
             foreach (var a in All)
             {
                 foreach (var b in All)
-                    ways[a.Id, b.Id] = Math.Min(ways[a.Id, b.Id], ways[a.Id, over.Id] + ways[over.Id, b.Id]);
+                    distances[a.Id, b.Id] = Math.Min(distances[a.Id, b.Id], distances[a.Id, over.Id] + distances[over.Id, b.Id]);
             }
         }
 
-        return ways;
+        return distances;
     }
 }

@@ -6,7 +6,7 @@ namespace Artwork.Maps;
 internal sealed class RoadCells
 {
     /// <summary>
-    /// The distance to both sides of a road that also counts, in map squares. If the road runs between two cells, it includes both.
+    /// The maximum distance of an open cell from the middle of the road, in map squares. A road between two cells opens both.
     /// </summary>
     private const float Half = 0.1f;
 

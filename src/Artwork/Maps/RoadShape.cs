@@ -2,8 +2,8 @@ namespace Artwork.Maps;
 
 /// <summary>The directions of the roads on a map square, as bits.</summary>
 /// <remarks>
-/// The lowest four bits follow the map's own rules: 1 leads to the next column, 2 to the previous column, 4 to the previous row, 8 to the
-/// next row. The other bits lead to diagonal neighbors.
+/// The lowest four bits are defined by the map format: 1 leads to the next column, 2 to the previous column, 4 to the previous row, 8 to
+/// the next row. The other bits lead to diagonal neighbors.
 /// </remarks>
 internal static class RoadShape
 {
@@ -16,29 +16,30 @@ internal static class RoadShape
     public static readonly Vector2 Middle = new(0.65625f, 0.5f);
 
     /// <summary>The eight directions, counterclockwise from the next column.</summary>
-    private static readonly (int X, int Y, int Bit)[] s_ways =
+    private static readonly (int X, int Y, int Bit)[] s_directions =
         [(1, 0, 1), (1, 1, 16), (0, 1, 8), (-1, 1, 32), (-1, 0, 2), (-1, -1, 128), (0, -1, 4), (1, -1, 64)];
 
     /// <summary>All shapes without sharp bends: ends, bends and junctions.</summary>
     public static IEnumerable<int> Smooth => Enumerable.Range(1, 255).Where(static shape =>
     {
-        int[] ways = [.. WaysOf(shape)];
-        return ways.Length == 1 || (ways.Length <= 3 && ways.All(way => ways.Any(other => IsSmooth(way, other))));
+        int[] directions = [.. WaysOf(shape)];
+        return directions.Length == 1
+            || (directions.Length <= 3 && directions.All(direction => directions.Any(other => IsSmooth(direction, other))));
     });
 
-    public static (int X, int Y) StepOf(int way) => (s_ways[way].X, s_ways[way].Y);
+    public static (int X, int Y) StepOf(int direction) => (s_directions[direction].X, s_directions[direction].Y);
 
-    public static int BitOf(int way) => s_ways[way].Bit;
+    public static int BitOf(int direction) => s_directions[direction].Bit;
 
-    public static int Opposite(int way) => (way + Ways / 2) % Ways;
+    public static int Opposite(int direction) => (direction + Ways / 2) % Ways;
 
     /// <summary>The direction mirrored left to right.</summary>
-    public static int Mirrored(int way) => (Ways + Ways / 2 - way) % Ways;
+    public static int Mirrored(int direction) => (Ways + Ways / 2 - direction) % Ways;
 
-    public static float LengthOf(int way) => way % 2 == 0 ? 1 : 1.4142f;
+    public static float LengthOf(int direction) => direction % 2 == 0 ? 1 : 1.4142f;
 
-    public static IEnumerable<int> WaysOf(int shape) => Enumerable.Range(0, Ways).Where(way => (shape & BitOf(way)) != 0);
+    public static IEnumerable<int> WaysOf(int shape) => Enumerable.Range(0, Ways).Where(direction => (shape & BitOf(direction)) != 0);
 
     /// <summary>Whether two directions can form a road without a sharp bend.</summary>
-    public static bool IsSmooth(int way, int other) => (way - other + Ways) % Ways is 3 or 4 or 5;
+    public static bool IsSmooth(int direction, int other) => (direction - other + Ways) % Ways is 3 or 4 or 5;
 }

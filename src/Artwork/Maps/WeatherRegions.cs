@@ -3,8 +3,8 @@ using GameEngine.SceneNS;
 namespace Artwork.Maps;
 
 /// <summary>
-/// Small textures with the regions of the map for its weather: the region of each position, the distance to the next region, and permanent
-/// snow.
+/// Small textures that define the regions for the map's weather: the region of each position, the distance to the next region, and
+/// permanent snow.
 /// </summary>
 /// <remarks>Water has the values of the nearest land.</remarks>
 internal sealed class WeatherRegions
@@ -54,7 +54,7 @@ internal sealed class WeatherRegions
     public byte[] RegionsToPng() => ToPng(_regions, _regions);
 
     /// <summary>The red channel is the distance to the next region, the green channel marks permanent snow.</summary>
-    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_distances, static way => (byte)(way * 255 / Fade)), _climates);
+    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_distances, static distance => (byte)(distance * 255 / Fade)), _climates);
 
     /// <summary>Fills texels without a value with the nearest value.</summary>
     private void FillGaps(byte[] values) =>
@@ -72,7 +72,7 @@ internal sealed class WeatherRegions
         var borders = new Queue<int>();
         for (var i = 0; i < _regions.Length; i++)
         {
-            if (Neighbours(i).All(near => _regions[near] == _regions[i]))
+            if (NeighborsOf(i).All(near => _regions[near] == _regions[i]))
                 continue;
 
             _distances[i] = 0;
@@ -88,12 +88,14 @@ internal sealed class WeatherRegions
         });
     }
 
-    /// <summary>Expands from the given texels to their neighbors, as long as a step changes something.</summary>
+    /// <summary>
+    /// Flood fill: calls a function for each neighbor of the given texels, and continues from the neighbors that it has changed.
+    /// </summary>
     private void Spread(Queue<int> open, Func<int, int, bool> step)
     {
         while (open.TryDequeue(out var from))
         {
-            foreach (var to in Neighbours(from))
+            foreach (var to in NeighborsOf(from))
             {
                 if (step(from, to))
                     open.Enqueue(to);
@@ -101,7 +103,7 @@ internal sealed class WeatherRegions
         }
     }
 
-    private IEnumerable<int> Neighbours(int texel)
+    private IEnumerable<int> NeighborsOf(int texel)
     {
         var (x, y) = (texel % _side, texel / _side);
         if (x > 0)

@@ -18,7 +18,7 @@ internal sealed class Woods
         _ => [(byte)kind],
     })];
 
-    /// <summary>The distance between groups of trees, as a fraction of their diameter.</summary>
+    /// <summary>The minimum distance between groups of trees, as a fraction of their diameter.</summary>
     private const float Spacing = 0.74f;
 
     private readonly Terrain _terrain;

@@ -15,7 +15,7 @@ internal sealed partial class WorldMap
 
     private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
 
-    /// <summary>Road shapes by the sides with a road, which are bits of the index.</summary>
+    /// <summary>The road shape for each combination of sides with a road. The bits of the index are the sides.</summary>
     private static readonly byte[] s_roadShapes = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
     /// <summary>Only squares that differ from the default of their block are stored.</summary>
@@ -48,8 +48,8 @@ internal sealed partial class WorldMap
 
     /// <summary>Adds the roads.</summary>
     /// <remarks>
-    /// The map's rules only know roads that connect at the sides of a square. These connect at corners, too, so each square is a separate
-    /// link with its own shape.
+    /// In the map format, roads only connect at the sides of a square. These roads also connect at its corners, so each square is stored as
+    /// a separate link with its own shape.
     /// </remarks>
     private void AddRoads()
     {
@@ -62,9 +62,9 @@ internal sealed partial class WorldMap
                 if (shape == 0 || _realm.ToCity[column, row] == 0)
                     continue;
 
-                var neighbours = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
+                var neighbors = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
                 var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
-                var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapes[neighbours]}");
+                var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapes[neighbors]}");
                 Put(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
             }
         }

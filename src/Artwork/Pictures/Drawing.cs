@@ -24,7 +24,7 @@ internal abstract class Drawing
     [JsonIgnore]
     public SKSizeI Size => Part is { } part ? new SKSizeI(part[2], part[3]) : new SKSizeI(Width, Height);
 
-    /// <summary>The parts of a sliced image that keep their size: left, bottom, right, top.</summary>
+    /// <summary>The widths of the edges that aren't stretched if the image is sliced: left, bottom, right, top.</summary>
     [JsonIgnore]
     public virtual float[] Border => new float[4];
 

@@ -7,7 +7,7 @@ namespace Artwork;
 internal static class SpriteText
 {
     /// <param name="area">The sprite's rectangle in the image, from the lower left corner.</param>
-    /// <param name="border">The parts of a sliced image that keep their size: left, bottom, right, top.</param>
+    /// <param name="border">The widths of the edges that aren't stretched if the image is sliced: left, bottom, right, top.</param>
     public static byte[] Write(string picture, SKRectI area, float[] border) => JsonSerializer.SerializeToUtf8Bytes(new
     {
         texture = picture,

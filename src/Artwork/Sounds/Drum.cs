@@ -8,7 +8,7 @@ internal sealed class Drum : Sound
     /// <summary>The time of each beat in seconds, and its strength, such as "0 1, 0.5 0.6".</summary>
     public string Beats { get; init; } = "0 1";
 
-    /// <summary>In hertz. Each beat starts higher and drops to this pitch.</summary>
+    /// <summary>The frequency at the end of a beat, in hertz. Each beat starts higher.</summary>
     public double Pitch { get; init; } = 72;
 
     protected override void Play(Wave wave, Random random)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Artwork.Sounds;
 
-/// <summary>Notes such as "0 D4, 1.5 A4 0.6": the time in seconds, the tone, and how hard it is played.</summary>
+/// <summary>Plays notes such as "0 D4, 1.5 A4 0.6": the time in seconds, the tone, and optionally how hard it is played.</summary>
 internal sealed class Melody : Sound
 {
     private const string Tones = "C D EF G A B";

@@ -9,7 +9,7 @@ internal abstract class Sound
 {
     public const string Extension = ".sound";
 
-    /// <summary>The duration. In a loop, sounds that are longer continue at the start.</summary>
+    /// <summary>The duration in seconds. In a loop, a note that lasts longer continues at the start.</summary>
     public double Seconds { get; init; } = 1;
 
     public bool Loops { get; init; }

@@ -3,7 +3,7 @@ namespace Artwork.Sounds;
 /// <summary>A tap on a small piece of wood.</summary>
 internal sealed class Wood : Sound
 {
-    /// <summary>In hertz.</summary>
+    /// <summary>The frequency in hertz.</summary>
     public double Pitch { get; init; } = 900;
 
     protected override void Play(Wave wave, Random random)

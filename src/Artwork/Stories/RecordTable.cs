@@ -23,7 +23,7 @@ internal static class RecordTable
 
     private static byte[] Write<TData>(string path, ConfigType kind, string head) where TData : IStoredRecord, new()
     {
-        // All records use the schemas that were loaded last, and bundles are written in parallel.
+        // Records use the schemas that were loaded last, and bundles are written in parallel. So only one table can be read at a time.
         lock (s_gate)
         {
             var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, Schema), null);

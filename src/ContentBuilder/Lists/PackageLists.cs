@@ -12,10 +12,10 @@ internal static class PackageLists
     private const string BootList = VariantFolder + "DriverVersion.txt";
     private const string DependencyList = VariantFolder + "assetbundleDepList" + BundleWriter.Extension;
 
-    /// <summary>Each update package leads from one major version to the next.</summary>
+    /// <summary>The major version of the content. Clients choose update packages by their current major version.</summary>
     private const string MajorVersion = "1";
 
-    /// <summary>Lists the bundles that must be open before another one is loaded.</summary>
+    /// <summary>Lists the dependencies of each bundle, which must be opened before the bundle itself.</summary>
     public static PackageFile Dependencies(IReadOnlyDictionary<string, BuiltFile> files)
     {
         var uses = new Dictionary<string, List<string>>();

@@ -30,7 +30,7 @@ internal static class MapProject
         {
             Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
 
-            // The limits of the map for players are only stored in the game's file.
+            // The game's file is also needed because only it contains the border of the map.
             File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));
         }
 

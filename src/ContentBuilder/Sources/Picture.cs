@@ -10,7 +10,7 @@ namespace ContentBuilder;
 internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<SKBitmap> Load)
 {
     /// <summary>
-    /// Reads a drawing, a link or an image file. The border of an image is in a file beside it, such as "ok.png.json" for "ok.png".
+    /// Reads a drawing, a link or an image file. The border of an image is in a separate file, such as "ok.png.json" for "ok.png".
     /// </summary>
     public static Picture Read(string path)
     {

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace ContentBuilder;
 
-/// <summary>The folder of scripts. Scripts are found by their file names alone, so these must be unique.</summary>
-/// <remarks>Other files are texts that scripts read by path.</remarks>
+/// <summary>The folder of scripts. Scripts are found by their file names alone, so the names must be unique.</summary>
+/// <remarks>All other files in the folder are text files, which scripts read by path.</remarks>
 internal static class Scripts
 {
     public const string Extension = ".lua";
@@ -45,7 +45,7 @@ internal static class Scripts
         }
     }
 
-    /// <summary>The number of files, then the path, length and content of each.</summary>
+    /// <summary>Returns the number of files, followed by the path, length and content of each file.</summary>
     private static byte[] Pack(string source, string[] texts)
     {
         using var stream = new MemoryStream();

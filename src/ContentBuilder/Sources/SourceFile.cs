@@ -8,10 +8,12 @@ namespace ContentBuilder;
 /// <summary>A file in the folder of a bundle. Some types are converted, and may produce several files.</summary>
 internal static class SourceFile
 {
-    /// <summary>A file with the path of another one that replaces it. The path is absolute or relative to the link's folder.</summary>
+    /// <summary>
+    /// The extension of links. A link contains the path of the file to use instead, either absolute or relative to the link's folder.
+    /// </summary>
     public const string Link = ".link";
 
-    /// <summary>The files that the result depends on: the file itself, and those that it links to.</summary>
+    /// <summary>The files that the result depends on: the file itself, and the files that it refers to.</summary>
     public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
     {
         Link => [path, .. InputsOf(TargetOf(path))],

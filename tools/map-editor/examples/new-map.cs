@@ -29,7 +29,7 @@ for (var i = 0; i < 12; i++)
 foreach (var (row, column) in editor.Cells)
     editor.SetState(row, column, state: 1, part: column < 108 ? 1 : 2);
 
-// City ids are those of the table in Lua/GridScene/BaseData_GMapNPCCity.lua. A city has four gates, which share the land around it.
+// The city ids are defined in the table Lua/GridScene/BaseData_GMapNPCCity.lua. A city has four gates, which share the land around it.
 foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 121)])
 {
     map.SetNpcCityPos(city, GridSceneDefine.GetDataIDByRC(row, column));

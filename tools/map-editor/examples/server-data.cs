@@ -3,7 +3,7 @@ const int Map = 7;
 const int Version = 1;      // of the resource sites, from 1; also the random seed, so the same version gives the same sites
 const int Players = 12;     // number of players for whom each state needs space, either to start there or to move there later
 const int Season = 1;       // the season whose rules determine the number of resource sites
-const int BirthStates = 1;  // new players start in the states up to this one
+const int BirthStates = 1;  // new players start in the states from 1 to this one
 
 // Version 0 contains the sites that you have placed. They are kept, and copied into all generated versions. Only map 0 has a single file
 // for all versions, which is generated again.
@@ -25,7 +25,7 @@ if (Map != 0)
     maps.SaveXMLData();
 }
 
-// The cells on which players can start: here all cells of those states.
+// The cells on which players can start. Here, these are all cells of the states for new players.
 var birth = GridBornDataMgr.instance;
 birth.ClearData();
 foreach (var (row, column) in editor.Cells)

@@ -7,7 +7,7 @@
 #fragment
 void main()
 {
-    // Dashes that run to the goal, over hills too, but below names.
+    // A line with dashes that move towards the destination. It is drawn over hills, but below names.
     float side = abs(uv.y - 0.5) * 2.0;
     float dash = smoothstep(0.3, 0.38, abs(fract(uv.x * 0.22 - _Time.y * 0.9) - 0.5));
     vec3 tint = mix(vec3(0.36, 0.08, 0.04), color.rgb, 1.0 - smoothstep(0.6, 0.85, side));

@@ -1,5 +1,4 @@
-// The season's paintings of the ground: an atlas with two of each kind, row by row as GroundAtlas.cs lays them. Whoever changes it
-// changes these numbers, and no shader.
+// The atlas of the season's ground textures: two for each type of ground, row by row. These constants must match GroundAtlas.cs.
 const int Meadow = 0;
 const int Earth = 1;
 const int Water = 2;
@@ -9,10 +8,10 @@ const int Snow = 4;
 const int PaintingsInRow = 4;
 const float PaintingPixels = 512.0;
 
-// In the world.
+// The size of a ground texture in world units.
 const float PaintingSize = 22.0;
 
-// Where the atlas has a place of a painting, which repeats over the land. The margin keeps it from seeing its neighbours.
+// Converts a position in a repeating ground texture to atlas coordinates. The margin keeps neighboring textures from bleeding in.
 vec2 FindPainting(int kind, bool isSecond, vec2 place, float margin)
 {
     int painting = kind * 2 + int(isSecond);
@@ -20,8 +19,8 @@ vec2 FindPainting(int kind, bool isSecond, vec2 place, float margin)
     return (corner + clamp(fract(place), margin, 1.0 - margin)) / float(PaintingsInRow);
 }
 
-// The same for a spot of the land. Its two paintings change places in tufts, so that none is seen to repeat; richness, as in
-// Richness.glsl, tells how many are of the second one.
+// Returns the atlas coordinates for a position in the world. Small tufts of the two textures alternate, so that the repetition isn't
+// visible. richness is the fraction of the second texture, see Richness.glsl.
 vec2 FindTuft(int kind, vec2 spot, float richness, float margin)
 {
     uvec2 tuft = uvec2(ivec2(spot * 9.0 + 1000.0));

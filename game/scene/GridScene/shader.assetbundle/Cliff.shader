@@ -5,9 +5,9 @@
 #texture _Strokes 0.5
 #vector _EnvColor 1 1 1 1
 #vertex
-// Walls of rock, and the land on top of them, which carries the ground's own paintings; Ground.shader tells of these. Cliffs stay
-// when the season changes, so they take the map's present ground. The red of their corners' colour is how much light reaches them,
-// green is 1 for bare stone.
+// Rock walls, and the land on top of them, which has the textures of the surrounding ground. Cliffs aren't replaced when the season
+// changes, so the map sets the current ground texture as _SeasonGround. In the vertex colors, red is the light that reaches a vertex, and
+// green is 1 for bare rock.
 out vec3 place;
 out vec3 normal;
 out vec3 shade;
@@ -27,7 +27,7 @@ void main()
     bare = aColor.g;
     seen = SeenThroughFog(place);
 
-    // As bright as the flat ground around it.
+    // With this factor, level parts are as bright as the surrounding ground.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
 
@@ -50,13 +50,13 @@ const vec3 DarkRock = vec3(0.42, 0.37, 0.33);
 
 void main()
 {
-    // As if painted on the picture, from top to bottom: the camera always looks north.
+    // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north.
     vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.1 + place.z * 0.02, (place.z * 0.75 + place.y * 0.65) * 0.035), 1.0).rgb;
     vec3 rock = mix(DarkRock, LightRock, 1.0 - smoothstep(0.3, 0.62, stroke.g));
     vec3 meadow = textureLod(_SeasonGround, FindTuft(Meadow, place.xz, richness, 0.004), 1.0).rgb;
     float soil = smoothstep(0.6, 0.72, normal.y + (stroke.r - 0.4) * 0.12) * (1.0 - bare);
 
-    // Rock has edges. Grown land is round, and as light as the ground where it begins.
+    // Rock has visible facets. Overgrown land is smooth, and at its foot as bright as the surrounding ground.
     vec3 facet = normalize(cross(dFdx(place), dFdy(place)));
     vec3 rough = normalize(normal + facet * (facet.y > 0.0 ? 1.4 : -1.4));
     vec3 soft = mix(vec3(0, 1, 0), normal, 0.75 * smoothstep(0.0, 1.5, place.y));

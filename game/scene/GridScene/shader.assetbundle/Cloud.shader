@@ -5,7 +5,7 @@
 #blend alpha
 #write off
 #vertex
-// Mist that drifts over the map's border.
+// Drifting fog over the border of the map.
 out vec3 tint;
 out vec2 wisp;
 out float cover;
@@ -28,7 +28,7 @@ void main()
 {
     vec3 cloud = textureLod(_Clouds, wisp, 0.0).rgb;
 
-    // Billows are brighter on the side of the sun.
+    // Billows are brighter on the side that faces the sun.
     float light = cloud.g - textureLod(_Clouds, wisp + vec2(0.04, 0.01), 1.0).g;
     pixel = vec4(tint * (0.98 + 0.45 * light), smoothstep(0.12, 0.75, cover * (0.3 + 1.2 * cloud.r)));
 }

@@ -1,5 +1,5 @@
-// A corner of the ground. Each square has up to four layers, one over the other: texture numbers of the map, which are a kind of
-// ground * 32 and the corners that it covers. Places are in world units, and colours as the eye sees them.
+// The vertex shader of the ground. Each map square has up to four layers, given by the map's texture indices: type of ground * 32 + bits
+// for the corners that the layer covers. Positions are in world units, and colors are gamma-encoded.
 out vec2 spot;
 out vec2 square;
 out vec3 shade;
@@ -9,11 +9,10 @@ flat out vec4 numbers;
 flat out float detail;
 flat out float margin;
 
-// Neighbouring squares come from different programs: what they share has to lie in the same place to the last bit.
+// Neighboring squares may be drawn by different programs. Without this, rounding differences would leave gaps between them.
 invariant gl_Position;
 
-// How much smaller the copy of a painting is that serves for what is far: each step halves it. From the part of the ground that
-// a pixel shows.
+// The mipmap level of the ground texture, based on the area of ground that a pixel covers.
 float FindDetail(vec3 corner, float depth)
 {
     mat3 toPicture = mat3(_ViewProjection[0].xyw, _ViewProjection[2].xyw, (_ViewProjection[1] * corner.y + _ViewProjection[3]).xyw);
@@ -30,15 +29,15 @@ void PlaceCorner()
     detail = FindDetail(corner, gl_Position.w);
     margin = exp2(detail) * 0.5 / PaintingPixels;
 
-    // A mesh of single layers has the number in its height.
+    // Meshes with a single layer store its texture index in the height of the vertices.
     numbers = (_Layers < 1.5 ? vec4(aPosition.y, 0, 0, 0) : aColor) * 255.0;
 
-    // Corners come row by row; those of river pieces tell their place.
+    // The position within the square. Vertices are in row order, except for those of river objects, which have texture coordinates.
     square = _Lift > 0.0 ? aUv : vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1);
 
     shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(spot);
 
-    // Where the second paintings lie, and how ragged borders are.
+    // x is the fraction of the second ground texture, as in Richness.glsl. y makes the borders between types of ground irregular.
     vec2 broad = textureLod(_Clouds, spot / 260.0, 2.0).rg - 0.5;
     vec2 small = textureLod(_Clouds, spot / 41.0, 3.0).rg - 0.5;
     patches = vec2((broad.r + small.r * 0.5 + 0.02) / 0.08, small.g);

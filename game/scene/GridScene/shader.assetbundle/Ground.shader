@@ -11,7 +11,7 @@
 
 void main() { PlaceCorner(); }
 #fragment
-// Ground in several layers; Meadow.shader draws the squares that have one. Borders wind, and fray into tufts.
+// Map squares with several layers of ground, whose borders are irregular. Meadow.shader draws squares with a single layer.
 #include Atlas.glsl
 #include Paintings.glsl
 

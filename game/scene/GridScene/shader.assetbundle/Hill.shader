@@ -5,8 +5,8 @@
 #vector _EnvColor 1 1 1 1
 #float _HasSnow 0
 #vertex
-// Green hills and dunes, which carry the ground's own paintings; Ground.shader tells of these. The red of their corners' colour is
-// how much light reaches them, green is 1 for sand.
+// Green hills and dunes, which have the textures of the surrounding ground. In the vertex colors, red is the light that reaches a vertex,
+// and green is 1 for sand.
 out vec2 along;
 out vec3 shade;
 out float richness;
@@ -22,12 +22,12 @@ void main()
     vec3 place = ToWorld(aPosition);
     seen = SeenThroughFog(place);
 
-    // Feet are lit like the flat ground into which they run.
+    // The foot of a hill is lit like level ground, so that it blends in.
     float foot = 1.0 - smoothstep(0.0, 0.7, place.y);
     vec3 normal = normalize(mix(aNormal, vec3(0, 1, 0), foot));
     float open = mix(aColor.r, 1.0, foot);
 
-    // As bright as the flat ground around it.
+    // Level parts are as bright as the surrounding ground.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.35 + 0.65 * open)
         + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, open);

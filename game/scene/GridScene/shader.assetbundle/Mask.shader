@@ -7,7 +7,7 @@
 #test always
 #write off
 #vertex
-// Covers cells, and what stands on them, evenly. Its edge cuts the corners as Strip.glsl does, so that it lies under the borders.
+// Dims cells, including the objects on them. Like the borders in Strip.glsl, the mask cuts corners, so that they cover its edge.
 void main()
 {
     gl_Position = ToPicture(aPosition + vec3(aUv.x, 0, aUv.y) * 0.25);

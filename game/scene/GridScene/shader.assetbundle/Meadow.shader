@@ -11,7 +11,7 @@
 
 void main() { PlaceCorner(); }
 #fragment
-// Ground of one kind, most of the land. It has a shader of its own, since Ground.shader's loop costs also where it has nothing to do.
+// Map squares with a single layer of ground, which are most of the land. The loop in Ground.shader would make them slower.
 #include Atlas.glsl
 #include Paintings.glsl
 

@@ -9,7 +9,7 @@
 #test always
 #write off
 #vertex
-// Mist that drifts over the cells that nobody has seen yet, thinner towards the edge, where v is 1.
+// Drifting fog over unexplored cells. It gets thinner towards its edge, where v is 1.
 out vec2 spot;
 out float cover;
 out vec3 light;
@@ -33,15 +33,15 @@ void main()
     float far = textureLod(_Clouds, spot / 150.0 - _Time.x * vec2(0.005, 0.002), 1.0).r;
     vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * near) * light;
 
-    // Its border frays into wisps.
+    // The edge dissolves into wisps.
     float frayed = clamp(cover + (near + far - 1.0) * 6.0 * cover * cover * (1.0 - cover), 0.0, 1.0);
     pixel = vec4(tint, smoothstep(0.0, 1.0, frayed) * (0.72 + 0.26 * far));
 }
 #pass
 #write on
 #vertex
-// Leaves only the ground's depth in thick mist: its trees would cut the lines, rings and men that are drawn later. At its thin edge,
-// where one sees the trees, they do.
+// Resets the depth to that of the ground where the fog is dense. Otherwise the hidden trees would cover lines, rings and soldiers that are
+// drawn later. At the thin edge, trees are visible and keep their depth.
 out float cover;
 
 void main()

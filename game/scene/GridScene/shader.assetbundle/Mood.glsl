@@ -1,4 +1,4 @@
-// Shadows of clouds that pass, hills that are only light and shade, and what is warmer or cooler in the land. All shade on snow is blue.
+// Varies the color of the land: shadows of passing clouds, faked hills, and warmer and cooler areas. On snow, all shadows are blue.
 #float _Snow 0
 
 vec3 MoodAt(vec2 spot)

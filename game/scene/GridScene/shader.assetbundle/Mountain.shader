@@ -9,9 +9,9 @@
 #vector _Dark 0.35 0.3 0.28 1
 #float _SnowFrom 12
 #vertex
-// Mountains, drawn before the ground that hides their feet. They carry the ground's own paintings where they are not steep, and
-// snow above a height. The green of their corners' colour is 1 for those that stand in sand. Their texture coordinates are the number
-// and the length of their kind, which lead to its square in the picture of reliefs.
+// Mountains. Gentle slopes have the textures of the surrounding ground, and snow starts at the height _SnowFrom. In the vertex colors,
+// green is 1 in deserts. The texture coordinates are the index and the length of the mountain type, which give its square in the relief
+// texture.
 out vec3 place;
 out vec3 shade;
 out vec2 along;
@@ -30,19 +30,19 @@ void main()
     place = ToWorld(aPosition);
     sandy = aColor.g;
 
-    // Desert rock is paler among snow, whose light is strong.
+    // Where snow covers everything, the light is strong, so desert rock is darker and less red.
     vec3 pale = _SnowFrom > 0.5 ? vec3(1) : vec3(0.8, 0.87, 1.0);
     dark = sandy > 0.5 ? vec3(0.6, 0.46, 0.36) * pale : _Dark.rgb;
     light = sandy > 0.5 ? vec3(0.84, 0.69, 0.53) * pale : _Light.rgb;
     spot = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
     seen = SeenThroughFog(place);
 
-    // As bright as the flat ground around it.
+    // With this factor, level parts are as bright as the surrounding ground.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
     richness = RichnessAt(place.xz);
 
-    // Paintings run on up the slopes instead of being stretched.
+    // Shifts the texture with the height, so that it isn't stretched on slopes.
     along = place.xz - aNormal.xz * place.y * 0.9;
     gl_Position = _ViewProjection * vec4(place, 1);
 }
@@ -61,20 +61,20 @@ flat in vec3 light;
 
 void main()
 {
-    // Rock looks as if painted on the picture, from top to bottom: the camera always looks north.
+    // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north.
     vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.06 + place.z * 0.012, (place.z * 0.75 + place.y * 0.65) * 0.028), 1.0).rgb;
 
-    // Its edges are sharper than the relief.
+    // The strokes add detail to the normals of the relief, most of all on steep slopes.
     vec3 relief = textureLod(_Relief, spot, 0.0).rgb;
     vec2 lean = relief.rg * 2.0 - 1.0;
     lean += (stroke.gr - 0.42) * (0.6 - 0.5 * sandy) * dot(lean, lean);
     vec3 normal = vec3(lean.x, sqrt(max(1.0 - dot(lean, lean), 0.0)), lean.y);
 
-    // Cracks of the rock; that of deserts has layers.
+    // Cracks are dark. Desert rock also has horizontal layers.
     float layer = smoothstep(-0.2, 0.2, sin(place.y * 3.6 + stroke.b * 2.2) + stroke.r * 1.6 - 0.7);
     vec3 rock = mix(dark, light, mix(1.0 - smoothstep(0.3, 0.62, stroke.g), layer, sandy * 0.5));
 
-    // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.
+    // Soil covers gentle slopes. Snow also covers steeper ones: it fills the cracks and ends at the edges of the rock.
     float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
     float soil = max(smoothstep(0.62, 0.8, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - (0.012 + 0.05 * sandy) * place.y), snow);

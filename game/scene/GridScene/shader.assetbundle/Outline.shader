@@ -5,7 +5,7 @@
 #cull none
 #write off
 #vertex
-// The line around marked cells, with a glow towards their inside. Corners tell the colour.
+// The outline of highlighted cells, with a glow on its inner side. The vertex colors set its color.
 out vec4 tint;
 out vec2 place;
 
@@ -15,7 +15,7 @@ void main()
     tint = vec4(aColor.rgb, aColor.a * _Strength * SeenThroughFog(corner));
     place = aUv;
 
-    // A little nearer to the eye it looks the same and lies over fields.
+    // Moved slightly towards the camera, the outline looks the same, but crops don't hide it.
     gl_Position = _ViewProjection * vec4(mix(corner, _CameraPosition.xyz, 0.01), 1);
 }
 #fragment

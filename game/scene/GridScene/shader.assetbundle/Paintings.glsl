@@ -1,4 +1,4 @@
-// The layers of a spot, as Corner.glsl hands them on.
+// The ground layers in fragment shaders. Corner.glsl sets the inputs.
 in vec2 spot;
 in vec2 square;
 in vec3 shade;
@@ -10,7 +10,7 @@ flat in float margin;
 
 vec3 GroundOf(int kind) { return textureLod(_MainTex, FindTuft(kind, spot, patches.x, margin), detail).rgb; }
 
-// How much of the spot a layer covers: 0 to 1 from its free corners to its own.
+// The opacity of a layer, interpolated between the corners of the square: 1 at corners that it covers, 0 at the others.
 float CoverOf(int number, float ragged)
 {
     int corners = number & 31;

@@ -3,8 +3,8 @@
 #texture _Strokes 0.5
 #vector _EnvColor 1 1 1 1
 #vertex
-// Things on the map, drawn before the ground that they hide. Their corners have colours, and texture coordinates that tell how
-// much the wind moves them; only leaves move.
+// Objects on the map. They are drawn before the ground, so that the GPU can skip the ground behind them. The first texture coordinate is
+// the movement in the wind, which only foliage has.
 out vec3 tint;
 out vec2 stroke;
 out float leafy;
@@ -23,7 +23,8 @@ void main()
     tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(place.xz);
     tint = mix(_FogColor.rgb, tint, SeenThroughFog(place));
 
-    // As if painted on the picture: the camera always looks north. Snow hides the leaves.
+    // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north. Only
+    // foliage without snow has strokes.
     stroke = vec2(place.x, place.z * 0.75 + place.y * 0.65) / 9.0;
     leafy = step(0.001, aUv.x) * (1.0 - smoothstep(0.7, 1.0, aColor.b));
     gl_Position = _ViewProjection * vec4(place, 1);

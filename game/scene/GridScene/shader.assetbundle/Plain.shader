@@ -6,7 +6,7 @@
 #cull none
 #write off
 #vertex
-// Plain colours, as clear as the corners tell; those on the ground are lit like it.
+// Plain vertex colors. The second texture coordinate is the transparency. With _Lit, the colors get the light of the ground.
 out vec4 tint;
 
 void main()

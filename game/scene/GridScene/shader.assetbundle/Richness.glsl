@@ -1,4 +1,4 @@
-// Where the ground has its second paintings, as Corner.glsl lays them: from 0 or less for none to 1 or more for nothing else.
+// The fraction of the second ground texture, which may be below 0 or above 1. Corner.glsl uses the same formula.
 float RichnessAt(vec2 spot)
 {
     float broad = textureLod(_Clouds, spot / 260.0, 2.0).r + textureLod(_Clouds, spot / 41.0, 3.0).r * 0.5 - 0.75;

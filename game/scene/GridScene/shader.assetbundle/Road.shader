@@ -7,7 +7,7 @@
 #blend alpha
 #write off
 #vertex
-// A trodden way of the season's earth, with the tracks of wheels; grass grows in from its sides. _Tread darkens it, as in snow.
+// A dirt road in the color of the season's soil, with wheel tracks and overgrown edges. _Tread is its tint, which is darker in snow.
 out vec2 place;
 out float across;
 out vec3 shade;

@@ -8,8 +8,8 @@
 #blend alpha
 #test lessOrEqual
 #vertex
-// Water over the ground that Ground.shader draws. Further layers of water over water are deeper. River pieces have no ground
-// of their own and are clear where they have no water.
+// Map squares with water, including the ground at the shore. Each further layer of water is deeper. River objects have no ground of their
+// own, and are transparent where there is no water.
 #include Mood.glsl
 #include Atlas.glsl
 #include Corner.glsl
@@ -18,7 +18,7 @@ void main()
 {
     PlaceCorner();
 
-    // Mist lies on the sea that ends the map.
+    // The sea fades into fog at the edge of the map.
     vec2 inside = min(spot, _MapSize - spot);
     seen *= smoothstep(4.0, 70.0, min(inside.x, inside.y));
 }
@@ -30,7 +30,7 @@ vec2 PaintedWater(bool isSecond, vec2 place) { return textureLod(_MainTex, FindP
 
 void main()
 {
-    // Shores wind less than the borders on land.
+    // Shores are less irregular than the borders between other types of ground.
     float winding = textureLod(_Clouds, spot / 13.0, 1.0).g - 0.5;
     vec3 ground = vec3(0);
     bool hasGround = false;
@@ -58,23 +58,23 @@ void main()
     vec3 one = textureLod(_Clouds, (spot + drift) / 31.0, 0.0).rgb;
     vec3 other = textureLod(_Clouds, (spot.yx * 1.31 - drift.yx * 1.4) / 53.0, 0.0).rgb;
 
-    // Turquoise over the shallows, dark blue far out; the bottom shines through near the shore.
+    // Turquoise in shallow water, and dark blue in deep water. Near the shore, the bottom is visible.
     vec3 water = mix(vec3(0.33, 0.67, 0.66), vec3(0.12, 0.43, 0.55), smoothstep(0.1, 1.1, depth));
     water = mix(water, vec3(0.07, 0.32, 0.49), smoothstep(1.0, 2.3, depth));
     if (hasGround)
         water = mix(water, ground * vec3(0.76, 0.98, 0.97), exp(-max(depth, 0.0) * 9.0) * 0.75);
-    vec2 net = PaintedWater(false, (spot + (one.rg - 0.5) * 6.0) / 23.0);
-    water = mix(water, vec3(dot(water, vec3(0.2, 0.5, 0.3))) * vec3(0.8, 1.0, 1.16), net.y * 0.6);
-    water += net.x * max(0.75 - depth, 0.0) * 0.06;
+    vec2 caustics = PaintedWater(false, (spot + (one.rg - 0.5) * 6.0) / 23.0);
+    water = mix(water, vec3(dot(water, vec3(0.2, 0.5, 0.3))) * vec3(0.8, 1.0, 1.16), caustics.y * 0.6);
+    water += caustics.x * max(0.75 - depth, 0.0) * 0.06;
 
-    // A slow swell, on which the sun glitters, and crests that come and go.
+    // A slow swell that glitters in the sun, and wave crests that appear and vanish.
     float swell = one.b + other.r - 1.0;
     water *= 1.0 + 0.2 * swell;
     water += _SunLight.rgb * smoothstep(0.35, 0.6, swell + 0.5 * (other.g - 0.5)) * 0.03;
     float crests = PaintedWater(true, (spot + vec2(time * 0.8, sin(time * 0.7 + spot.x * 0.2) * 0.3)) / 43.0).x;
     water += crests * smoothstep(0.45, 0.7, one.g) * smoothstep(0.4, 0.6, other.b) * 0.45;
 
-    // Foam washes along the shore, whose ground is wet.
+    // Foam moves along the shore, where the ground is wet.
     float edge = cover - 0.46;
     float wash = 0.5 + 0.5 * sin(edge * 30.0 - time * 1.5 + one.g * 8.0);
     float foam = (1.0 - smoothstep(0.02, 0.24, edge)) * smoothstep(0.65, 1.0, wash * 0.7 + other.b * 0.6) * 0.6;

@@ -10,8 +10,8 @@
 #test always
 #write off
 #vertex
-// Each region's weather between the land and the eye: 1 rain, 2 snow, 3 mist. It fades towards the region's border. Rain falls as
-// snow on snow that never melts.
+// The weather of each region, drawn in front of the map: 1 rain, 2 snow, 3 mist. It fades out towards the region's border. On permanent
+// snow, it snows instead of raining.
 out vec2 place;
 out vec2 spot;
 
@@ -31,7 +31,7 @@ float Chance(vec2 seed)
     return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453);
 }
 
-// One layer of what falls, in columns of the screen.
+// The opacity of a layer of raindrops or snowflakes, which fall in columns on the screen.
 float FallAt(vec2 pixelPlace, float size, float speed, vec2 shape)
 {
     vec2 grid = pixelPlace / size;
@@ -59,7 +59,7 @@ void main()
     float region = textureLod(_RegionData, place, 0.0).r * 255.0;
     vec2 land = textureLod(_BorderData, place, 0.0).rg;
 
-    // 64 steps of strength for each kind.
+    // The byte of a region is kind * 64 + strength.
     float data = floor(textureLod(_RegionWeatherMap, vec2((region + 0.5) / 256.0, 0.5), 0.0).a * 255.0 + 0.5);
     float weather = floor(data / 64.0);
     float amount = smoothstep(0.02, 0.5, land.r * _RegionSize) * (data - weather * 64.0) / 63.0;

@@ -6,7 +6,7 @@
 #cull none
 #write off
 #vertex
-// A cell's colour, and a line of _Width pixels along its inner edge.
+// The color of a cell, and a line along its inner edge that is _Width pixels wide.
 out vec4 tint;
 out float inside;
 
@@ -15,7 +15,7 @@ void main()
     tint = aColor;
     inside = aUv.x;
 
-    // A little nearer to the eye it looks the same and lies over fields.
+    // Moved slightly towards the camera, the lines look the same, but crops don't hide them.
     gl_Position = _ViewProjection * vec4(mix(ToWorld(aPosition), _CameraPosition.xyz, 0.01), 1);
 }
 #fragment

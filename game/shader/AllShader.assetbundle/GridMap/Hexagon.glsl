@@ -1,9 +1,9 @@
-// A cell's veil is strongest in the cell's middle and ends at the middles of all cells around, so that colours melt into each other.
+// The color of a cell is strongest in its center and fades out towards the centers of its neighbors, so that the colors blend.
 out vec2 spot;
 out float strength;
 flat out vec3 tint;
 
-// Widens a cell's rectangle, whose corners come row by row, and returns the corner's place.
+// Enlarges the rectangle of a cell to the centers of its neighbors, and returns the vertex position. Vertices are in row order.
 vec3 PlaceCorner()
 {
     vec2 side = vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1) - 0.5;
@@ -11,7 +11,7 @@ vec3 PlaceCorner()
     tint = aColor.rgb;
     strength = aColor.a;
 
-    // Only the client's own colour of the sea is white: it would show cells there.
+    // Only the sea is white in the client's data. It should have no color on the map, so collapse its rectangles.
     vec2 size = tint.g > 0.99 ? vec2(-5.25, -4) : vec2(8) - vec2(5.25, 4);
     return aPosition + vec3(side.x * size.x, 0, side.y * size.y);
 }

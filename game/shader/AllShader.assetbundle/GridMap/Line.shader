@@ -9,9 +9,9 @@
 #cull none
 #write off
 #vertex
-// A line on the ground with marks that run to its first point. A mark comes every _Period, as lines count their texture, and
-// moves by _Speed of these a second. It is _Length long and runs to a point by _Point, both in widths of the line. Between the marks
-// lies a thinner band with the strength _Between.
+// A line on the ground, with marks that move towards its first point. _Period is the distance between marks in texture coordinates, and
+// _Speed the number of marks per second. _Length is the length of a mark, and _Point that of its tip, both in line widths. _Between is the
+// opacity of the thinner line between the marks.
 out vec4 tint;
 out vec2 place;
 
@@ -21,7 +21,7 @@ void main()
     tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(spot));
     place = aUv;
 
-    // The line stands half in the ground. A little nearer to the eye it looks the same and is seen whole.
+    // Half of the line is below the ground. Moved slightly towards the camera, it looks the same, but all of it is visible.
     gl_Position = _ViewProjection * vec4(mix(spot, _CameraPosition.xyz, 0.02), 1);
 }
 #fragment

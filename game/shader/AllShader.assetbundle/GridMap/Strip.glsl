@@ -1,11 +1,12 @@
-// A strip lies along an edge between two cells, from half outside of the owner's cell to half inside.
+// A border strip covers an edge between two cells. Half of its width is inside the owner's cell.
 out vec4 tint;
 out float inside;
 
-// The border cuts the corners, so that steps of cells become a line with few bends: how far a corner of the strip lies inside of it.
+// The border cuts corners instead of zigzagging along the cells. Returns the distance of a vertex from it, which is positive on the inner
+// side.
 float PlaceCorner()
 {
-    // Where the border goes on around the cell, the strip ends between the cell's middle and its corner, else on the next edge.
+    // If the border continues around the same cell, the strip ends between the center and a corner of the cell, otherwise on the next edge.
     vec2 cell = aPosition.xz / 4.0 - vec2(0.65625, 0.5);
     float column = round(cell.x);
     float row = cell.y - 0.5 * (1.0 - mod(column, 2.0));

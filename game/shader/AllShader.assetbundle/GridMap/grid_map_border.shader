@@ -7,7 +7,7 @@
 #vertex
 #include Strip.glsl
 
-// A line along the inner side of a border between owners, drawn with the veils of grid_map_hex. Corners tell the colour.
+// A line along the inner side of a border between owners. The vertex colors set its color.
 void main()
 {
     vec3 corner = ToWorld(aPosition);

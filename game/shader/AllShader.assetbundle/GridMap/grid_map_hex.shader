@@ -7,7 +7,7 @@
 #vertex
 #include Hexagon.glsl
 
-// Who owns the land: a veil over each cell. Corners tell the colour.
+// Shows who owns the land: a transparent color over each cell, which the vertex colors set.
 void main()
 {
     vec3 corner = ToWorld(PlaceCorner());

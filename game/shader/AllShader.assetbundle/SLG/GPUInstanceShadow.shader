@@ -4,7 +4,7 @@
 #write off
 #detail 200
 #vertex
-// The shadow that the sun throws of someone who stands there, as a soft stroke from his feet.
+// The shadow of a figure in the sun: a soft stroke that starts at its feet.
 out vec2 spot;
 
 void main()
@@ -29,7 +29,7 @@ void main()
 }
 #detail 100
 #vertex
-// What is dark right under him.
+// The simple version: a dark spot below the figure.
 out vec2 spot;
 
 void main()

@@ -6,7 +6,7 @@
 #test always
 #write off
 #fragment
-// The cover has few texels: its edge runs smoothly between them.
+// The opacity of the cover. Its texture has few texels, so interpolate between them for a smooth edge.
 float Cover()
 {
     vec2 size = vec2(textureSize(_RendTex, 0));
@@ -20,7 +20,7 @@ float Cover()
 void main()
 {
     pixel = texture(_MainTex, uv) * color;
-    // Shines like beaten metal.
+    // Looks like hammered metal.
     pixel.rgb *= 0.95 + 0.12 * sin((uv.x + uv.y * 0.6) * 9.0) + 0.03 * sin((uv.x - uv.y) * 160.0);
     pixel.a *= Cover();
 }

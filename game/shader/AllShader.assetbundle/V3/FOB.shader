@@ -9,19 +9,19 @@
 #test always
 #write off
 #vertex
-// Mist over the picture. The way from the eye to what is farthest in it leads through the ground.
-out vec4 way;
+// Draws fog over the rendered image. The ray from the camera to the far plane gives the position on the ground.
+out vec4 ray;
 
 void main()
 {
-    way = _InverseMVP * vec4(aUv * 2.0 - 1.0, 1.0, 1.0);
-    way.xyz -= _CamPos.xyz * way.w;
+    ray = _InverseMVP * vec4(aUv * 2.0 - 1.0, 1.0, 1.0);
+    ray.xyz -= _CamPos.xyz * ray.w;
     gl_Position = ToPicture(aPosition);
 }
 #fragment
-in vec4 way;
+in vec4 ray;
 
-// The texture's border is as sharp as its texels; these lie some apart.
+// Averages four samples, since the border of the fog in the texture is hard.
 float MistAt(vec2 place)
 {
     const float reach = 3.5 / 256.0;
@@ -31,8 +31,8 @@ float MistAt(vec2 place)
 
 void main()
 {
-    // Billows drift over the unknown land and fray its border.
-    vec2 spot = _CamPos.xz - way.xz * (_CamPos.y / way.y);
+    // Clouds drift over the unknown land and make its border irregular.
+    vec2 spot = _CamPos.xz - ray.xz * (_CamPos.y / ray.y);
     vec3 cloud = textureLod(_FogTex1, spot / 75.0 + _Time.x * vec2(0.006, 0.002), 1.0).rgb;
     vec3 wisp = textureLod(_FogTex1, spot / 31.0 - _Time.x * vec2(0.004, -0.005), 1.0).rgb;
     float billow = 0.65 * cloud.r + 0.35 * wisp.g;
@@ -40,7 +40,7 @@ void main()
     float cover = smoothstep(0.1, 0.95, mist + (billow - 0.5) * 0.9 * smoothstep(0.0, 0.3, mist));
     float light = 0.86 + 0.3 * (billow - wisp.b * 0.3);
 
-    // Nothing lies over the sky, nor over ground that is too far to be drawn.
-    float isGround = step(0.0, -way.y - _CamPos.y * way.w);
+    // There is no fog in the sky, or on ground beyond the far plane.
+    float isGround = step(0.0, -ray.y - _CamPos.y * ray.w);
     pixel = vec4(vec3(0.83, 0.88, 0.91) * light, cover * 0.93 * isGround);
 }

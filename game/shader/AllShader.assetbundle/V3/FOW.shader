@@ -12,15 +12,15 @@ void main()
 {
     vec4 seen = texture(_MainTex, uv);
     vec4 far = _InverseMVP * vec4(uv * 2.0 - 1.0, 1.0, 1.0);
-    vec3 way = far.xyz / far.w - _CamPos.xyz;
-    float distance = -_CamPos.y / way.y;
+    vec3 ray = far.xyz / far.w - _CamPos.xyz;
+    float distance = -_CamPos.y / ray.y;
     pixel = seen;
     if (distance > 0.0 && distance < 1.0)
     {
-        vec2 place = (_CamPos.xz + way.xz * distance) * _Params.z + _Params.xy;
+        vec2 place = (_CamPos.xz + ray.xz * distance) * _Params.z + _Params.xy;
         vec4 open = mix(texture(_FogTex0, place), texture(_FogTex1, place), _Params.w);
 
-        // What was seen once shows through the mist, the unknown hardly does.
+        // Explored areas are dimly visible through the fog, unexplored ones hardly at all.
         vec3 mist = vec3(0.56, 0.61, 0.66);
         vec3 hidden = mix(seen.rgb, mist, mix(0.94, 0.5, smoothstep(0.0, 0.9, open.g)));
         pixel.rgb = mix(hidden, seen.rgb, smoothstep(0.05, 0.95, open.r));

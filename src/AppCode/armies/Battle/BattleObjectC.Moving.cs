@@ -8,7 +8,9 @@ public sealed partial class BattleObjectC
 
     private float _targetRotation;
 
-    /// <summary>Faces a point and moves towards it by at most <paramref name="spd"/>. Returns false if it was there already.</summary>
+    /// <summary>
+    /// Faces a point and moves towards it by at most <paramref name="spd"/>. Returns false if the fighter was already there.
+    /// </summary>
     public bool MoveTo(Vector2 pos, float spd)
     {
         if (BattleObjectHelper.Vector2ApprEqual(pos, position))
@@ -21,7 +23,7 @@ public sealed partial class BattleObjectC
 
     public bool MoveTo(float x, float y, float spd) => MoveTo(new Vector2(x, y), spd);
 
-    /// <summary>Moves towards a point while turning gradually. Returns false if neither was necessary.</summary>
+    /// <summary>Moves towards a point while turning gradually. Returns false if the fighter neither had to move nor to turn.</summary>
     /// <param name="rot_spd">The maximum turn in this step, in degrees.</param>
     public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
     {

@@ -11,7 +11,7 @@ public sealed partial class BattleObjectC(int uid)
     private const float ToRadians = 0.017453292f;
     private const float MinLength = 1e-15f;
 
-    /// <summary>Also identifies the fighter's path.</summary>
+    /// <summary>Also the id of the fighter's path in <see cref="PathFinderMgr"/>.</summary>
     public int uid = uid;
     public Vector2 position;
     public float rotation;
@@ -35,7 +35,7 @@ public sealed partial class BattleObjectC(int uid)
 
     public void GetPos(out float x, out float y) => (x, y) = (position.X, position.Y);
 
-    /// <returns>Always false, like the next two methods.</returns>
+    /// <returns>Always false. The overload and <see cref="SetRotation"/> always return false, too.</returns>
     public bool SetForward(Vector2 dir)
     {
         forward = Normalize(dir);

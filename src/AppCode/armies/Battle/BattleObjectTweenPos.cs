@@ -1,4 +1,4 @@
-/// <summary>Scatters its object: after a random delay it flies to a random position nearby.</summary>
+/// <summary>Makes its object fly to a random position nearby, after a random delay.</summary>
 [LuaVisible]
 public sealed class BattleObjectTweenPos : Component, IStep
 {
@@ -10,7 +10,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
     public float minSize = 5;
     public float maxSize = 10;
 
-    /// <summary>Maps progress to height. <see cref="timeCurve"/> maps time to progress; both of these go from 0 to 1.</summary>
+    /// <summary>Maps progress to height. <see cref="timeCurve"/> maps time to progress. Time and progress range from 0 to 1.</summary>
     [LuaVisible(false)]
     public Curve yCurve = new(new CurveKey(0, 0), new CurveKey(1, 0));
     [LuaVisible(false)]

@@ -16,11 +16,15 @@ public enum MoveState
     MOVE_STATE_POINT = 3,
     MOVE_STATE_NOPATH = 4,
 
-    /// <summary>The fighter moved straight towards the target, or along a path to the legion.</summary>
+    /// <summary>The fighter moved straight towards the target.</summary>
     MOVE_STATE_TOTARGET = 5,
+
+    /// <summary>The fighter moved along the path to its legion.</summary>
     MOVE_STATE_TOLEGION = 6,
 
-    /// <summary>The fighter is already at the next corner of the path to the target, or to the legion.</summary>
+    /// <summary>The fighter is already at the next corner of the path to the target.</summary>
     MOVE_STATE_TOTARGET_POINT = 7,
+
+    /// <summary>The fighter is already at its legion, or at the next corner of the path to it.</summary>
     MOVE_STATE_TOLEGION_POINT = 8,
 }

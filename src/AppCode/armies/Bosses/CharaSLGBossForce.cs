@@ -141,7 +141,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
             return true;
         }
 
-        // The boss hurries after its army and slows down before it arrives.
+        // The boss runs faster the farther it is from the army's position, and slows down just before it arrives.
         _boss.ctrl!.updateMoveSpeed(distance > NearDistance
             ? 1.5f * distance + FollowSpeed
             : Math.Max(FollowSpeed / 10, FollowSpeed - 5 * FollowSpeed * distance));
@@ -162,7 +162,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         UpdateVisibility();
     }
 
-    /// <summary>Stops the boss with its army. Otherwise it would continue to its previous destination.</summary>
+    /// <summary>Stops the boss once its army has stopped. Otherwise the boss would continue to its previous destination.</summary>
     private void EndOldWay()
     {
         if (!GetIsMoving() && _boss!.ctrl!.isMoveing())
@@ -183,7 +183,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         _hideTime = 0;
         UpdateVisibility();
 
-        // A death clip that was requested but hasn't started yet is skipped.
+        // If the death clip hasn't started yet, start "stand" without a transition, so that the death clip is skipped.
         _boss.playAnimationByName("stand", direct: !_boss.IsDying, null);
         _boss.SetPos(_position);
         _boss.ctrl!.setRotation(_rotation, 0);

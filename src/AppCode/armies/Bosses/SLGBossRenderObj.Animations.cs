@@ -32,7 +32,7 @@ internal abstract partial class SLGBossRenderObj
     public void playAnimationByName(string name, bool direct, Action<int>? endCallback) =>
         playAnimation(SLGBossAnimCtrl.GetAnimationStateIdx(name), direct, endCallback);
 
-    /// <summary>Changes between standing and running.</summary>
+    /// <summary>Switches to the idle or running animation.</summary>
     /// <param name="mixTime">The duration of the transition, in seconds.</param>
     public void setMoveAnimation(MOVE_TYPE type, float mixTime)
     {
@@ -44,7 +44,7 @@ internal abstract partial class SLGBossRenderObj
 
     public bool isStand() => _animCtrl.isStand();
 
-    /// <summary>Replaces the clip that the boss plays while it stands.</summary>
+    /// <summary>Replaces the boss's idle clip.</summary>
     public void setDefaultAnimationByName(string name) => _animCtrl.setDefaultAnimByName(name);
 
     public void resetDefaultAnim() => _animCtrl.resetDefaultAnim();

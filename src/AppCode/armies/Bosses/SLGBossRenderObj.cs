@@ -188,7 +188,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         _needsModel = false;
         if (_model != null)
         {
-            // The pool may give the model to another boss, but without the weapon.
+            // The pool may reuse the model for another boss, which must not get this weapon.
             RemoveWeapon();
             _model.dispose();
         }

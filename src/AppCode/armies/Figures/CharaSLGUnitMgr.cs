@@ -26,7 +26,7 @@ public sealed class CharaSLGUnitMgr
     private bool _hasMapVisibilityChanged;
     private bool _areRealShadowsOn = true;
 
-    // The units on the overview map may have been hidden before the game restarted.
+    // Resets a static setting, since the units on the overview map may have been hidden before the game restarted.
     private CharaSLGUnitMgr() => SLGUnitBase.bigmap_visible = true;
 
     public static CharaSLGUnitMgr instance => s_instance.Value;
@@ -196,7 +196,7 @@ public sealed class CharaSLGUnitMgr
         return model;
     }
 
-    /// <summary>Returns the known node, one with the same name from the scene, or a new one.</summary>
+    /// <summary>Returns the known node, the scene's node with this name, or a new node.</summary>
     private SceneObject FindNode(SceneObject? known, string name)
     {
         if (known != null)

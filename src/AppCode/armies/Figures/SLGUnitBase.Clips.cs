@@ -8,13 +8,13 @@ public abstract partial class SLGUnitBase
     private const string IdleLoop = "idle_loop";
     private const string IdleEnd = "idle_end";
 
-    /// <summary>The idle clips start with a probability of 1 in this value per update.</summary>
+    /// <summary>In each update, the idle clips start with a probability of 1 in this value.</summary>
     private const int IdleChance = 2000;
 
     protected float _speed = 1;
     protected float _start_time;
 
-    /// <summary>Null until it is looked up, and if the model doesn't have the clip.</summary>
+    /// <summary>The data of the current clip. Null until it is looked up, or if the model doesn't have the clip.</summary>
     protected SLGAniData? aniData;
 
     private string _clip = "";
@@ -158,7 +158,7 @@ public abstract partial class SLGUnitBase
 
     private void StartIdle(string ani_name, float speed)
     {
-        // Set first, because PlayAni would not interrupt the current clip.
+        // Replace the current clip first, because PlayAni wouldn't interrupt it.
         _clip = ani_name;
         PlayAni(ani_name, speed, Stand, 1, null);
     }

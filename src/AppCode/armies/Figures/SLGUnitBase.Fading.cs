@@ -13,7 +13,7 @@ public abstract partial class SLGUnitBase
     private float _alphaFadeValueStart;
     private float _alphaFadeValueEnd;
 
-    /// <summary>Starts a fade that lasts a number of seconds. If that is 0 or less, applies the end value immediately.</summary>
+    /// <summary>Starts a fade. If <paramref name="fadeTime"/> is 0 or less, applies the end value immediately.</summary>
     public void BeginAlphaFade(float fadeTime, float startValue, float endValue)
     {
         if (fadeTime <= 0)

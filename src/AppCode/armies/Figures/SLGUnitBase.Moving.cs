@@ -20,7 +20,7 @@ public abstract partial class SLGUnitBase
     /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
     private float _turnProgress = NoTurn;
 
-    /// <summary>Turns per second, regardless of their angle.</summary>
+    /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
     private float _rotationSpeed = 6;
 
     /// <param name="param">The value that was passed with the order, or the unit's position if that was null.</param>
@@ -33,7 +33,7 @@ public abstract partial class SLGUnitBase
 
     public void SetMoveAni(string ani) => _moveAni = ani;
 
-    /// <summary>Sets whether turns, and the check whether the unit has arrived, ignore differences in height.</summary>
+    /// <summary>Sets whether to ignore differences in height when the unit turns and when checking whether it has arrived.</summary>
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
     /// <summary>Walks to a position in a straight line, without turning towards it.</summary>
@@ -57,7 +57,7 @@ public abstract partial class SLGUnitBase
         (_endCallback, _endCallParam) = (null, null);
     }
 
-    /// <param name="speed">Turns per second; 0 to turn immediately.</param>
+    /// <param name="speed">The inverse of the duration in seconds; 0 to turn immediately.</param>
     public void SetDesRotation(Quaternion target_rot, float speed)
     {
         (_originRotation, _targetRotation) = (localRotation, target_rot);

@@ -37,7 +37,7 @@ public abstract partial class SLGUnitBase
     /// <summary>Setting another id loads its model.</summary>
     public abstract int model_id { get; set; }
 
-    /// <summary>The index of the model's texture. If the model doesn't have it, it is reset to 0.</summary>
+    /// <summary>The index of the model's texture. Reset to 0 if the model has no such texture.</summary>
     public int tex_index
     {
         get => _tex_index;

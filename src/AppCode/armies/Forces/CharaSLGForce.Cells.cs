@@ -11,7 +11,9 @@ public abstract partial class CharaSLGForce
     private int _destCell = None;
     private int _lastCheckedCell = None;
 
-    /// <summary>The value of <see cref="RepulsionMoveHelper.Round"/> for these reservations. They expire when it changes.</summary>
+    /// <summary>
+    /// The <see cref="RepulsionMoveHelper.Round"/> in which the squares were reserved. Reservations expire when the round changes.
+    /// </summary>
     private int _cellRound;
 
     /// <summary>A disposed army must not reserve squares, because nothing would release them.</summary>

@@ -27,7 +27,7 @@ public abstract partial class CharaSLGForce
         }
     }
 
-    /// <summary>Sets the distances up to which the army sees everything (x), and from which it sees nothing (y), in world units.</summary>
+    /// <summary>Sets the radius that the army sees fully (x), and the radius beyond which it sees nothing (y), in world units.</summary>
     public void SetFOWViewrRange(float x, float y) => (_innerSight, _outerSight) = (x, y);
 
     public void SetFOWActiveState(bool is_active) => _isRevealing = is_active;

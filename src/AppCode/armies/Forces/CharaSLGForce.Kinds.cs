@@ -61,7 +61,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Moves the units to their slots.</summary>
-    /// <param name="force_pos">Whether to move them immediately. Otherwise only the slots are updated after a turn.</param>
+    /// <param name="force_pos">Whether to move the units immediately. Otherwise this only updates the slots, and only after a turn.</param>
     /// <param name="setAni">Whether units that neither attack nor walk play the "stand" clip.</param>
     public virtual void setUnitPos(bool force_pos, bool setAni)
     {
@@ -153,7 +153,9 @@ public abstract partial class CharaSLGForce
     /// <summary>Returns false once the shadow needs no further updates.</summary>
     private protected virtual bool UpdateShadowDepth() => false;
 
-    /// <summary>Returns true if the army has handled the turn itself.</summary>
+    /// <summary>
+    /// Completes a large turn immediately if this type of army supports that. Returns false if the army has to turn gradually.
+    /// </summary>
     private protected virtual bool CheckSpecialRotate() => false;
 
     private protected virtual void UpdateHide()

@@ -52,7 +52,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Sets the clip that units play while they walk.</summary>
     public void SetMoveAni(string ani) => _moveAni = ani;
 
-    /// <summary>From now on, raises the army to the height of the ground if it would be below.</summary>
+    /// <summary>From now on, keeps the army from being placed below the ground.</summary>
     public void SetForceOnGround() => _staysOnGround = true;
 
     /// <summary>Moves the army to a position immediately.</summary>
@@ -90,13 +90,12 @@ public abstract partial class CharaSLGForce
         _isMoving = true;
     }
 
-    /// <summary>Stops the army where it is.</summary>
     public void stopMove()
     {
         _dest = _position;
         _isMoving = false;
 
-        // Otherwise a script's callback that references the army would keep both in memory.
+        // Release the callback. If it is a script function that references the army, both would stay in memory.
         (_endCallback, _endCallParam) = (null, null);
         UpdateUnitRotate();
         ReserveStopCell();

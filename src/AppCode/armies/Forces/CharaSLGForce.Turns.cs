@@ -9,16 +9,18 @@ public abstract partial class CharaSLGForce
     private const float NoTurn = -1;
     private const float UnitTurnSpeed = 10;
 
-    /// <summary>Whether the army may handle large turns in its own way.</summary>
+    /// <summary>Whether soldiers take new slots in a large turn, instead of turning gradually with the formation.</summary>
     public bool needCheckSpecialRotate = true;
 
-    /// <summary>Turns per second, regardless of their angle.</summary>
+    /// <summary>
+    /// The nominal inverse of a turn's duration in seconds, see <see cref="Turn"/>. Large turns take as long as small ones.
+    /// </summary>
     public float rotationSpeed = 5;
 
     private protected Quaternion _rotation = Quaternion.Identity;
     private protected Quaternion _targetRotation = Quaternion.Identity;
 
-    /// <summary>The units' turns per second, regardless of their angle; 0 to turn immediately.</summary>
+    /// <summary>The inverse of the duration of the units' turns, in seconds; 0 to turn immediately.</summary>
     private protected float _unitRotationSpeed = UnitTurnSpeed;
 
     /// <summary>Whether the units still have to follow a turn of the army.</summary>
@@ -51,12 +53,12 @@ public abstract partial class CharaSLGForce
 
         setUnitPos(true, true);
 
-        // The callback at the end of a move may call this while some units are still walking.
+        // If the callback at the end of a move calls this, some units may still have to walk to their slots.
         _needsUnitMove = _isMoving;
     }
 
     /// <summary>Turns the army after a move. The units walk to their new slots.</summary>
-    /// <param name="reOrderUnit">Whether units take the nearest slots after a large turn. Small turns are then ignored.</param>
+    /// <param name="reOrderUnit">Whether units take the nearest slots after a large turn. In this case, small turns are ignored.</param>
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)
@@ -146,7 +148,8 @@ public abstract partial class CharaSLGForce
 
     private void Turn()
     {
-        // Adds the time of one frame although steps are less frequent. Turns are thus slower than specified, but the scripts rely on it.
+        // Adds the time of one frame, although there are only ten steps per second. So turns are slower than specified, but the scripts
+        // rely on this.
         _turnProgress += rotationSpeed * Engine.Current.Clock.DeltaTime;
         if (_turnProgress >= 1 || _rotation == _targetRotation)
         {

@@ -12,8 +12,10 @@ public abstract partial class CharaSLGForce
         public int sort;
         public bool is_die;
 
-        /// <summary>The game time when a dead unit disappears, and when a unit was thrown back; 0 for neither.</summary>
+        /// <summary>The game time when the dead unit disappears; 0 if it is alive or has disappeared.</summary>
         public float hide_time;
+
+        /// <summary>The game time when the unit was thrown back; 0 if it isn't in the air.</summary>
         public float fly_time;
         public Vector3 fly_src;
         public Vector3 fly_dest;

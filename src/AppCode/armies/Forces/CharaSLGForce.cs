@@ -76,7 +76,7 @@ public abstract partial class CharaSLGForce
         setPos(Vector3.Zero, Vector3.Zero);
     }
 
-    /// <summary>Removes the army and its units. It can be created again.</summary>
+    /// <summary>Removes the army and its units. The army can be created again.</summary>
     public void dispose()
     {
         if (_isMoving)

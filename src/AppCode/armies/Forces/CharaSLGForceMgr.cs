@@ -103,7 +103,7 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGUnitMgr.instance.Destroy();
     }
 
-    /// <summary>The number of soldier armies with living units, without previews.</summary>
+    /// <summary>The number of soldier armies with living units, excluding previews.</summary>
     public int GetForceCnt() => _forces.CountLiving(static _ => 1);
 
     public int GetForceLivingUnitCnt() => _forces.CountLiving(static living => living);

@@ -49,7 +49,7 @@ public abstract class FormationForce : CharaSLGForce
         var isMoving = GetIsMoving();
         foreach (var info in Units)
         {
-            // Otherwise the unit would continue to its previous destination.
+            // Stop the unit. Otherwise it would continue to its previous destination.
             if (!isMoving)
                 Halt(info);
             info.fly_time = 0;
@@ -83,7 +83,7 @@ public abstract class FormationForce : CharaSLGForce
         (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, instUnit);
         _unitType = GetRealUnitType(UnitType.Unit);
 
-        // The editor may have deleted the template of an army that is created again.
+        // If the army is created again and the editor has deleted its template, keep the old one.
         _template = CharaSLGForceDataMgr.instance.GetData(_extId) ?? _template!;
         for (var i = 0; i < _template.unit_count[(int)_formation]; i++)
             AddFigure(i);
@@ -112,7 +112,7 @@ public abstract class FormationForce : CharaSLGForce
     /// <summary>Applies the slots of the current formation.</summary>
     private protected void ApplySlots()
     {
-        // The editor may have reduced the number of slots in the meantime.
+        // Keep the previous slots if the editor has left too few for the units.
         var slots = _template!.forms[(int)_formation];
         if (slots.Length > _allUnits.Count)
             Places = slots;

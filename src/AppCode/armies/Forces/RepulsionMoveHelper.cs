@@ -1,8 +1,7 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Prevents attacking armies from overlapping. Each army reserves a square of the ground, and the next one has to use a free square
-/// beside it.
+/// Prevents attacking armies from overlapping. Each army reserves a square of the ground, so other armies have to use adjacent squares.
 /// </summary>
 internal static class RepulsionMoveHelper
 {
@@ -91,7 +90,7 @@ internal static class RepulsionMoveHelper
         return found;
     }
 
-    /// <summary>Remembers a square if it is free or has a lower value. Returns true if it is free.</summary>
+    /// <summary>Selects a square if it is free or has a lower value than the selected one. Returns true if it is free.</summary>
     private static bool CheckMinRCValue(int r, int c, ref int min_value, ref int min_rc)
     {
         var index = RCToIndex(r, c);

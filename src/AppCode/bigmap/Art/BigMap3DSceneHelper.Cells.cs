@@ -5,10 +5,9 @@ namespace GameEngine.SceneNS;
 // Shows and hides parts of the chunks: small objects per cell, and whole layers for the map editor.
 internal sealed partial class BigMap3DSceneHelper
 {
-    /// <summary>Occurs in the names of objects on the ground, but not in those of the ground itself.</summary>
+    /// <summary>The names of objects on the ground contain this character; those of the ground itself don't.</summary>
     private const char ObjectMarker = '[';
 
-    /// <summary>Keys of the visible cells.</summary>
     private readonly HashSet<int> _visibleCells = [];
     private bool _needsCellUpdate;
 
@@ -44,7 +43,7 @@ internal sealed partial class BigMap3DSceneHelper
         }
     }
 
-    /// <param name="child_state">One bit per child of the permanent chunk. After 32 children, the bits are used again.</param>
+    /// <param name="child_state">One bit per child of the permanent chunk. Child 32 shares bit 0 with child 0, and so on.</param>
     public void SetStayVisible(int child_state)
     {
         var i = 0;
@@ -65,7 +64,9 @@ internal sealed partial class BigMap3DSceneHelper
         }
     }
 
-    /// <summary>Finds the objects that are shown per cell. The digits in their names are the cells' keys.</summary>
+    /// <summary>
+    /// Finds the objects that are only shown while their cell is visible. The digits in an object's name are the cell's key.
+    /// </summary>
     private static void CollectCells(MapPiece block)
     {
         if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj

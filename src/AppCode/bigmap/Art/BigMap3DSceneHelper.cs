@@ -17,7 +17,9 @@ internal sealed partial class BigMap3DSceneHelper
     private bool _isInitialView;
     private bool _isShown;
 
-    /// <summary>Whether the view doesn't have its position yet. Cached chunks load at once, so the callback must wait for this.</summary>
+    /// <summary>
+    /// Whether the view's position isn't set yet. Cached chunks load immediately, so without this flag the callback could come too early.
+    /// </summary>
     private bool _isOpening;
 
     public BigMap3DSceneHelper() => _fogFile = new SceneResource(OnFogDataLoaded);
@@ -73,7 +75,7 @@ internal sealed partial class BigMap3DSceneHelper
         ShowWhenReady();
     }
 
-    /// <summary>Must be called when the view has its position. Everything may already be loaded by then.</summary>
+    /// <summary>Must be called once the view's position is set. Shows the initial view if everything is already loaded.</summary>
     public void EndOpening()
     {
         _isOpening = false;
@@ -113,14 +115,14 @@ internal sealed partial class BigMap3DSceneHelper
             return;
         }
 
-        // Only for the initial view, because scripts may change the light afterwards.
+        // Reset the light only for the initial view, because scripts may change it afterwards.
         if (_isInitialView)
             SceneLight.Show();
         _isInitialView = false;
         foreach (var block in _blocks)
             _needsCellUpdate |= block.SetActive(block.IsOpen);
 
-        // The callback may open another map.
+        // Cleared first, because the callback may open another map and set its own.
         var callback = open_ready_func;
         open_ready_func = null;
         callback?.Invoke();

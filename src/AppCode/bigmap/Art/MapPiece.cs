@@ -27,7 +27,7 @@ internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoa
 
     public bool IsEnded => Object != null || _hasFailed;
 
-    /// <summary>The objects that are shown per cell, by the cell's key.</summary>
+    /// <summary>The objects that are only shown while their cell is visible, by the cell's key.</summary>
     public Dictionary<int, SceneObject> Cells { get; } = [];
 
     /// <summary>Starts to load the chunk, unless that has already happened.</summary>

@@ -16,7 +16,7 @@ internal sealed class AnchorPool
     {
         while (_free.TryDequeue(out var free))
         {
-            // A script may have destroyed it.
+            // A script may have destroyed the object.
             if (free != null)
                 return free;
         }

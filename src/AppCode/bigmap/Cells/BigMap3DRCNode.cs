@@ -5,18 +5,20 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The points of one type, grouped by cell. Creates objects for points in visible cells and reports them to the scripts, whose callbacks
-/// may show and hide cells; effects are only played.
+/// The points of one type, grouped by cell. Creates an object for each point in a visible cell and reports it to the scripts, whose
+/// callbacks may show and hide cells. Effects are played instead of being reported.
 /// </summary>
 internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 {
-    /// <summary>Events have higher IDs.</summary>
+    /// <summary>Points with higher IDs are events.</summary>
     private const int MaxIdBeforeEvents = 1000;
 
     private readonly Dictionary<int, List<MapObjInfo>> _shownByCell = [];
     private readonly Dictionary<int, List<BigMap3DBasePoint>> _pointsByCell = [];
 
-    /// <summary>Objects of hidden cells that have not been reported yet, and whether to return them to the pool.</summary>
+    /// <summary>
+    /// Objects of hidden cells whose removal hasn't been reported yet, and whether to return them to the pool or destroy them.
+    /// </summary>
     private readonly Queue<(MapObjInfo Info, bool IsKept)> _removed = [];
 
     private NodeChangeFunc? _onNodeCreated;
@@ -36,7 +38,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 
     public void ClearDataDic() => _pointsByCell.Clear();
 
-    /// <summary>Whether a point has this type. The ID 1000 has no type.</summary>
+    /// <summary>Whether the ID belongs to a point of this type. The ID 1000 belongs to no type.</summary>
     public bool CheckDataByID(int node_id) => node_id != MaxIdBeforeEvents && GetNodeTypeByID(node_id) == type;
 
     /// <summary>Adds a point. Returns false if it has another type.</summary>
@@ -138,7 +140,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         return _shownByCell.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
     }
 
-    /// <summary>Returns the ID of the running effect, or 0.</summary>
+    /// <summary>Plays the point's effect. Returns the ID of the running effect, or 0 if it can't be played.</summary>
     private static int Play(BigMap3DEffectPoint point, SceneObject anchor)
     {
         if (point.effect == "")

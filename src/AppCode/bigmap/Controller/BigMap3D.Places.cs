@@ -6,7 +6,7 @@ public sealed partial class BigMap3D
     /// <summary>Returns the object of a city or event in view.</summary>
     public SceneObject? GetNodeObj(int node_id) => _nodesByType[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)].GetNodeObj(node_id);
 
-    /// <summary>Returns the points of the same type within range of a point, including the point itself.</summary>
+    /// <summary>Returns the IDs of all points of the same type within range of a point, including its own.</summary>
     public int[] GetRangeNodeList(int node_id, float range)
     {
         if (Data.GetPoint(node_id) is not { } point)

@@ -7,11 +7,11 @@ public sealed partial class BigMap3D
 {
     public Vector4 GetNodePos(int node_id) => BigMap3DPathFinder.GetNodePos(node_id);
 
-    /// <summary>Returns the cities that can be reached without passing through another city.</summary>
+    /// <summary>Returns the IDs of the cities that can be reached without passing through another city.</summary>
     public int[] GetCityLinkID(int city_id) => BigMap3DPathFinder.GetCurrentInstance().GetCityLinkID(city_id);
 
     /// <summary>Finds the shortest path between two points. Returns its length, or -1 if there is none.</summary>
-    /// <param name="check_dist">Length up to which a path through a city is followed. If negative, there is no limit.</param>
+    /// <param name="check_dist">Length at which the search abandons paths through a city. Negative for no limit.</param>
     /// <param name="func">Returns whether a point may be entered.</param>
     public float GetNodePath(
         int start_node, int end_node, float check_dist, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path)
@@ -40,10 +40,10 @@ public sealed partial class BigMap3D
     /// <summary>Returns the current position on the fastest route between two cities, followed by its remaining points.</summary>
     /// <param name="move_time">Time since the start of the journey. If 0, the whole route is returned.</param>
     /// <param name="total_time">
-    /// In: the actual duration of the journey if it differs from the route's own. The elapsed time is scaled accordingly. Out: the route's
-    /// own duration, or -1 if there is none.
+    /// In: the actual duration of the journey, or 0 if it is the route's regular duration. The elapsed time is scaled accordingly. Out: the
+    /// route's regular duration, or -1 if there is no route.
     /// </param>
-    /// <param name="total_dict">Length of the route. -1 if there is none, or if both cities are the same.</param>
+    /// <param name="total_dict">Length of the route. -1 if there is no route, or if both cities are the same.</param>
     public Vector4[]? GetCityLinkWithCheck(
         int start_city, int end_city, float move_time, ref float total_time, out float total_dict, CheckCityPassFunc? func)
     {

@@ -7,7 +7,7 @@ public sealed partial class BigMap3D
 {
     private const int CellsPerSide = 10;
 
-    /// <summary>Zoom factors far from the fixed city and right at it.</summary>
+    /// <summary>Zoom multipliers: far from the map's fixed city, and right at that city, where the view is wider.</summary>
     private const float FarZoomFactor = 1;
     private const float CityZoomFactor = 0.8f;
 
@@ -18,7 +18,9 @@ public sealed partial class BigMap3D
     public float min_angle = 30;
     public float view_angle = 70;
 
-    /// <summary>Limits in the settings. The effective ones are <see cref="real_min_scale"/> and <see cref="real_max_scale"/>.</summary>
+    /// <summary>
+    /// Zoom limits from the settings. The effective limits are <see cref="real_min_scale"/> and <see cref="real_max_scale"/>.
+    /// </summary>
     public float min_scale = 0.69f;
     public float max_scale = 1.3f;
     public float lord_scale = 5;
@@ -26,11 +28,11 @@ public sealed partial class BigMap3D
     public float click_layer_height = 21;
 
     /// <summary>
-    /// Number of cells beside and below the view whose points are shown, too, because the tilted camera may see them or their names.
+    /// Number of additional cells to the left, to the right and below the view, because the tilted camera may see their points or names.
     /// </summary>
     public int side_cells;
 
-    /// <summary>Minimum x, minimum z, maximum x and maximum z.</summary>
+    /// <summary>The map's bounds: minimum x, minimum z, maximum x and maximum z.</summary>
     private Vector4 _bound;
 
     /// <summary>Added to the bounds to get the limits of the view.</summary>
@@ -39,14 +41,14 @@ public sealed partial class BigMap3D
     private float _cityOffsetZ;
     private float _cityRange;
 
-    /// <summary>The requested center of the view, and the one that the limits allow.</summary>
+    /// <summary>The requested center of the view, and the actual center after clamping.</summary>
     private Vector3 _requestedLookPoint;
     private Vector3 _lookPoint;
 
     private float _viewScale = 1;
     private float _zoomFactor = FarZoomFactor;
 
-    /// <summary>Visible size of the world, and the screen size for which it was calculated.</summary>
+    /// <summary>Width and height of the visible area in world units, and the screen size for which they were calculated.</summary>
     private Vector2 _viewSize;
     private (int Width, int Height) _screen;
     private bool _needsViewUpdate = true;
@@ -64,15 +66,17 @@ public sealed partial class BigMap3D
         }
     }
 
-    /// <summary>Zoom factor, which is reduced near the fixed city.</summary>
+    /// <summary><see cref="view_scale"/>, reduced near the fixed city.</summary>
     public float real_view_scale => _viewScale * _zoomFactor;
 
-    /// <summary>In the settings, minimum and maximum are swapped.</summary>
+    /// <summary>The minimum zoom factor. In the settings, minimum and maximum are swapped.</summary>
     public float real_min_scale => Data.baseInfo.max_scale * FarZoomFactor;
 
     public float real_max_scale => Data.baseInfo.min_scale * CityZoomFactor;
 
-    /// <summary>Visible height of the world at scale 1, in world units. A new value is applied by the next move.</summary>
+    /// <summary>
+    /// Height of the visible area at scale 1, in world units. A new value takes effect when the view next moves or zooms.
+    /// </summary>
     public float view_height
     {
         get;
@@ -189,7 +193,7 @@ public sealed partial class BigMap3D
         _zoomFactor = FarZoomFactor - proximity * (FarZoomFactor - CityZoomFactor);
     }
 
-    /// <summary>Keeps the view inside the map, and shows the cells that it touches.</summary>
+    /// <summary>Keeps the view inside the map, and updates the visible cells.</summary>
     private void CalcViewPort()
     {
         UpdateViewSize();
@@ -201,7 +205,7 @@ public sealed partial class BigMap3D
         ShowWindow();
     }
 
-    /// <summary>Keeps the view within the limits. If it is too large for them, the lower limit takes precedence.</summary>
+    /// <summary>Keeps the view between two limits. If it is larger than the space between them, the lower limit takes precedence.</summary>
     private static float Clamp(float position, float half, float low, float high) =>
         position - half < low ? low + half : position + half > high ? high - half : position;
 }

@@ -1,16 +1,18 @@
 namespace GameEngine.SceneNS;
 
-// The window of cells around the view whose points and small objects exist. Callbacks may change it during an update.
+// The window of cells around the view. Only points and small objects inside it are shown. Callbacks may move the window during an update.
 public sealed partial class BigMap3D
 {
-    /// <summary>Number of rows shown beyond the far end of the view, which the tilted camera sees.</summary>
+    /// <summary>Number of additional rows at the far end of the view, where the tilted camera sees further.</summary>
     private const int FarRows = 2;
 
     private static readonly CellRange s_allCells = new(0, CellsPerSide - 1, 0, CellsPerSide - 1);
 
     private CellRange _window = CellRange.None;
 
-    /// <summary>Incremented by each change. An outdated change stops, and the next one can't rely on its result.</summary>
+    /// <summary>
+    /// Number of the latest change. If a callback starts another change, the interrupted one stops and leaves the window incomplete.
+    /// </summary>
     private int _lastChange;
     private bool _isChanging;
 
@@ -25,12 +27,12 @@ public sealed partial class BigMap3D
 
     private void ShowWindow()
     {
-        // Check this on each move: a chunk may come into view without a new cell.
+        // The chunks are checked on each move, because one may come into view without a new cell.
         var (center, view, margin) = (_lookPoint, _viewSize / 2, CellSize / 4);
         _art.CheckSubPrefab(
             center.X - view.X - margin.X, center.X + view.X + margin.X, center.Z - view.Y - margin.Y, center.Z + view.Y + 2 * margin.Y);
 
-        // This may have completed the initial view, and the callback may have moved or closed the map.
+        // If the chunks completed the initial view, its callback may have moved or closed the map.
         if (IsShown && FindWindow() is var now && now != _window)
             ChangeWindow(now);
     }

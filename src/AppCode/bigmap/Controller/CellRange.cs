@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A range of rows and columns of the overview map's cells. Both ends are included.</summary>
+/// <summary>A rectangle of the overview map's cells. The end row and column are inclusive.</summary>
 internal readonly record struct CellRange(int Row, int EndRow, int Col, int EndCol)
 {
     public static readonly CellRange None = new(-1, -1, -1, -1);

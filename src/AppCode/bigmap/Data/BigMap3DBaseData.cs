@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 /// <summary>The settings of an overview map. Angles are in degrees; rectangles are minimum x, minimum z, maximum x and maximum z.</summary>
 public sealed class BigMap3DBaseData
 {
-    /// <summary>Far more than any map needs. Prevents an invalid number from using up all memory.</summary>
+    /// <summary>Far more than any map needs. Prevents an invalid file from exhausting the memory.</summary>
     private const int MaxBlocks = 10000;
 
     public float view_height;
@@ -25,10 +25,10 @@ public sealed class BigMap3DBaseData
     /// <summary>ID of the city near which the view is wider, or 0.</summary>
     public int fix_city;
 
-    /// <summary>Added to the view's center before its distance from that city is measured.</summary>
+    /// <summary>Added to the z coordinate of the view's center before its distance from <see cref="fix_city"/> is measured.</summary>
     public float fix_offset_z;
 
-    /// <summary>Distance from that city within which the view is wider.</summary>
+    /// <summary>Distance from <see cref="fix_city"/> within which the view is wider.</summary>
     public float fix_dist;
 
     /// <summary>Extent of the map.</summary>
@@ -40,7 +40,7 @@ public sealed class BigMap3DBaseData
     /// <summary>Number of chunks.</summary>
     public int sub_cnt;
 
-    /// <summary>Whether small objects are shown per cell.</summary>
+    /// <summary>Whether small objects are only shown in visible cells, instead of with their whole chunk.</summary>
     public bool use_rc_sub_obj;
     public Vector4[]? sub_bounds;
 

@@ -29,7 +29,7 @@ public sealed partial class BigMap3DDataMgr
     }
 
     /// <summary>
-    /// Writes the pairs of neighboring key points, between which armies can meet, and whether one of them has the battle flag.
+    /// Writes all pairs of neighboring key points, between which armies can meet, each with a 1 if one of the points has the battle flag.
     /// </summary>
     public void SaveBattleFile(string folder, int scene_type)
     {

@@ -57,7 +57,7 @@ public sealed partial class BigMap3DDataMgr()
     {
         var (previous, id, total) = (begin_id, next_id, time);
 
-        // A path with more steps than there are points runs in a circle.
+        // A path with more steps than there are points is a cycle.
         for (var left = GetPointDic().Count; left >= 0; left--)
         {
             if (GetPoint(id) is not { } point)

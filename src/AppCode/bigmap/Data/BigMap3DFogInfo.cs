@@ -5,7 +5,8 @@ using GameEngine.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// The texels of the map's fog that belong to a city's territory and to its border, as x + y * 256. An empty array is null.
+/// The texels of the map's fog that belong to a city's territory and to its border, each as x + y * 256. The arrays are null instead of
+/// empty.
 /// </summary>
 public sealed class BigMap3DFogInfo
 {

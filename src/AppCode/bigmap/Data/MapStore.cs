@@ -11,7 +11,7 @@ namespace GameEngine.GameData;
 /// only.
 /// </summary>
 /// <param name="folder">Folder of the files.</param>
-/// <param name="name">Beginning of the file names.</param>
+/// <param name="name">Prefix of the file names.</param>
 /// <param name="head">Header of the binary file.</param>
 /// <param name="greeting">Logged when the XML file is read over several frames.</param>
 /// <param name="elementsInFrame">Number of XML elements to read per frame.</param>
@@ -59,7 +59,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         });
     }
 
-    /// <summary>Reads the editors' XML file: at once, or over several frames if there is a callback.</summary>
+    /// <summary>Reads the editors' XML file: immediately, or over several frames if there is a callback.</summary>
     [LuaVisible(false)]
     public void LoadXMLData()
     {
@@ -84,7 +84,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         }
     }
 
-    /// <summary>Writes the editors' XML file. If a record couldn't be read again, only logs an error.</summary>
+    /// <summary>Writes the editors' XML file. If the file would be unreadable, logs an error instead.</summary>
     [LuaVisible(false)]
     public void SaveXMLData() => Save(() =>
     {
@@ -93,13 +93,14 @@ public abstract class MapStore(string folder, string name, string head, string g
         XmlFile.Save(document, XmlPath);
     });
 
-    /// <summary>Writes the game's binary file. If a record couldn't be read again, only logs an error.</summary>
+    /// <summary>Writes the game's binary file. If the file would be unreadable, logs an error instead.</summary>
     [LuaVisible(false)]
     public void SaveFullData() =>
         Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{name}ParamData.bytes", WriteFullData()));
 
     /// <summary>
-    /// Converts the editors' XML file to the game's binary file. Logs an error if the XML file is missing or can't be read at once.
+    /// Converts the editors' XML file to the game's binary file. Logs an error if the XML file is missing or invalid, or if it is read over
+    /// several frames.
     /// </summary>
     [LuaVisible(false)]
     public void SaveFullDataEx()
@@ -118,12 +119,12 @@ public abstract class MapStore(string folder, string name, string head, string g
     }
 
     /// <summary>
-    /// Returns the content of the game's binary file. Throws <see cref="InvalidDataException"/> if a record couldn't be read again.
+    /// Returns the content of the game's binary file. Throws <see cref="InvalidDataException"/> if the file would be unreadable.
     /// </summary>
     [LuaVisible(false)]
     public byte[] WriteFullData() => DataFile.Write(head, 1, Write);
 
-    /// <summary>Removes the data that a load replaces.</summary>
+    /// <summary>Removes the current data before a load.</summary>
     private protected abstract void Clear();
 
     private protected abstract void Read(DataReader reader);

@@ -8,7 +8,7 @@ public sealed partial class FOBManager
     private Color32[]? _forcePixels;
     private Texture2D? _forceTexture;
 
-    /// <summary>Creates the map, or clears it.</summary>
+    /// <summary>Creates the pixels of the texture, or clears existing ones.</summary>
     public void InitForceMap()
     {
         if (_forcePixels == null)

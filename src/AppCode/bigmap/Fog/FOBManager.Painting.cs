@@ -39,7 +39,7 @@ public sealed partial class FOBManager
         (_pixels, _nextPixels) = (_nextPixels, _pixels);
     }
 
-    /// <summary>Ignores texels outside the texture, because the data may be older than its current size.</summary>
+    /// <summary>Ignores texels outside the texture, because the map's data may have been created for another texture size.</summary>
     private static void Fill(Color32[] buffer, int[]? texels, byte value, int channel)
     {
         var bytes = MemoryMarshal.AsBytes(buffer.AsSpan());

@@ -10,13 +10,13 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class FOBManager : ICityFog
 {
-    /// <summary>States of a city: 1 covers its territory with fog, 2 does so partly, and all others show it.</summary>
+    /// <summary>States of a city: 1 covers its territory with fog, 2 with thinner fog, and any other value shows it.</summary>
     private const int HiddenState = 1;
     private const int HalfHiddenState = 2;
     private const byte FullFog = 255;
     private const byte HalfFog = 180;
 
-    /// <summary>Paints the fog again without changing a city's state.</summary>
+    /// <summary>Passed instead of a state to repaint the fog without changing any city.</summary>
     private const int SameState = -1;
 
     /// <summary>Whether the map editor shows the fog, and the borders if <see cref="SHOW_BORD"/> is set.</summary>
@@ -24,13 +24,13 @@ public sealed partial class FOBManager : ICityFog
     public bool USE_FOR_EDITOR;
     public bool SHOW_BORD = true;
 
-    /// <summary>Side length of the square, in world units.</summary>
+    /// <summary>Side length of the square that the fog covers, in world units.</summary>
     public int worldSize = 2560;
 
-    /// <summary>Width and height in texels. A new value is applied once the current textures have been released.</summary>
+    /// <summary>Width and height of the textures. A new value is applied once the current textures have been released.</summary>
     public int textureSize = 256;
 
-    /// <summary>Has no effect, like the next two fields, because the fog changes at once.</summary>
+    /// <summary>Has no effect, like the next two fields, because the fog changes immediately.</summary>
     public float updateFrequency = 0.1f;
     public float textureBlendTime = 0.5f;
     public int blurIterations = 2;
@@ -72,7 +72,7 @@ public sealed partial class FOBManager : ICityFog
         }
     }
 
-    /// <summary>Always 0, because the fog changes at once.</summary>
+    /// <summary>Always 0, because the fog changes immediately.</summary>
     public float blendFactor => 0;
 
     public Texture2D? texture0 { get; private set; }
@@ -123,7 +123,7 @@ public sealed partial class FOBManager : ICityFog
     }
 
     /// <param name="state">
-    /// 1 hides the city's territory, 2 hides it partly, and any other value shows it. -1 keeps the current state.
+    /// 1 covers the city's territory with fog, 2 with thinner fog, and any other value shows it. -1 keeps the current state.
     /// </param>
     /// <param name="force">Whether to paint the fog again even if the state is the same.</param>
     public void SetCityState(int city_id, int state, bool force)
@@ -152,7 +152,7 @@ public sealed partial class FOBManager : ICityFog
             Refresh();
     }
 
-    /// <summary>Returns the index of the texel at a position. Outside the texture, returns the nearest one.</summary>
+    /// <summary>Returns the index of the texel at a position, or of the nearest texel if the position is outside the texture.</summary>
     public int GetFogIndexByPos(Vector3 pos) => TexelOf(pos.X) + TexelOf(pos.Z) * Size;
 
     /// <summary>Finds the texels of a square around a position.</summary>

@@ -5,10 +5,12 @@ namespace GameEngine.SceneNS;
 // Finds the links between cities, for the game and for its server.
 public sealed partial class BigMap3DPathFinder
 {
-    /// <summary>Time of a link whose actual time is calculated from its length.</summary>
+    /// <summary>Stored as the time of links whose actual travel time is calculated from their length.</summary>
     private const int DerivedTime = -1;
 
-    /// <summary>Adds the paths between all cities in Erlang, the server's language. They only contain key points.</summary>
+    /// <summary>
+    /// Adds Erlang functions, for the server, with the paths between all linked cities. The paths only contain key points.
+    /// </summary>
     public void ExportServerText(List<string> wrapfiles)
     {
         var pairs = new List<string>();
@@ -27,9 +29,7 @@ public sealed partial class BigMap3DPathFinder
         wrapfiles.Add($"path_list() -> [{string.Join(',', pairs)}].");
     }
 
-    /// <summary>
-    /// Searches from a city through all points that aren't cities, in order of travel time. Ends at the cities that it reaches.
-    /// </summary>
+    /// <summary>Finds the fastest paths from a city to all cities that can be reached without passing through another one.</summary>
     private static CityPathData[] FindLinks(int city, bool forServer)
     {
         var data = BigMap3DDataMgr.instance;

@@ -16,7 +16,7 @@ public sealed partial class BigMap3DPathFinder
     private readonly Dictionary<int, CityPathData[]> _linksByCity = [];
     private bool _hasAllLinks;
 
-    /// <summary>Reused by all searches. Null during a search: if a callback starts another one, that gets its own.</summary>
+    /// <summary>Reused by all searches. Null during a search, so that a search started by a callback creates its own.</summary>
     private PathSearch? _search = new();
 
     /// <summary>Returns whether a path may enter a point.</summary>
@@ -31,7 +31,7 @@ public sealed partial class BigMap3DPathFinder
         return finder;
     }
 
-    /// <summary>Clears the cached links of all maps. They are found again when they are needed.</summary>
+    /// <summary>Clears the cached links of all maps. They are found again when needed.</summary>
     public static void ClearCityLink()
     {
         foreach (var finder in s_finders.Value.Values)
@@ -56,11 +56,11 @@ public sealed partial class BigMap3DPathFinder
         }
     }
 
-    /// <summary>Returns the cities to which a city is linked.</summary>
+    /// <summary>Returns the IDs of the cities to which a city is linked.</summary>
     public int[] GetCityLinkID(int city_id) => Array.ConvertAll(LinksOf(city_id), static path => path.City);
 
     /// <summary>Finds the fastest path between two cities. Returns its duration, or -1 if there is none.</summary>
-    /// <param name="func">Returns whether a city may be entered. Has no influence on the first city.</param>
+    /// <param name="func">Returns whether a city may be entered. The path can start in any city.</param>
     /// <param name="pos_path">Positions of all points after the first city.</param>
     /// <param name="dist_path">Travel time to each point after the first city, from the previous point.</param>
     public int GetCityPath(
@@ -109,10 +109,10 @@ public sealed partial class BigMap3DPathFinder
     }
 
     /// <summary>Finds the shortest path between any two points. Returns its length, or -1 if there is none.</summary>
-    /// <param name="check_dist">Length up to which a path through a city is followed. If negative, there is no limit.</param>
-    /// <param name="func">Returns whether a point may be entered. Has no influence on the first point.</param>
+    /// <param name="check_dist">Length at which the search abandons paths through a city. Negative for no limit.</param>
+    /// <param name="func">Returns whether a point may be entered. The path can start at any point.</param>
     /// <param name="pos_path">Positions of all points after the first one.</param>
-    /// <param name="dist_path">Null, or a single 0 for a path from a point to itself.</param>
+    /// <param name="dist_path">Always null, except for a path from a point to itself: then it contains a single 0.</param>
     public float GetNodePath(
         int start_node, int end_node, float check_dist, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path,
         out int[]? dist_path)

@@ -46,7 +46,8 @@ internal sealed class PathSearch
     }
 
     /// <summary>
-    /// Lowest costs of a node. Paths through a city are separate: they may be cut off early, so they must not exclude others.
+    /// Lowest known costs of reaching a node: without passing through a city, and with. The search may abandon paths through a city, so
+    /// these must not exclude the others.
     /// </summary>
     private struct Reached
     {

@@ -1,6 +1,6 @@
 namespace Plugins.Base;
 
-/// <summary>A part of the app that isn't a component.</summary>
+/// <summary>Base class of the modules that <see cref="AppBase"/> updates.</summary>
 public abstract class CAppModule
 {
     public virtual void Init()
@@ -11,17 +11,14 @@ public abstract class CAppModule
     {
     }
 
-    /// <summary>Called every frame.</summary>
     public virtual void Update()
     {
     }
 
-    /// <summary>Called for every fixed time step.</summary>
     public virtual void FixedUpdate()
     {
     }
 
-    /// <summary>Called after all updates of the frame.</summary>
     public virtual void LateUpdate()
     {
     }

@@ -16,7 +16,7 @@ internal sealed class ResourceUpdate(Component host)
     /// <summary>The version records are saved after this many files, so that an interrupted update can resume.</summary>
     private const int FilesBetweenSaves = 10;
 
-    /// <summary>The packages' share of the progress bar, if there are any.</summary>
+    /// <summary>Share of the progress bar for packages, if there are any.</summary>
     private const float PackageShare = 0.8f;
 
     private bool _showsPercentOnly;
@@ -28,7 +28,7 @@ internal sealed class ResourceUpdate(Component host)
     /// <summary>Bytes of the individual files downloaded so far.</summary>
     private long _fetched;
 
-    /// <summary>Whether a file was missing or didn't match the version list, because the server's content has changed.</summary>
+    /// <summary>Whether the version list is outdated: the server lacked a file, or the file didn't match the list.</summary>
     private bool _isListOld;
 
     public IEnumerator Run()
@@ -50,7 +50,7 @@ internal sealed class ResourceUpdate(Component host)
             versions.CollectNeedToUpdateGameReses(out var files, out var fileBytes);
             if (files.Count > 0 && remaining > 0)
             {
-                // If packages failed, the files take over their unused share of the bar.
+                // If packages failed, the individual files take over the unused part of the packages' share.
                 _packageShare *= _packageProgress;
                 _packageProgress = 1;
                 _fileShare = 1 - _packageShare;
@@ -105,7 +105,7 @@ internal sealed class ResourceUpdate(Component host)
             var isUpdated = false;
             Fetch();
 
-            // Also waits while the system downloads a new version of the app, since updating the old one would be pointless.
+            // Also waits while the system downloads a new version of the app, since updating the old version would be pointless.
             while (!(isUpdated || _isListOld) || DevBaseConfig.GetIsDowningApk())
             {
                 GameVersionMgr.Instance.Update(Engine.Current.Clock.DeltaTime);

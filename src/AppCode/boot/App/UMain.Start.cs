@@ -8,7 +8,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Main;
 
-// The steps from the end of the boot to the launcher.
+// Steps between the end of the boot and the start of the launcher.
 public sealed partial class UMain
 {
     private const long Megabyte = 1 << 20;
@@ -16,7 +16,7 @@ public sealed partial class UMain
 
     private IEnumerator HandleGameStart()
     {
-        // Without updates, the fonts can load before the version lists.
+        // Without an update check, the fonts don't have to wait for the version lists.
         var fonts = DriverConfig.isCheckUpdate ? null : StartFonts();
         GameLogger.Info("GameTPHelper InitI18NContent227");
         var texts = StartTask(GameTPHelper.InitI18NContent());

@@ -9,7 +9,7 @@ namespace GameEngine.Main;
 
 public sealed partial class UMain
 {
-    /// <summary>Loads the list of local versions, from the saved file if possible, and the server's list.</summary>
+    /// <summary>Loads the device's version list, preferably from the saved file, and the server's version list.</summary>
     private static IEnumerator InitGameVersionMgr()
     {
         var versions = GameVersionMgr.Instance;
@@ -31,7 +31,7 @@ public sealed partial class UMain
             }
         }
 
-        // If no list was downloaded, the packaged one is the newest.
+        // If no list was downloaded, the packaged list is the newest.
         var newest = packaged;
         if (newest == null || ResourceFolder.Has(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath)))
             yield return LoadVersionList(isFindInPersistentDataPath: true, list => newest = list);

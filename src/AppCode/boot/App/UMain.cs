@@ -35,7 +35,7 @@ public sealed partial class UMain : AppBase
         if (canvas == null)
             return;
 
-        // Handles window resizes from now on.
+        // From here on, OrientationManager handles window resizes.
         OrientationManager.Init();
         _canvasBG = CommonBG.Instance.AddBG(canvas.Transform, CommonBG.CommonBgFitMode.ShowAll);
         OrientationManager.SetCanvasScale(canvas.GetComponent<CanvasScaler>());

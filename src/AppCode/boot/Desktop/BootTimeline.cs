@@ -4,7 +4,7 @@ using System.Runtime.Versioning;
 
 namespace Plugins.Common;
 
-/// <summary>Prints the time of each stage of the start, to measure it.</summary>
+/// <summary>Prints the elapsed time at each stage of the start.</summary>
 internal static class BootTimeline
 {
     private static TextWriter? s_output;

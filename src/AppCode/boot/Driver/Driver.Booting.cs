@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// The steps until the native layer is ready.
+// Boot steps that run until the native layer is ready.
 public sealed partial class Driver
 {
     private const string PublicHost = "content.vorhal.example";
@@ -15,7 +15,7 @@ public sealed partial class Driver
     {
         var native = BaseNativeProxy.Init(SceneObject);
 
-        // Starts early, since a dialog may need the texts before they are awaited below.
+        // The texts load early, since a dialog may need them before they are awaited below.
         BaseLogger.Info("InitI18NContent");
         var texts = StartTask(DriverTPHelper.InitI18NContent());
         BaseLogger.Info("LoadUrlList");
@@ -90,7 +90,7 @@ public sealed partial class Driver
             return;
         }
 
-        // Destroyed if the game has started in the meantime.
+        // The root is gone if the game has started in the meantime.
         if (uDriverRoot == null)
             return;
 

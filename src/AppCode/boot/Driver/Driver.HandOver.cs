@@ -39,7 +39,7 @@ public sealed partial class Driver
             MakeStartObjects(startData);
         if (SceneObject.Find("MonoObject") is not SceneObject game)
         {
-            // Without a dialog, the player would be stuck here. This object stays alive to receive the answer.
+            // Without a dialog, the player would be stuck here. This object isn't destroyed, since it receives the player's choice.
             BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
             Ask("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
             yield break;
@@ -55,7 +55,7 @@ public sealed partial class Driver
         SceneObject.Destroy();
     }
 
-    /// <summary>Instantiates the listed objects and replaces existing ones with the same names.</summary>
+    /// <summary>Instantiates the listed objects. Each one replaces an existing object with the same name.</summary>
     private static void MakeStartObjects(object content)
     {
         if (content is not SceneObject startData)

@@ -43,7 +43,7 @@ public sealed partial class Driver
 
         void Download()
         {
-            // Read for each attempt, since it changes if the backup server takes over.
+            // The URL is read for each attempt, since it changes if the backup server takes over.
             var url = $"{DriverConfig.urlList!.updateUrl}/{path}";
             BaseLogger.Info("driverVersionFile:" + url);
             BaseLogger.Warning("DriverVersion下载地址 " + url);
@@ -100,7 +100,7 @@ public sealed partial class Driver
         var isNewBackground = versions.IsNeedToUpdate(background);
         var (updated, total) = (0L, 0L);
 
-        // Looked up again for each file, since the manifest may have been reloaded.
+        // The remaining files are determined again after each file, since the manifest may have been reloaded.
         while (FindNext() is { } file)
         {
             if (file.filePath.Contains(DriverCommPaths.DllFilePath) && Global.AssemblyKestrel is { } running)
@@ -142,7 +142,7 @@ public sealed partial class Driver
     {
         yield return RenewManifest();
 
-        // The game's variant can differ from the boot's, so this isn't DriverTPHelper.
+        // The game's variant can differ from the boot's, so DriverTPHelper might return the wrong path.
         var path = GameTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
         while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
             yield return UpdateFile(path, FileNotUpdated);

@@ -19,7 +19,7 @@ public sealed partial class Driver : Component, IStep
     /// <summary>The game's variant, which has a folder of its own in "themepark".</summary>
     public string themeParkName = "slg";
 
-    /// <summary>The variant of files that depend on the map.</summary>
+    /// <summary>The variant for files that depend on the map.</summary>
     public string themeParkMapContent = "cn";
 
     /// <summary>Whether each start deletes earlier downloads.</summary>

@@ -13,7 +13,7 @@ public sealed class DriverLoadView
     /// <summary>Progress in percent.</summary>
     public float progress { get; private set; }
 
-    /// <summary>Replaces the current view and destroys it.</summary>
+    /// <summary>Replaces the current view. Null only destroys it.</summary>
     public void Init(SceneObject? viewGO)
     {
         Destroy();

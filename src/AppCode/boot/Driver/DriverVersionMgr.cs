@@ -31,14 +31,14 @@ public sealed class DriverVersionMgr
         _serverFiles = LoadVersionsInfoFromFile(DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath));
     }
 
-    /// <summary>The boot files by path, in the file's order. Empty if the file is missing or malformed.</summary>
+    /// <summary>Reads a manifest's entries by path. Skips malformed lines. Returns no entries if the file is missing.</summary>
     public Dictionary<string, DriverVersionEntry> LoadVersionsInfoFromFile(string filePath)
     {
         var path = ResourceFolder.PathOf(filePath);
         return Read(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
     }
 
-    /// <summary>Whether a string is a complete manifest, not a truncated one or an HTML page.</summary>
+    /// <summary>Whether a string is a complete manifest, rather than a truncated file or an HTML page.</summary>
     public static bool IsSound(string text)
     {
         var entries = Read(text, out var hasBadLines);
@@ -69,7 +69,7 @@ public sealed class DriverVersionMgr
         var entries = new Dictionary<string, DriverVersionEntry>();
         foreach (var line in GameVersionEntryUtils.LinesOf(text))
         {
-            // Carriage returns have been replaced by spaces.
+            // LinesOf replaces carriage returns with spaces, so an empty line can contain one.
             if (line.IsWhiteSpace())
                 continue;
 
@@ -92,7 +92,6 @@ public sealed class DriverVersionMgr
 
     public string? GetLocalVersion(string filePath) => GetLocalVersionEntry(filePath)?.version;
 
-    /// <summary>The Subversion revision of the local file.</summary>
     public string? GetLocalSvnVersion(string filePath) =>
         GetLocalVersionEntry(filePath)?.svnVersion.ToString(CultureInfo.InvariantCulture);
 

@@ -1,6 +1,6 @@
 using GameEngine.Utils;
 
-/// <summary>Notifies the scripts of keys for developers.</summary>
+/// <summary>Forwards the developers' shortcut keys to the scripts, except F10, which collects garbage.</summary>
 public sealed class DevShortcutKeyHelper : Component, IStep
 {
     private const string EventName = "DevKeyDown";

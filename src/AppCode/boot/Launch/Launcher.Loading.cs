@@ -6,7 +6,7 @@ using Plugins.Common;
 using Plugins.UI;
 using Plugins.Utils;
 
-// Loads what the scripts need, then starts them.
+// Loads the scripts and their resources, then starts the scripts.
 public sealed partial class Launcher
 {
     private const string ProjectSetting = "lua_console_project";
@@ -139,7 +139,7 @@ public sealed partial class Launcher
         }
         catch (Exception exception)
         {
-            // Otherwise, the player would be stuck on the loading screen.
+            // Without a dialog, the player would be stuck on the loading screen.
             GameConsole.Exception(exception);
             RetryDialog.Show(GameTPHelper.I18NGetContent, "StartFailedInfo", ScriptsNotStarted, GameExtensions.ResetToDriver);
         }

@@ -1,4 +1,4 @@
-// Steps at the start and end of the scripts, which other folders implement.
+// Steps that run when the scripts start or end. Other folders implement them.
 public sealed partial class Launcher
 {
     partial void LoadPathLineMaterials();

@@ -53,7 +53,7 @@ public sealed partial class Launcher
         return ApplyReduced($"原始分辨率{fullWidth}x{fullHeight},降低分辨率{(int)(scale * 100)}为");
     }
 
-    /// <summary>Reduces the resolution to that of the UI design. Returns (0, 0) if it already is.</summary>
+    /// <summary>Reduces the window to the resolution of the UI design. Returns (0, 0) if it is already reduced.</summary>
     public static Vector2 DecResolution()
     {
         if (s_isReduced)

@@ -7,7 +7,7 @@ using LuaFramework;
 using Plugins.Common;
 using Plugins.UI;
 
-/// <summary>Loads the resources of the scripts and starts them. Destroying it ends the scripts and releases what they use.</summary>
+/// <summary>Loads the scripts' resources and starts the scripts. Destroying the launcher ends the scripts.</summary>
 [LuaVisible]
 public sealed partial class Launcher : LuaManager, IStep
 {
@@ -60,7 +60,7 @@ public sealed partial class Launcher : LuaManager, IStep
         DLCManager.Release();
         LuaScriptMgr.Tell("MainLua.OnDestroy");
 
-        // Without shaders, the last frame of the 3D scene would be too bright.
+        // Without shaders, the 3D scene would be too bright in the last frame, so it is hidden.
         CameraUtils.Set3DCameraCullMaskState(is_empty: true);
         ShaderMgr.instance.Destroy();
         EventDispatcher.RemoveAllEventLuaListener();

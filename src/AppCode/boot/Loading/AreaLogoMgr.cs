@@ -20,7 +20,7 @@ public static class AreaLogoMgr
     public static Vector2 anchoredPosition;
     public static Vector2 sizeDelta;
 
-    /// <summary>Whether there was an attempt to load the logo.</summary>
+    /// <summary>Whether the game has tried to load the logo.</summary>
     public static bool inited { get; private set; }
 
     public static IEnumerator LoadTexture()

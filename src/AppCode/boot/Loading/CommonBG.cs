@@ -38,7 +38,7 @@ public sealed class CommonBG
         return Load(bgPath);
     }
 
-    /// <summary>Loads a new image. The current one stays until then.</summary>
+    /// <summary>Loads a new image. The current image stays visible until the new one is loaded.</summary>
     public void Reload(string bgPath) => BaseCoroutineHelper.Instance.StartCoroutine(Load(bgPath));
 
     /// <summary>Adds a background behind all other children of a parent.</summary>
@@ -88,7 +88,7 @@ public sealed class CommonBG
 
         if (content is Bundle bundle)
         {
-            // Loaded in the background, since decoding a screen-sized image would stall a frame.
+            // Loaded asynchronously, since decoding a screen-sized image would stall a frame.
             var picture = bundle.LoadAsync(bundle.AssetNames.LastOrDefault(""));
             yield return picture;
             content = picture.Asset;

@@ -6,7 +6,7 @@ public sealed partial class GameLoadingView
 {
     private readonly Dictionary<GameLoadingTaskType, (float Weight, float Progress)> _tasks = [];
 
-    /// <summary>Replaces the default text while a scene loads, unless it is empty.</summary>
+    /// <summary>If not empty, shown instead of the default text while a scene loads.</summary>
     private string _customContent = "";
 
     private string _progressContent = "";
@@ -56,7 +56,7 @@ public sealed partial class GameLoadingView
             [.. l.Skip(count).Take(count).Select(static weight => Convert.ToSingle(weight))]);
     }
 
-    /// <summary>Sets the tasks of the launcher and of the scripts' start.</summary>
+    /// <summary>Sets the tasks that the launcher performs until the scripts run.</summary>
     internal void ExpectGameStart() => SetTaskProgresses(
         [GameLoadingTaskType.ResDepFile, GameLoadingTaskType.ShaderList, GameLoadingTaskType.GameCritRes, GameLoadingTaskType.GameInit],
         [0.1f, 0.1f, 0.6f, 0.2f]);

@@ -24,7 +24,7 @@ public sealed partial class GameLoadingView
         SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
         EndSmoothLoading();
         var moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
-        _moving ??= moving;     // without a duration, it has ended already, and its callback may have started another one
+        _moving ??= moving;     // if the duration is 0, this coroutine has already ended, and a callback may have started another one
     }
 
     /// <summary>Fills the bar, then hides the screen.</summary>

@@ -1,11 +1,11 @@
 using System.Collections;
 using GameEngine.Utils;
 
-/// <summary>The loading screen. Its state can be set before there is a view, which then shows it.</summary>
+/// <summary>The loading screen. Its state can be set before the view exists.</summary>
 [LuaVisible]
 public sealed partial class GameLoadingView
 {
-    /// <summary>Maximum difference from 1 at which the progress counts as complete, since rounding errors add up.</summary>
+    /// <summary>The progress counts as complete within this distance of 1, since rounding errors add up.</summary>
     private const float Tolerance = 0.001f;
 
     private bool _isActive = true;
@@ -21,7 +21,7 @@ public sealed partial class GameLoadingView
 
     public static GameLoadingView Instance { get; } = new();
 
-    /// <summary>Not used here: the scripts store a value in it.</summary>
+    /// <summary>Used only by scripts, which store a value in it.</summary>
     public double __showSortIndex { get; set; }
 
     /// <summary>Delay before the screen is hidden, in real seconds.</summary>
@@ -30,7 +30,7 @@ public sealed partial class GameLoadingView
     /// <summary>Whether the screen should be visible. There may be no view yet.</summary>
     public bool isActive => _isActive;
 
-    /// <summary>Whether the screen is shown and hidden automatically: shown while the progress is incomplete, then hidden.</summary>
+    /// <summary>Whether the screen appears automatically while the progress is incomplete, and is hidden afterwards.</summary>
     public bool isAutoShowHide
     {
         get => _isAutoShowHide;

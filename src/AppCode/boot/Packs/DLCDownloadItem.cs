@@ -11,7 +11,7 @@ internal sealed class DLCDownloadItem(int id)
     /// <summary>The files to download.</summary>
     public List<GameResVerEntry> downloadingList { get; set; } = [];
 
-    /// <summary>Size of these files in bytes.</summary>
+    /// <summary>Total size of <see cref="downloadingList"/> in bytes.</summary>
     public long downloadingTotalSize { get; set; }
 
     /// <summary>Bytes of the files downloaded so far.</summary>

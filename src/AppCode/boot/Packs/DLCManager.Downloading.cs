@@ -20,7 +20,7 @@ public sealed partial class DLCManager
     /// <summary>Queues a pack, unless it is already downloaded, being downloaded or queued.</summary>
     /// <param name="downloadType">One of the DLC_DOWNLOAD_ constants.</param>
     /// <param name="onDownloadFailed">Receives one of the CODE_ constants.</param>
-    /// <param name="onDownloadProgress">Receives a text and a fraction. If it is null, the loading screen shows them.</param>
+    /// <param name="onDownloadProgress">Receives the progress as a label and as a fraction. If null, the loading screen shows it.</param>
     /// <param name="forceNow">Whether to interrupt the current download.</param>
     public void DownloadDLC(
         int dlcId, int downloadType, Action? onDownloadSuccess, Action<int>? onDownloadFailed,

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace GameEngine.UpdateSys;
 
-// Until the pack with the models is downloaded, placeholders replace them.
+// Placeholder models, used until the pack with the real models is downloaded.
 public sealed partial class DLCManager
 {
     private const int ModelPack = 5;

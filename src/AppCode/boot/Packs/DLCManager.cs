@@ -69,7 +69,7 @@ public sealed partial class DLCManager
         for (var id = 1; id <= PackCount; id++)
             _sizesByPack[id] = 0;
 
-        // Files of type 10 are downloaded with the first pack, but don't count for its size.
+        // Files of type 10 are downloaded with the first pack, but don't count toward its size.
         foreach (var entry in resVerDict.Values)
         {
             if (entry.resType > 10 && _sizesByPack.ContainsKey(entry.PackId))

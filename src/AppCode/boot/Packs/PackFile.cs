@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>A file of the content pack that is being downloaded.</summary>
+/// <summary>A file that is downloaded as part of a content pack.</summary>
 /// <param name="isCurrent">Whether the file is still wanted. If not, its result is ignored, since another pack may be downloading.</param>
 internal sealed class PackFile(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFile, bool> isCurrent)
 {

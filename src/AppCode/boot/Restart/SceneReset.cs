@@ -12,7 +12,7 @@ public sealed class SceneReset : Component, IStep
     /// <summary>The scene to load after the cleanup.</summary>
     public string resetScene = "Driver";
 
-    // Usually, BaseModule does this, but it doesn't exist during a restart.
+    // Usually, BaseModule calls these updates, but it doesn't exist during a restart.
     void IStep.Step(in FrameTime time)
     {
         ResManager.Instance.Update();
@@ -28,7 +28,7 @@ public sealed class SceneReset : Component, IStep
         GameLoadingView.Instance.SmoothFinish(0, null);
         GameLoadingView.Instance.SetActive(false);
 
-        // The next start controls the loading screen itself, like the first one.
+        // The boot shows and hides the loading screen itself.
         GameLoadingView.Instance.isAutoShowHide = false;
         GameLoadingView.Instance.SetProgress(0, "");
         Engine.Current.Clock.TimeScale = 1;     // the game may have been paused
@@ -46,7 +46,6 @@ public sealed class SceneReset : Component, IStep
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);
 
-        // Each of these steps runs a full garbage collection.
         yield return ResManager.Instance.RealClearup();
         yield return ResManager.Instance.RealClearAll();
 

@@ -16,10 +16,10 @@ public static partial class GameUpdater
 
     private const int MostRetries = 1;
 
-    /// <summary>Seconds without progress until a download fails.</summary>
+    /// <summary>A download fails after this many seconds without progress.</summary>
     private const float DownloadTimeout = 8;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds between attempts.</summary>
     private const float RetryInterval = 0.5f;
 
     /// <summary>Reports failures. Null except while the game starts.</summary>
@@ -37,7 +37,7 @@ public static partial class GameUpdater
         yield return search;
         if (search.Result is { } found)
         {
-            // Left by an interrupted update, or by an earlier use of this version.
+            // The file was left by an interrupted update, or by an earlier use of this version.
             GameVersionMgr.Instance.MarkUpdated(filePath);
             onDownloaded?.Invoke(found);
             yield break;
@@ -55,7 +55,7 @@ public static partial class GameUpdater
 
         if (failure == 0)
         {
-            // Looked up again, since a restart may have loaded another version list during the download.
+            // The version is looked up again, since a restart may have loaded another version list during the download.
             var saving = new FileSaving(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
             yield return saving.Run();
             failure = Judge(saving, url);
@@ -71,7 +71,7 @@ public static partial class GameUpdater
         onDownloaded?.Invoke(content);
     }
 
-    /// <summary>The text key of the message for the player.</summary>
+    /// <summary>Returns the text key of the message for the player.</summary>
     /// <param name="reason">The value that the failure callback received.</param>
     internal static string MessageFor(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
 

@@ -5,13 +5,13 @@ using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Verifies the files of an update package against the list in it and extracts them. Runs on a worker thread.</summary>
+/// <summary>Verifies the files of an update package against the package's list and extracts them. Runs on a worker thread.</summary>
 internal sealed class PackageUnpacking(byte[] archive, string listName)
 {
-    /// <summary>The extracted fraction after each file. Thread-safe.</summary>
+    /// <summary>Receives the progress, from 0 to 1, each time a file has been extracted. Thread-safe.</summary>
     public ConcurrentQueue<float> Progress { get; } = new();
 
-    /// <summary>The versions of the files; empty until they are extracted.</summary>
+    /// <summary>The package's version list; empty until all files are extracted.</summary>
     public string List { get; private set; } = "";
 
     public void Run()
@@ -23,7 +23,7 @@ internal sealed class PackageUnpacking(byte[] archive, string listName)
         List = list;
     }
 
-    /// <summary>Throws if any file is wrong, so that nothing is extracted.</summary>
+    /// <summary>Throws if a file doesn't have its listed version, so that nothing is extracted.</summary>
     private void Check(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
     {
         foreach (var entry in zip.Entries)

@@ -7,7 +7,7 @@ namespace GameEngine.Utils;
 /// <summary>Extracts files from ZIP archives. Can be used on any thread.</summary>
 public static class ZipArchiveExtensions
 {
-    /// <summary>Extracts all files except those whose paths lead out of the target folder.</summary>
+    /// <summary>Extracts all files, but skips paths that lead out of the target folder.</summary>
     /// <param name="onProgress">Receives values from 0 to 1, based on compressed bytes.</param>
     /// <param name="ignoreFiles">Names of files to skip.</param>
     public static void ExtractAllEx(

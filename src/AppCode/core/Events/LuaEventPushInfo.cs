@@ -6,6 +6,6 @@ internal readonly record struct LuaEventPushInfo(ILuaFunction? call_back, bool i
 {
     public bool HasFunction => call_back is { IsReleased: false };
 
-    /// <summary>Whether both have the same function and the same first argument.</summary>
+    /// <summary>Whether two listeners have the same function and the same first argument.</summary>
     public bool IsSame(LuaEventPushInfo other) => Equals(call_back, other.call_back) && Equals(lua_self, other.lua_self);
 }

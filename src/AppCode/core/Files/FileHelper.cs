@@ -34,7 +34,7 @@ public static class FileHelper
                && (!isSync || FileWork.WaitUntilGone(dir, DeletionWaits, WaitMilliseconds, static text => GameLogger.Info(text)));
     }
 
-    /// <summary>Deletes everything in a folder.</summary>
+    /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
     public static bool ClearDir(string dir)
     {
         if (!Directory.Exists(dir))

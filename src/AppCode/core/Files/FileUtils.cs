@@ -47,7 +47,7 @@ public static class FileUtils
                && (!isSync || FileWork.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
     }
 
-    /// <summary>Deletes everything in a folder.</summary>
+    /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
     public static bool ClearDir(string dirPath)
     {
         if (!Directory.Exists(dirPath))

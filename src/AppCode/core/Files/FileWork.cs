@@ -21,7 +21,7 @@ internal static class FileWork
         }
     }
 
-    /// <summary>Reads a path. If that throws, logs the exception and returns null.</summary>
+    /// <summary>Calls a function that reads a path. If it throws, logs the exception and returns null.</summary>
     public static T? Read<T>(Func<string, T> read, ErrorLog log, string message, string path) where T : class?
     {
         try
@@ -60,7 +60,7 @@ internal static class FileWork
         ? [.. Directory.GetFiles(folder, pattern).Select(static path => Path.GetFileName(path)).Order(StringComparer.Ordinal)]
         : [];
 
-    /// <summary>Deletes everything in a folder.</summary>
+    /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
     public static void ClearDir(string path)
     {
         foreach (var file in Directory.GetFiles(path))

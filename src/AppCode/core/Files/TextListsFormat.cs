@@ -5,7 +5,7 @@ namespace GameEngine.Utils;
 /// <summary>A dictionary of string lists in the binary format for object graphs, MS-NRBF.</summary>
 internal static partial class TextListsFormat
 {
-    /// <summary>Throws if the data contains anything else.</summary>
+    /// <summary>Throws if the data isn't a dictionary of string lists.</summary>
     public static Dictionary<string, List<string>> Read(Stream stream)
     {
         var root = NrbfDecoder.DecodeClassRecord(stream, leaveOpen: true);

@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.Utils;
 
-/// <summary>Build settings for the scripts, which see an Android build.</summary>
+/// <summary>Build settings that scripts can query. They describe an Android build.</summary>
 [LuaVisible]
 public static class GameDefine
 {

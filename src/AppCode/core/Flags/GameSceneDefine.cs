@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Converts between positions in the scene and those of the game logic, which are 2D and 100 times as large.</summary>
+/// <summary>Converts between scene positions and the game logic's positions, which are 2D and 100 times as large.</summary>
 public static class GameSceneDefine
 {
     public const float LOGIC_TO_WORD = 100;

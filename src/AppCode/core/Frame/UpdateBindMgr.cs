@@ -3,8 +3,8 @@ using Plugins.Base;
 using Plugins.Common;
 
 /// <summary>
-/// Updates the client's managers every frame, always in the same order. If one throws, the remaining ones are skipped in that frame. Only
-/// the map's updates catch their own exceptions.
+/// Updates the client's managers every frame, always in the same order. If a manager throws, the managers after it are skipped in that
+/// frame. Only the map's updates catch their own exceptions.
 /// </summary>
 [LuaVisible]
 public sealed partial class UpdateBindMgr : Component, IStep, ILateStep

@@ -6,7 +6,7 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>A download with several attempts. The first two use the main domain, later ones the backup domain if there is one.</summary>
+/// <summary>A download with several attempts. From the third attempt on, it uses the backup domain if there is one.</summary>
 internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType, LoadCallbacks callbacks)
 {
     /// <summary>Enough to try each domain twice.</summary>
@@ -17,15 +17,15 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
     public int Attempts { get; init; }
 
-    /// <summary>Seconds without progress until an attempt fails.</summary>
+    /// <summary>An attempt fails after this many seconds without progress.</summary>
     public float TimeOut { get; init; }
 
-    /// <summary>Seconds between two attempts.</summary>
+    /// <summary>Seconds between attempts.</summary>
     public float RetryInterval { get; init; }
 
     public bool HasRandomVersion { get; init; }
 
-    /// <summary>In whole seconds. 0 disables the timeout.</summary>
+    /// <summary>Timeout of each request in whole seconds. 0 disables it.</summary>
     public int RequestTimeOut { get; init; }
 
     public WWWHelper.CustomRequestDelegate? CreateRequest { get; init; }

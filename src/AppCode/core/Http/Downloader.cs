@@ -8,7 +8,7 @@ public sealed class Downloader
 {
     public const int MAX_RETRYTIME = 3;
 
-    /// <summary>Seconds without progress until an attempt fails.</summary>
+    /// <summary>An attempt fails after this many seconds without progress.</summary>
     public float timeOutLimit = 3;
 
     private Downloader()

@@ -7,7 +7,7 @@ namespace Plugins.Utils;
 internal sealed record LoadCallbacks(
     WWWHelper.OnLoadSucceed? Succeeded, WWWHelper.OnLoadFailed? Failed, WWWHelper.OnProgress? Progressed, bool HidesQuery = false)
 {
-    /// <summary>The URL as it may be logged.</summary>
+    /// <summary>Returns the URL to log, without its query if that may contain secrets.</summary>
     public string Show(string url) => HidesQuery ? url.Split('?')[0] : url;
 
     public void Report(HttpRequest www)
@@ -56,7 +56,7 @@ internal sealed record LoadCallbacks(
 
         Guard(www.Address, () => Succeeded(content, www.Address));
 
-        // A caller that receives the request itself hasn't loaded a bundle.
+        // If the content is the request itself, the file wasn't a bundle, so there is nothing to close.
         if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && www.Bundle != null)
             www.Bundle.Close(destroyAssets: false);
     }

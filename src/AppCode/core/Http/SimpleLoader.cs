@@ -7,7 +7,9 @@ namespace Plugins.Utils;
 /// <summary>Loads a packaged or downloaded file by its relative path. Doesn't retry.</summary>
 public static class SimpleLoader
 {
-    /// <summary>Returns a bundle's main asset. For other files, returns the request, which must be read within the callback.</summary>
+    /// <summary>
+    /// Passes a bundle's main asset to the callback. For other files, passes the request, which must be read before the callback returns.
+    /// </summary>
     public static IEnumerator Load(
         string filePath, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>

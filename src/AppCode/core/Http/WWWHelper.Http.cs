@@ -5,7 +5,7 @@ namespace Plugins.Utils;
 
 public static partial class WWWHelper
 {
-    /// <summary>Sends a request with custom headers. Returns the response with its status and headers.</summary>
+    /// <summary>Sends a request with custom headers. The callback also receives the response's status and headers.</summary>
     /// <param name="isString">Whether to return the content as a string, regardless of <paramref name="resType"/>.</param>
     /// <param name="headerValues">Alternating names and values.</param>
     /// <param name="maxRetryTime">Maximum number of attempts.</param>

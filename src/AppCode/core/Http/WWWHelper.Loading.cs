@@ -41,12 +41,12 @@ public static partial class WWWHelper
     }
 
     /// <summary>
-    /// Downloads a URL with several attempts. If a backup domain may be needed, there are at least four, and the third and later ones use
-    /// that domain.
+    /// Downloads a URL with several attempts. If there is a backup domain, the third and later attempts use it, and there are at least four
+    /// attempts, unless all URLs have already been switched to the backup domain.
     /// </summary>
     /// <param name="maxRetryTime">Number of attempts.</param>
-    /// <param name="timeOut">Seconds without progress until an attempt fails.</param>
-    /// <param name="retryInterval">Seconds between two attempts.</param>
+    /// <param name="timeOut">An attempt fails after this many seconds without progress.</param>
+    /// <param name="retryInterval">Seconds between attempts.</param>
     /// <param name="isAppendRandomVer">Whether to append a random version to the URL, to bypass caches.</param>
     /// <param name="internalTimeOut">Timeout of each request in whole seconds; 0 disables it.</param>
     /// <param name="autoUnload">Whether to close a bundle after the callback. Assets loaded from it stay.</param>

@@ -5,7 +5,7 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Loads files and URLs. Coroutines that these methods return must be started by the caller. They never block a frame.</summary>
+/// <summary>Loads files and URLs. The caller must start the returned coroutines, which never block a frame.</summary>
 [LuaVisible]
 public static partial class WWWHelper
 {
@@ -20,10 +20,10 @@ public static partial class WWWHelper
 
     public const int DOWNLOAD_MAX_RETRY_TIME = 1;
 
-    /// <summary>Seconds without progress until an attempt fails.</summary>
+    /// <summary>An attempt fails after this many seconds without progress.</summary>
     public const float DOWNLOAD_TIME_OUT = 8;
 
-    /// <summary>Seconds between two attempts.</summary>
+    /// <summary>Seconds between attempts.</summary>
     public const float DOWNLOAD_RETRY_INTERVAL = 0.5f;
 
     /// <summary>Timeout of <see cref="SyncLoad"/> in whole seconds.</summary>
@@ -84,7 +84,7 @@ public static partial class WWWHelper
 
     public static bool IsError(HttpRequest www) => www.IsError;
 
-    /// <summary>Resolves the IP address of a URL's host. Blocks until that is done, and returns an empty string after a failure.</summary>
+    /// <summary>Resolves the IP address of a URL's host. Blocks during the lookup. Returns an empty string if it fails.</summary>
     public static string GetHostIP(string url)
     {
         var host = HostPattern().Match(url).Groups["domain"].Value;
@@ -106,7 +106,7 @@ public static partial class WWWHelper
     {
     }
 
-    /// <summary>Loads a URL and blocks until that is done.</summary>
+    /// <summary>Loads a URL and blocks until the request is complete.</summary>
     public static object? SyncLoad(string url, ResType resType, out bool isSucceed, out string? error)
     {
         using var www = CreateRequest(url, resType);

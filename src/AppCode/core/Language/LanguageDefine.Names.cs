@@ -33,7 +33,7 @@ public sealed partial class LanguageDefine
     public static string GetResLocationPath(LanguageType type) =>
         type == LanguageType.CHN ? "" : "Resources\\" + GetLocationStr(type);
 
-    /// <param name="languageId">Starts at 0.</param>
+    /// <param name="languageId">The value of a <see cref="LanguageType"/> minus 1.</param>
     public static LanguageType ParseByInt(int languageId) =>
         Enum.IsDefined((LanguageType)(languageId + 1)) ? (LanguageType)(languageId + 1) : LanguageType.CHN;
 

@@ -26,7 +26,7 @@ public static partial class BaseLogger
     /// <summary>The name of the method that logs.</summary>
     public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{Show(caller)}: " : "StackInfo";
 
-    /// <summary>The call stack from the method that logs outward, one line per frame.</summary>
+    /// <summary>The call stack, starting with the method that logs, one line per frame.</summary>
     public static string GetStacksInfo()
     {
         // StackTrace.ToString would take ten times as long.
@@ -44,7 +44,7 @@ public static partial class BaseLogger
             : $" [{level}]: {text}\n{(s_showsStack ? GetStacksInfo() : "")}", level, echo: true);
     }
 
-    /// <summary>The stack frames outside the logger. Inlining determines how many are inside.</summary>
+    /// <summary>The stack frames outside the logger. They are found by type, since inlining changes the number of frames inside.</summary>
     private static ReadOnlySpan<StackFrame> FindCallers()
     {
         var frames = new StackTrace().GetFrames();

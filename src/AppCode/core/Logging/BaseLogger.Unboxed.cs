@@ -39,6 +39,6 @@ public static partial class BaseLogger
             Write(LogLevel.WARNING, message, [first, second]);
     }
 
-    /// <summary>If the value is an array, it is the list of arguments.</summary>
+    /// <summary>An array is used as the argument list, not as a single argument.</summary>
     private static object?[] ToList(object? value) => value as object?[] ?? [value];
 }

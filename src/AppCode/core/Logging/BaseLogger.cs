@@ -10,7 +10,7 @@ public static partial class BaseLogger
     /// <summary>Marks console messages from the logger, so that they aren't logged again.</summary>
     internal const string LOGGER_PREFIX = "[`Logger`]";
 
-    /// <summary>Maximum messages queued for the callbacks. Further ones don't reach them.</summary>
+    /// <summary>Maximum number of messages queued for the callbacks, which miss any further ones.</summary>
     private const int MostUnheard = 1000;
 
     /// <summary>Mask of the enabled <see cref="LogLevel"/> flags.</summary>
@@ -114,8 +114,8 @@ public static partial class BaseLogger
     public static void SetFilterMsgCallback(Func<string, bool>? filter) => s_filter = filter;
 
     /// <summary>
-    /// Registers a callback for all messages, including those that the filter drops. It is only called on the current thread, since scripts
-    /// can't run on others.
+    /// Registers a callback for all messages, including messages that the filter drops. It is only called on the current thread, since
+    /// scripts can't run on other threads.
     /// </summary>
     public static void RegisterLogMsgCallBack(LogMsgCallback callback)
     {
@@ -178,7 +178,8 @@ public static partial class BaseLogger
     }
 
     /// <summary>
-    /// Messages from the callbacks' thread are delivered immediately. Those logged by a callback are dropped, to prevent endless recursion.
+    /// Queues a message for the callbacks. On the callbacks' thread, it is delivered immediately. Messages that a callback logs are
+    /// dropped, to prevent endless recursion.
     /// </summary>
     private static void QueueForCallbacks(string text, LogLevel level)
     {

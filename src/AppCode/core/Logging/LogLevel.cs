@@ -1,6 +1,6 @@
 namespace Plugins.Base;
 
-/// <summary>Flags, so that a mask can contain any combination.</summary>
+/// <summary>Log levels, as flags of a mask.</summary>
 public enum LogLevel
 {
     NONE = 0,

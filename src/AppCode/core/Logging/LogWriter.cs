@@ -130,7 +130,7 @@ internal sealed class LogWriter
 
     private static void Report(Exception failure)
     {
-        // Console errors are logged, too. Writing this one would fail again, in an endless recursion.
+        // Errors on the console are logged, too, so reporting a failed write could recurse endlessly.
         if (s_isReporting)
             return;
 

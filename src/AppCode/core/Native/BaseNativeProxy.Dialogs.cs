@@ -20,7 +20,7 @@ public partial class BaseNativeProxy
         CsCallNative("showConfirm", title, msg, okLabel, cancelLabel, id.ToString());
     }
 
-    /// <summary>Receives the player's answer: the dialog's ID, a line feed, and "1" for the first button.</summary>
+    /// <summary>Receives the player's choice: the dialog's ID, a line feed, and "1" for the first button.</summary>
     public void callback_showConfirm(string data)
     {
         BaseLogger.Warning("***** callback_showConfirm data: {0}", data);

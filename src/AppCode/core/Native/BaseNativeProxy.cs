@@ -3,8 +3,8 @@ using Plugins.Base;
 namespace Plugins.Utils;
 
 /// <summary>
-/// Bridge to the native layer, which responds with messages to the object of this component. Dialogs aren't bound to an instance, so they
-/// can be answered after their object was destroyed.
+/// Bridge to the native layer, which responds with messages to this component's object. The callbacks of dialogs are static, so a later
+/// instance can receive the player's choice if this one was destroyed.
 /// </summary>
 [LuaVisible]
 public partial class BaseNativeProxy : Component
@@ -52,7 +52,6 @@ public partial class BaseNativeProxy : Component
         }
     }
 
-    /// <summary>Quits the app.</summary>
     public void exit() => CsCallNative("exit");
 
     private protected static T AddTo<T>(SceneObject go) where T : BaseNativeProxy, new()

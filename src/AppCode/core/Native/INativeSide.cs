@@ -1,6 +1,6 @@
 namespace Plugins.Utils;
 
-/// <summary>The app's native layer, as the game calls it. Main thread only.</summary>
+/// <summary>The functions that the app's native layer provides for the game. Main thread only.</summary>
 public interface INativeSide
 {
     /// <summary>Calls a method by its name.</summary>

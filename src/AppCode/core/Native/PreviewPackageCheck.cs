@@ -4,7 +4,7 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Determines once whether this package is a preview. The server list decides that by app store and version.</summary>
+/// <summary>Looks up once in the server list whether this package is a preview.</summary>
 internal sealed class PreviewPackageCheck
 {
     private bool? _result;

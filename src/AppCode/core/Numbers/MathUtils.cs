@@ -37,7 +37,7 @@ public static class MathUtils
         return !(cutBack && forward <= -bodyRange * 0.5f) && MathF.Abs(forward) < range + bodyRange;
     }
 
-    /// <param name="angle">In degrees, from the z axis towards the x axis.</param>
+    /// <param name="angle">In degrees, from the z axis toward the x axis.</param>
     public static bool isInBoxCheck(
         Vector3 targetPos, Vector3 center, float angle, float width, float range, float bodyRange, bool cutBack)
     {
@@ -47,7 +47,7 @@ public static class MathUtils
 
     public static ulong ConvertToULONG(uint front_value, uint back_value) => (ulong)front_value << 32 | back_value;
 
-    /// <summary>Returns the upper 32 bits, then the lower ones.</summary>
+    /// <summary>Returns the upper 32 bits, then the lower 32 bits.</summary>
     public static uint[] SplitULONG(ulong org_value) => [(uint)(org_value >> 32), (uint)org_value];
 
     /// <summary>Six hexadecimal digits without "#". Alpha is ignored.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace GameEngine.Utils;
 
-/// <summary>Pseudorandom numbers from fixed tables. The same seed and key give the same number on every device.</summary>
+/// <summary>Pseudorandom numbers from fixed tables. The same seed, ID and type give the same number on every device.</summary>
 [LuaVisible]
 public static partial class RandomUtils
 {
@@ -19,10 +19,10 @@ public static partial class RandomUtils
 
     public static void InitState() => s_lastKey = s_seed % 7;
 
-    /// <summary>Returns a number from 1 to 100. The sum of key, type and seed must not be negative.</summary>
+    /// <summary>Returns a number from 1 to 100. The sum of ID, type and seed must not be negative.</summary>
     public static int GetRandom(int uid, int random_type) => NumbersTo100[(uid + random_type + s_seed) % 100];
 
-    /// <summary>Returns a number from 1 to 1000. The sum of key, type and seed must not be negative.</summary>
+    /// <summary>Returns a number from 1 to 1000. The sum of ID, type and seed must not be negative.</summary>
     public static int GetRandomK(int uid, int random_type)
     {
         var index = (uid + random_type + s_seed) % 1000;

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Assigns the IDs of a range one after another, and starts again after the last one.</summary>
+/// <summary>Assigns the IDs of a range in order and wraps around at its end.</summary>
 /// <param name="check_used">Whether to skip IDs that are in use.</param>
 [LuaVisible]
 public sealed class UniqueIDHelper(int min, int max, bool check_used)

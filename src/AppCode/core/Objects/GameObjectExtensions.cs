@@ -17,7 +17,7 @@ public static class GameObjectExtensions
             obj.Transform.LocalScale *= new Vector3(x, y, 1);
     }
 
-    /// <summary>Adds the objects that have such a component. Children come before their parents.</summary>
+    /// <summary>Adds the objects that have a component of this type to the list. Children come before their parents.</summary>
     [LuaVisible(false)]
     public static void CollectGameObjectsHasComponent<T>(SceneObject root, List<SceneObject> resultList) where T : class
     {

@@ -12,7 +12,7 @@ internal abstract class PerRun
 
     public static void EndAll(bool isRestart)
     {
-        // Ending a singleton can create others again.
+        // The list is searched again each time, since ending a singleton can create others.
         while (s_living.FindLast(one => !isRestart || !one.SurvivesRestart) is { } newest)
             newest.End();
     }

@@ -1,14 +1,14 @@
 namespace GameEngine;
 
 /// <summary>
-/// Keeps unused items by key for reuse. The scripts count battles and cleanups; keys unused for too many of them are dropped. Main thread
-/// only.
+/// Keeps unused items by key for reuse. Drops keys that haven't been used for a while, measured in battles and cleanups, which the scripts
+/// count. Main thread only.
 /// </summary>
 /// <param name="most">Maximum items per key.</param>
 /// <param name="end">Destroys an item that is dropped.</param>
 internal sealed class UsePool<TKey, TItem>(int most, Action<TKey, TItem> end) where TKey : notnull
 {
-    /// <summary>With fewer keys than this, each is kept longer.</summary>
+    /// <summary>If the pool has fewer keys than this, it keeps them longer.</summary>
     private const int FewKeys = 20;
 
     private readonly Dictionary<TKey, Entry> _entries = [];

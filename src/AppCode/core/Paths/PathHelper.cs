@@ -3,7 +3,7 @@ using Plugins.Utils;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Converts relative resource paths to file paths and URLs. SA stands for the package's folder, PD for that of downloaded resources.
+/// Converts relative resource paths to file paths and URLs. SA stands for the package's folder, PD for the folder of downloaded resources.
 /// </summary>
 public static class PathHelper
 {
@@ -28,7 +28,7 @@ public static class PathHelper
 
     public static bool IsFileExistInPD(string resPath) => FileUtils.IsFileExists(GetPDResPath(resPath));
 
-    /// <summary>The URL of the downloaded file if it exists, otherwise that of the packaged file.</summary>
+    /// <summary>The URL of the downloaded file if it exists, otherwise of the packaged file.</summary>
     public static string GetWWWResPath(string resPath) =>
         IsFileExistInPD(resPath) ? GetWWWPDResPath(resPath) : GetWWWSAResPath(resPath);
 }

@@ -13,7 +13,7 @@ public static class PathUtils
     /// <summary>The URL of a file in the package.</summary>
     public static string TranFilePathForWWW_AtStreamingAssetsPath(string path) => PathHelper.WWWStreamingAssetsPrefix + path;
 
-    /// <summary>The URL of the downloaded file if it exists, otherwise that of the packaged file.</summary>
+    /// <summary>The URL of the downloaded file if it exists, otherwise of the packaged file.</summary>
     public static string ToABResFilePathForWWW(string filePath) => PathHelper.GetWWWResPath(filePath);
 
     /// <summary>The part of a path between the resource folder and the bundle suffix.</summary>

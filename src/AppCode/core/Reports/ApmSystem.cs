@@ -1,7 +1,7 @@
 namespace Plugins.Utils;
 
 /// <summary>
-/// Reports errors to the developers by a form, without retrying or waiting for the response. Nothing is sent unless the settings contain
+/// Posts error reports to the developers' server, without retrying or waiting for the response. Nothing is sent unless the settings contain
 /// the server's address.
 /// </summary>
 [LuaVisible]
@@ -13,7 +13,7 @@ public static class ApmSystem
     private const string TokenSetting = "apm_token";
     private const string DefaultToken = "d7a20c5fb93e14a0c";
 
-    /// <summary>Used for information that only a phone's operating system has.</summary>
+    /// <summary>Reported in place of information that only phones provide.</summary>
     private const string Unknown = "NotSupport";
 
     private static int s_serverId;
@@ -73,7 +73,7 @@ public static class ApmSystem
 
     private static string AskNativeSide(string method)
     {
-        // Not ==, since the bridge still works after its object is destroyed.
+        // Not compared with ==, which treats a destroyed component as null: the bridge still works after its object is destroyed.
         var proxy = BaseNativeProxy.Instance;
         return ReferenceEquals(proxy, null) ? Unknown : proxy.CsCallNative<string>(method) ?? Unknown;
     }

@@ -5,7 +5,8 @@ public static partial class CameraUtils
     private const float ShortestView = 0.01f;
 
     /// <summary>
-    /// Gets the ground position at the center of the view, and the camera's pitch, yaw, distance to it and field of view.
+    /// Gets the ground position at the center of the view, the camera's pitch and yaw, its distance to that position, and its field of
+    /// view.
     /// </summary>
     public static void CalcCurCameraDistAngle(out Vector3 axis_pos, out Vector4 angle_dist_fov)
     {

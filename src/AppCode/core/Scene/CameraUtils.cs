@@ -50,7 +50,7 @@ public static partial class CameraUtils
         EventDispatcher.TriggerLuaEvent("CameraTypeChange", camera_type);
     }
 
-    /// <summary>Makes the map's camera render nothing, or the world again.</summary>
+    /// <summary>Makes the map's camera render nothing, or restores its layers.</summary>
     public static void Set3DCameraCullMaskState(bool is_empty)
     {
         if (GetCameraObj(GameCameraType.Camera_3D) is not SceneObject found || found.GetComponent<Camera>() is not Camera camera)

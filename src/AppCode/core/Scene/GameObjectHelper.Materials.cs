@@ -3,7 +3,7 @@ using GameEngine.Utils;
 public static partial class GameObjectHelper
 {
     /// <summary>
-    /// Sets a float property for the mesh renderers of an object and its active descendants. This replaces their other property values. The
+    /// Sets a float property for the mesh renderers of an object and its active descendants, and discards their other property values. The
     /// object itself may be inactive.
     /// </summary>
     public static void SetGOMPBFloat(SceneObject? go, string name, float value)
@@ -16,7 +16,7 @@ public static partial class GameObjectHelper
         SetBlock(go, block);
     }
 
-    /// <summary>Sets an image's texture on an object of an effect. The path starts at the effect's first child.</summary>
+    /// <summary>Copies an image's texture to an object in an effect. The path is relative to the effect's first child.</summary>
     public static void SetTextureToEffect(RawImage? rimg, Transform? effectParent, string path, string texName)
     {
         if (effectParent == null || effectParent.ChildCount == 0)

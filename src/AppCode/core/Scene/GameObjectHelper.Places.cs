@@ -12,7 +12,7 @@ public static partial class GameObjectHelper
         return new Vector4(offset, velocity.X, velocity.Y);
     }
 
-    /// <summary>Converts an offset from one object to a position in the space of another object.</summary>
+    /// <summary>Converts a position between the local spaces of two objects.</summary>
     public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
     {
         if (s_standIn == null)

@@ -57,7 +57,7 @@ public static partial class GameObjectHelper
 
     public static void positionC(Component? obj, float x, float y, float z) => position(obj, x, y, z);
 
-    /// <summary>Rotates to the angles in the shortest direction.</summary>
+    /// <summary>Rotates to the angles along the shortest path.</summary>
     public static void DORotate(Transform t, float x, float y, float z, float duration) =>
         Engine.Current.Tweens.Turn(t, new Vector3(x, y, z), duration);
 

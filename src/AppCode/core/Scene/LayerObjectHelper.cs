@@ -1,5 +1,5 @@
 /// <summary>
-/// Moves and tilts its object along with another one, by adjustable factors. This gives depth to the layers of a painted scene.
+/// Moves and tilts its object along with another object by adjustable factors, which gives depth to the layers of a painted scene.
 /// </summary>
 public sealed class LayerObjectHelper : Component, ILateStep
 {

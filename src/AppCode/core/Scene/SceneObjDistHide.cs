@@ -6,11 +6,11 @@ namespace GameEngine.SceneNS;
 public sealed class SceneObjDistHide : Component, ILateStep
 {
     /// <summary>
-    /// Children are hidden if they are farther from the camera than this plus <see cref="camera_len"/>. 0 disables the component.
+    /// Children are hidden if their distance from the camera exceeds this value plus <see cref="camera_len"/>. 0 disables the component.
     /// </summary>
     public float hide_dist = 5;
 
-    /// <summary>The distance that the camera always keeps.</summary>
+    /// <summary>The camera's minimum distance from the scene.</summary>
     public float camera_len = 18;
 
     /// <summary>Shorter movements of the camera are ignored.</summary>

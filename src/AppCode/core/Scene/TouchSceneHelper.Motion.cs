@@ -5,7 +5,7 @@ public sealed partial class TouchSceneHelper
     private const float DampingStrength = 9;
     private const float LongestMomentum = 50;
 
-    /// <summary>Speed in pixels per frame below which gliding ends.</summary>
+    /// <summary>Inertia ends below this speed in pixels per frame.</summary>
     private const float ShortestMomentum = 0.01f;
 
     private const float MomentumPercent = 35;
@@ -88,7 +88,7 @@ public sealed partial class TouchSceneHelper
         SpringDampen(ref _momentum, DampingStrength, time);
     }
 
-    /// <summary>Adds the last frame's movement to the speed. An axis that reverses its direction first loses its speed.</summary>
+    /// <summary>Adds the last frame's movement to the speed. If the direction reverses on an axis, its speed restarts at 0.</summary>
     private void Push(Vector2 movement)
     {
         if (_momentum.X * movement.X < 0)

@@ -3,7 +3,7 @@ using Plugins.Utils;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Converts touches in the scene to drag offsets, gliding, clicks and pinch distances. The scripts move the camera accordingly. Screen
+/// Converts touches in the scene to drag offsets with inertia, clicks and pinch distances. The scripts move the camera accordingly. Screen
 /// positions are in pixels from the lower left corner.
 /// </summary>
 [LuaVisible]
@@ -32,7 +32,7 @@ public sealed partial class TouchSceneHelper
     private int _fingerIndex = NoFinger;
     private Vector2 _pressPosition;
 
-    /// <summary>Zero if there was no previous frame.</summary>
+    /// <summary>The finger's position in the previous frame; zero if there was none.</summary>
     private Vector2 _lastPosition;
     private Vector3 _rightPerPixel;
     private Vector3 _upPerPixel;

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Detects pinches on a screen. Meanwhile, the scene receives no touches.</summary>
+/// <summary>Detects pinches on a UI screen. While detection is enabled, the scene receives no touches.</summary>
 [LuaVisible]
 public sealed class TouchUIHelper
 {
@@ -31,7 +31,7 @@ public sealed class TouchUIHelper
         _onPinch = touch2UpdateFunc;
         _onPinchEnd = touchUpFunc;
 
-        // If another screen has enabled this already, the current layers aren't those of the scene.
+        // If another screen has already enabled the detection, the current layers aren't the scene's.
         if (!_isEnabled)
             _sceneLayers = gestures.PickableLayers;
         _isEnabled = true;

@@ -28,7 +28,7 @@ public static class TransformUtils
         move.Completed = () => onEndLuaFunc?.Invoke();
     }
 
-    /// <summary>Rotates to the angles in the shortest direction. Running movements continue.</summary>
+    /// <summary>Rotates to the angles along the shortest path. Running movements continue.</summary>
     public static void TransformTweenRotate3D(
         Transform? transform, float move_time, float end_x, float end_y, float end_z, int ease, EndLuaFunction? onEndLuaFunc)
     {
@@ -39,7 +39,7 @@ public static class TransformUtils
         turn.Completed = () => onEndLuaFunc?.Invoke();
     }
 
-    /// <summary>Rotates a vector by the rotation that turns the +z axis towards <paramref name="dir"/>.</summary>
+    /// <summary>Rotates a vector by the rotation that turns the +z axis toward <paramref name="dir"/>.</summary>
     public static Vector3 rotateByDir(Vector3 source, Vector3 dir)
     {
         if (dir.IsAt(-Vector3.UnitZ))

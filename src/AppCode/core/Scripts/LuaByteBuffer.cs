@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>Bytes that scripts receive as a string with exactly these bytes, including zeros.</summary>
+/// <summary>Bytes that scripts receive unchanged as a string, including zeros.</summary>
 public readonly struct LuaByteBuffer(byte[]? buffer, int length)
 {
     public readonly byte[] buffer = buffer ?? [];

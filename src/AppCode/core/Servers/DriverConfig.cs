@@ -14,7 +14,7 @@ public static class DriverConfig
     /// <summary>Frames per second.</summary>
     public static int defaultFrame = 60;
 
-    /// <summary>Frames per second, for the scripts.</summary>
+    /// <summary>Unused; kept for the scripts.</summary>
     public static int lowFrame = 10;
 
     /// <summary>Whether the window is at least as high as it is wide.</summary>

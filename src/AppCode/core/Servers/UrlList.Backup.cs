@@ -22,7 +22,7 @@ public sealed partial class UrlList
 
     public bool IsCurrentBackupCDN() => m_UseBackupCount >= BackupUseLimit;
 
-    /// <summary>Counts a download that switches to the backup domain. The third one switches all URLs.</summary>
+    /// <summary>Counts a download that switches to the backup domain. The third such download switches all URLs.</summary>
     public void AddBackupCDNCount()
     {
         if (m_UseBackupCount > BackupUseLimit || ++m_UseBackupCount != BackupUseLimit)
@@ -33,12 +33,12 @@ public sealed partial class UrlList
             ReplaceUrl(m_MainCDNDomain, m_BackupCDNDomain!);
     }
 
-    /// <summary>The URL on the backup domain. Returns the same URL if there is no backup domain.</summary>
+    /// <summary>The URL on the backup domain. Returns the URL unchanged if there is no backup domain.</summary>
     public string GetBackupCDNUrl(string url)
     {
         RefreshCDNDomain();
 
-        // The backup domain's name may contain the main domain's, which must not be replaced again.
+        // If the backup domain's name contains the main domain's name, replacing it again would corrupt the URL.
         return m_MainCDNDomain == null || (m_BackupCDNDomain!.Contains(m_MainCDNDomain) && url.Contains(m_BackupCDNDomain))
             ? url
             : url.Replace(m_MainCDNDomain, m_BackupCDNDomain);

@@ -10,7 +10,7 @@ public sealed partial class UrlList
     private const string UnknownVersionName = "9.0.0";
     private const string UnknownPackageId = "game.vorhal.client";
 
-    /// <summary>The package's URL, in which every configuration replaces "{1}" with the revision of the resources.</summary>
+    /// <summary>The update URL from the package. "{1}" stands for the revision of the resources, which each configuration sets.</summary>
     private string _updateUrlRaw = "";
 
     private string _updatePackageUrlRaw = "";

@@ -38,7 +38,7 @@ public sealed partial class UrlList
 
     public List<UrlListPackageInfo> previewPackageList = [];
 
-    /// <summary>Parses the package's list.</summary>
+    /// <summary>Parses the URL list that ships with the package.</summary>
     /// <exception cref="JsonException">The list is malformed.</exception>
     internal static UrlList Read(byte[] content)
     {

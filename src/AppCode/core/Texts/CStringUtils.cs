@@ -59,7 +59,7 @@ public static class CStringUtils
         return length;
     }
 
-    /// <summary>Converts a number to digits. Except in base 10, negative numbers are written as 64 bits.</summary>
+    /// <summary>Converts a number to digits. Except in base 10, negative numbers are written as 64-bit two's complement.</summary>
     /// <param name="toBase">2, 8, 10 or 16.</param>
     public static string ConvertToString(long frontValue, int toBase, bool isUpper)
     {

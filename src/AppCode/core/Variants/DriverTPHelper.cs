@@ -9,7 +9,7 @@ public static class DriverTPHelper
 
     public static string themeParkName = "slg";
 
-    /// <summary>The variant of files that depend on the map. "cn" has no folder of its own.</summary>
+    /// <summary>The variant for files that depend on the map. "cn" has no folder of its own.</summary>
     public static string themeParkMapContent = "cn";
 
     private static readonly PromptTexts s_texts = new();

@@ -12,7 +12,7 @@ internal sealed class PromptTexts
 
     private Dictionary<string, string>? _texts;
 
-    /// <param name="path">The path of the Chinese texts. Those of other languages are in the same folder.</param>
+    /// <param name="path">The path of the Chinese texts. The texts in other languages are in the same folder.</param>
     public static string PathFor(LanguageDefine.LanguageType language, string path) => language == LanguageDefine.LanguageType.CHN
         ? path
         : path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));

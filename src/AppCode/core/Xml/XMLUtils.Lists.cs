@@ -11,7 +11,7 @@ public static partial class XMLUtils
     /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeByteList(XmlElement node, string attrName, byte[]? value) => SetList(node, attrName, value);
 
-    /// <summary>Returns null if the attribute is empty, and zeros if it is missing or has another number of items.</summary>
+    /// <summary>Returns null if the attribute is empty, and zeros if it is missing or has a different number of items.</summary>
     public static byte[]? getNodeAttributeByteList(XmlElement node, string attrName, int list_cnt)
     {
         if (Find(node, attrName) == "")

@@ -59,7 +59,7 @@ public static partial class XMLUtils
         }
     }
 
-    /// <summary>Properties without an attribute keep their value. Only vectors become zero.</summary>
+    /// <summary>Reads an object's properties. Without an attribute, vectors become zero; other properties keep their value.</summary>
     public static void getNodeAttributeByClass(object class_obj, XmlElement node)
     {
         foreach (var property in PropertiesOf(class_obj))

@@ -22,7 +22,7 @@ public static partial class XMLUtils
     public static void setNodeAttributeVector4(XmlElement node, string attrName, Vector4 value) =>
         SetFloats(node, attrName, value.X, value.Y, value.Z, value.W);
 
-    /// <summary>The fourth component may be missing.</summary>
+    /// <summary>If the fourth component is missing, it is 0.</summary>
     public static Vector4 getNodeAttributeVector4(XmlElement node, string attrName, Vector4 defaultValue) =>
         GetFloats(node, attrName) switch
         {

@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>Sizes, object types and blocks of the world map.</summary>
 public static partial class GridSceneDefine
 {
-    /// <summary>Width and height of the open map, in cells.</summary>
+    /// <summary>Width and height of the current map, in cells.</summary>
     public static int SCENE_WH_SIZE = 2000;
 
     /// <summary>Width and height of a render grid square, in world units.</summary>
@@ -13,7 +13,9 @@ public static partial class GridSceneDefine
     public const int GRID_SPLIT_CNT = 1;
     public const float GRID_SPLIT_SIZE = GRID_SIZE / GRID_SPLIT_CNT;
 
-    /// <summary>Number of blocks per side of the map that share a default value, in the render data and in the logic data.</summary>
+    /// <summary>
+    /// Number of blocks per side of the map. The cells of a block share a default value, in the render data and in the logic data.
+    /// </summary>
     public const int render_default_rc_cnt = 20;
     public const int logic_default_rc_cnt = 50;
 

@@ -18,7 +18,9 @@ public static partial class HexNeighbors
         return [.. Offsets(maxDistance, minDistance).Select(offset => HexCoordinates.HexToRC(start + offset))];
     }
 
-    /// <summary>Like <see cref="GetRangeRC"/>, but without the cells ahead. Only the first non-zero axis of the direction counts.</summary>
+    /// <summary>
+    /// Like <see cref="GetRangeRC"/>, but without the cells ahead of the start. Only the first non-zero axis of the direction counts.
+    /// </summary>
     public static Vector2i[] GetDirectionRangeRC(int row, int col, int maxDistance, int minDistance, Vector3i forward_dir)
     {
         var start = HexCoordinates.RCToHex(row, col);

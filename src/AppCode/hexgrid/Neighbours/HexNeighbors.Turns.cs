@@ -22,7 +22,8 @@ public static partial class HexNeighbors
     }
 
     /// <summary>
-    /// Rotates a cell around a center in steps of 60 degrees, from direction 0 toward 1, then moves it along with the center.
+    /// Rotates a cell around a center in steps of 60 degrees, from direction 0 toward 1, then applies its offset from the center to the new
+    /// center.
     /// </summary>
     public static Vector2i Rotation(
         int row, int col, int center_row, int center_col, int rotation, int new_center_row, int new_center_col)

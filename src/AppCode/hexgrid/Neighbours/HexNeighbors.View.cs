@@ -6,8 +6,8 @@ public static partial class HexNeighbors
     private static Vector2i[] s_cellsInView = [];
 
     /// <summary>
-    /// Returns the visible cells around a center, for a view of about w by h cells. The array is reused by the next call and may be longer
-    /// than the number of cells.
+    /// Returns the visible cells around a center, for a view of about <paramref name="get_w_cnt"/> by <paramref name="get_h_cnt"/> cells.
+    /// The array is reused by the next call. Only its first <paramref name="array_cnt"/> elements are valid.
     /// </summary>
     public static Vector2i[] GetViewableCamera(int row, int col, int get_w_cnt, int get_h_cnt, out int array_cnt)
     {

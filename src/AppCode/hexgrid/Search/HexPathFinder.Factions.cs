@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 // and cells that the faction has used before.
 public sealed partial class HexPathFinder
 {
-    /// <summary>The number of expanded cells during which armies are considered. Armies farther away will have moved on.</summary>
+    /// <summary>Armies are ignored once more cells than this are expanded, since armies that far away will have moved on.</summary>
     private const int MaxCellsWithArmies = 9;
 
     /// <summary>The cells that the target of an attack occupies. Their weights are ignored.</summary>
@@ -19,7 +19,7 @@ public sealed partial class HexPathFinder
     /// <summary>
     /// Finds a cheap path for an army of a faction. Returns null if there is none, or if the army can't use the start or target.
     /// </summary>
-    /// <param name="no_print">Whether to log nothing if no path is found.</param>
+    /// <param name="no_print">Whether to suppress the message that no path was found.</param>
     public int[]? SearchPath_ACO(
         PathType pathType, double faction_id,
         int sourcePointR, int sourcePointC, int targetPointR, int targetPointC, bool no_print = false)
@@ -136,7 +136,7 @@ public sealed partial class HexPathFinder
         StaticDynamic = 5,
     }
 
-    /// <summary>The cost of a step is the weight of the cell that it leaves.</summary>
+    /// <summary>The cost of a step depends on the weight of the cell that the army leaves.</summary>
     private struct FactionCosts(HexPathFinder finder, double faction, Vector2i source, Vector2i target, bool isStatic) : ICostModel
     {
         private const int WeightPerCost = 10;

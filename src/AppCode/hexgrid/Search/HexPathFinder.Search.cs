@@ -68,7 +68,7 @@ public sealed partial class HexPathFinder
             var step = offsets[BitOperations.TrailingZeroCount(sides)];
             var rc = new Vector2i(row + step.x, col + step.y);
 
-            // Cells outside these bounds have the same RC index as a cell elsewhere on the map.
+            // Skip cells outside these bounds, because their RC indices belong to other cells.
             if (rc.x < 0 || (uint)rc.y >= GridSceneDefine.RENDER_ID_TRANS)
                 continue;
 

@@ -2,12 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-// Decides which cells armies can enter at all, based on either the open map or the closed cells that scripts provide.
+// Decides which cells armies can enter at all, based on either the current map or the closed cells that scripts provide.
 public sealed partial class HexPathFinder
 {
     private const int BlockSize = 10;
 
-    /// <summary>0 for the open map, any other value for the cells that scripts provide.</summary>
+    /// <summary>0 for the current map, any other value for the closed cells that scripts provide.</summary>
     private static int s_sceneDataType;
     private static IHexMap? s_map;
 
@@ -27,10 +27,10 @@ public sealed partial class HexPathFinder
         Closed,
     }
 
-    /// <summary>Returns the open map, or null until its cells are loaded. Without a map, all cells can be entered.</summary>
+    /// <summary>Returns the current map, or null until its cells are loaded. Without a map, all cells can be entered.</summary>
     internal static Func<IHexMap?>? MapSource { get; set; }
 
-    /// <param name="type">0 for the open map, any other value for the cells passed to <see cref="PushArrayHexInfo"/>.</param>
+    /// <param name="type">0 for the current map, any other value for the closed cells passed to <see cref="PushArrayHexInfo"/>.</param>
     public void SetSceneDataType(int type = 0) => s_sceneDataType = type;
 
     /// <summary>
@@ -68,7 +68,7 @@ public sealed partial class HexPathFinder
         return CanWalk(cell.x, cell.y);
     }
 
-    /// <summary>Switches to the map that is currently open and discards the states of the last one.</summary>
+    /// <summary>Switches to the current map and discards the cell states of the previous one.</summary>
     internal static void ParseData()
     {
         var map = MapSource?.Invoke();
@@ -87,7 +87,7 @@ public sealed partial class HexPathFinder
         if (s_map == null)
             return true;
 
-        // Cells outside the map can have the same RC index as a cell inside.
+        // Reject cells outside the map first, because they can have the same RC index as a cell inside.
         if ((uint)r >= GridSceneDefine.RENDER_ID_TRANS || (uint)c >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 

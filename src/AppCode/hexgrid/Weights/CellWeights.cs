@@ -6,7 +6,9 @@ internal sealed class CellWeights
     private readonly Dictionary<int, Dictionary<double, int>> _cells = [];
     private readonly Stack<Dictionary<double, int>> _pool = [];
 
-    /// <summary>A bit for each cell that has weights. Path searches query thousands of cells, and most of them have none.</summary>
+    /// <summary>
+    /// A bit for each cell, which is set if the cell has weights. This saves a lookup for most of the cells that a path search queries.
+    /// </summary>
     private readonly ulong[] _hasWeights = new ulong[GridSceneDefine.IndexCount / 64 + 1];
 
     public int Get(int cell, double faction) =>

@@ -19,7 +19,7 @@ public sealed partial class HexGridWeightMgr
         RefreshDynamicWeights();
     }
 
-    /// <summary>Adds an army, or replaces the army with the same ID. The record is kept, not copied.</summary>
+    /// <summary>Adds an army, or replaces the army with the same ID. Keeps a reference to the record.</summary>
     /// <param name="refresh">Whether to update the weights now instead of with the next operation.</param>
     public void SetHexGridDynamicWeight(HexGridDynamicWeightInfo record, bool refresh = true)
     {
@@ -83,7 +83,7 @@ public sealed partial class HexGridWeightMgr
 
     public bool GetHasDyanamicItem(double id) => s_armies.ContainsKey(id);
 
-    /// <summary>Returns all cells of the armies on a cell; null if the cell is free.</summary>
+    /// <summary>Returns every cell occupied by the armies on this cell; null if there are none.</summary>
     public HashSet<int>? GetAllLinkRC_Dynamic(int rc)
     {
         if (_presentArmies.Find(rc) is not { } ids)
@@ -132,7 +132,7 @@ public sealed partial class HexGridWeightMgr
         RegisterUnderNewCells(s_approachingArmies, army.Record.ID, ref army.NextCells);
     }
 
-    /// <param name="registered">The cells under which the army is currently registered. They are replaced.</param>
+    /// <param name="registered">The cells under which the army is registered. Replaced with the new cells.</param>
     /// <param name="changed">Receives the cells that an army was added to or removed from.</param>
     private void RegisterUnderNewCells(ArmiesByCell armies, double id, ref HashSet<int> registered, HashSet<int>? changed = null)
     {
@@ -156,8 +156,8 @@ public sealed partial class HexGridWeightMgr
     }
 
     /// <summary>
-    /// An army and the cells under which it is registered. These are stored separately from the record, because scripts can change the
-    /// record at any time, and the old cells would stay blocked.
+    /// An army and the cells under which it is registered. The cells are stored separately from the record, which scripts can change at any
+    /// time. Otherwise the old cells would stay blocked.
     /// </summary>
     private sealed class Army(HexGridDynamicWeightInfo record)
     {

@@ -3,10 +3,12 @@ namespace GameEngine.SceneNS;
 // Collision checks for an army's next step.
 public sealed partial class HexGridWeightMgr
 {
-    /// <summary>An army waits if the other one leaves the cell within this time. Otherwise it needs another path.</summary>
+    /// <summary>
+    /// Maximum time to wait until another army leaves the next cell, in the scripts' unit. If it takes longer, the army needs another path.
+    /// </summary>
     private const float MaxWait = 5;
 
-    /// <summary>Checks whether an army that blocks the faction is on the next cell of this army.</summary>
+    /// <summary>Checks whether the army's next cell is occupied by another army that blocks the faction.</summary>
     public PathCondition CheckWillCollide(double id, double faction_id)
     {
         if (FindArmy(id, "[CheckWillCollide]不存在部队id = ") is not { Record: var army }

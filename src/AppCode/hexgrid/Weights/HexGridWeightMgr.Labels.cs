@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Debug labels that show the weights of cells for one faction. Cells with the default weight have none.
+// Debug labels that show the weights of cells for one faction. Cells with the default weight have no label.
 public sealed partial class HexGridWeightMgr
 {
     private const string ClosedColor = "#FF0000FF";

@@ -57,7 +57,7 @@ public sealed partial class HexGridWeightMgr
         s_staticWeights.Clear();
     }
 
-    /// <summary>Returns all cells of the item on a cell; null if there is none.</summary>
+    /// <summary>Returns every cell occupied by the item on this cell; null if there is no item.</summary>
     public HashSet<int>? GetAllLinkRC_Static(int rc) =>
         _staticItems.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
             ? record.Link_RC is { Count: > 0 } cells ? [.. cells] : [rc]

@@ -6,7 +6,7 @@ namespace LuaInterface.Binding;
 
 /// <summary>
 /// Getters for numbers and vectors that JIT-compiled scripts call through the FFI, which is faster than a C function. The Lua state can't
-/// be used during such a call, so only members that run no script have one. If a getter fails, the normal one is called.
+/// be used during such a call, so only members that never run scripts have such a getter. If it fails, the script calls the normal getter.
 /// </summary>
 internal static unsafe class DirectRead
 {
@@ -35,7 +35,7 @@ internal static unsafe class DirectRead
 
     public static void Write(void* target, Rect value) => Fields(target, value.x, value.y, value.width, value.height);
 
-    // The first four bytes contain the <see cref="ValueKind"/>.
+    // The first four bytes contain the ValueKind.
     private static void Fields(void* target, float a, float b)
     {
         ((float*)target)[1] = a;

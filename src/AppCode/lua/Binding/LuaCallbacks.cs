@@ -46,7 +46,7 @@ internal static unsafe class LuaCallbacks
     }
 
     /// <summary>
-    /// Addresses of the function and its table. They can't be reused while the delegate is alive, since it keeps both alive.
+    /// Addresses of the function and its table. The delegate keeps both alive, so the addresses aren't reused while it exists.
     /// </summary>
     private readonly record struct Key(nint Function, nint Owner, nint Make);
 }

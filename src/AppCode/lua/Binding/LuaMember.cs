@@ -1,6 +1,6 @@
 namespace LuaInterface.Binding;
 
-/// <summary>A member of a type, as scripts see it. The default value stands for a missing member.</summary>
+/// <summary>A member of a type, as scripts see it. The default value means that there is no such member.</summary>
 /// <param name="Kind">Numbered as in HostClasses.lua.</param>
 /// <param name="Function">The method or getter.</param>
 /// <param name="Count">The number of a method's arguments, including the object itself; -1 if it varies.</param>

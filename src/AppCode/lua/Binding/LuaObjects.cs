@@ -4,8 +4,9 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// Maps the objects that scripts hold to their userdata, which a weak Lua table caches. A slot is freed once its userdata is collected.
-/// Destroyed objects are held weakly, because their listeners usually reference them. Main thread only.
+/// Assigns a slot to each object that scripts hold. A weak Lua table maps the slots to userdata, and a slot is freed once its userdata is
+/// collected. Destroyed objects are held weakly: their listeners are script functions that usually reference them, so neither would ever be
+/// collected. Main thread only.
 /// </summary>
 internal static unsafe class LuaObjects
 {
@@ -14,7 +15,7 @@ internal static unsafe class LuaObjects
     /// <summary>Maximum slots checked per frame.</summary>
     private const int MaxSweepsPerFrame = 512;
 
-    /// <summary>Distinguishes our userdata from those of C modules.</summary>
+    /// <summary>Distinguishes our userdata from that of C modules.</summary>
     private const long Signature = 0x4C75_6F62_6A65_6374;
 
     private static readonly Dictionary<object, int> s_slots = new(ReferenceEqualityComparer.Instance);

@@ -9,7 +9,7 @@ internal static unsafe partial class LuaPush
 {
     private const int MaxStackText = 256;
 
-    /// <summary>Largest integer up to which a double represents every integer exactly.</summary>
+    /// <summary>A double represents all integers from minus this value to this value exactly.</summary>
     private const long MaxExactInteger = 1L << 53;
 
     public static void Number(nint L, double value) => Lua.PushNumber(L, value);

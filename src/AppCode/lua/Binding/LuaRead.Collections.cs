@@ -36,7 +36,7 @@ internal static partial class LuaRead
         return items;
     }
 
-    /// <summary>Scripts pass a set either as a list of its items or as a table with the value true for each item.</summary>
+    /// <summary>Scripts pass a set either as a list of its items or as a table that maps each item to true.</summary>
     public static HashSet<T>? Set<T>(nint L, int index, Reader<T> read)
     {
         if (Lua.KindOf(L, index) != Kind.Table)
@@ -53,7 +53,7 @@ internal static partial class LuaRead
         return items;
     }
 
-    /// <summary>Reads all arguments from an index on, for "params" arrays.</summary>
+    /// <summary>Reads all arguments starting at an index, for "params" arrays.</summary>
     public static T[] Rest<T>(nint L, int index, Reader<T> read)
     {
         var items = new T[Math.Max(Lua.Top(L) - index + 1, 0)];
@@ -62,7 +62,7 @@ internal static partial class LuaRead
         return items;
     }
 
-    /// <summary>Passes the stack indices of each key and its value.</summary>
+    /// <summary>Calls a function with the stack indices of each key and its value.</summary>
     private static void Walk(nint L, int table, Action<int, int> visit)
     {
         var top = Lua.Top(L);

@@ -50,7 +50,9 @@ internal static class LuaTypes
         });
     }
 
-    /// <summary>The names of all members that scripts can read or write.</summary>
+    /// <summary>
+    /// The names of all members that scripts can use or, if <paramref name="isWritten"/> is true, of those that they can set.
+    /// </summary>
     public static unsafe IEnumerable<string> ListMembers(LuaType type, bool isWritten)
     {
         var names = type.RuntimeType == null ? [] : type.RuntimeType().GetMembers(AllMembers).Select(static member => member.Name);

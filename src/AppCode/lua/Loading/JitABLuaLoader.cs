@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>Reads scripts from the open packages. Only the file name counts, and the first package that contains it wins.</summary>
+/// <summary>Reads scripts from the open packages. Folders are ignored, and the first package that contains the file name is used.</summary>
 public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : SearchPatterns, ILuaLoader
 {
     public string FindFile(string fileName)

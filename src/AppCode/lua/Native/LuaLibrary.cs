@@ -48,7 +48,8 @@ internal static unsafe partial class LuaLibrary
 
     private static nint OpenInFreeSpace()
     {
-        // The system uses the highest gap that fits. Once all higher gaps are plugged, that is the gap in the free space.
+        // The system loads the library into the highest gap that fits. So leave a gap in the middle of the reserved space and plug all
+        // higher gaps.
         using var plugs = new ReservedSpace();
         if (plugs.Take(4 * Gigabyte) is var space && space != 0)
         {

@@ -93,7 +93,7 @@ public sealed partial class LuaResMgr
         LuaLoader.Packages.Add(new LuaPackage(bundle));
     }
 
-    /// <summary>Closes an old version of a package.</summary>
+    /// <summary>Closes a package and removes it from the script loader.</summary>
     private static void ClosePackage(Bundle bundle)
     {
         for (var i = LuaLoader.Packages.Count - 1; i >= 0; i--)

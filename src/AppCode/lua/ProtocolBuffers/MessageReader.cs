@@ -12,7 +12,7 @@ internal static class MessageReader
 {
     private const int MaxNesting = 100;
 
-    /// <summary>Pushes the decoded table.</summary>
+    /// <summary>Decodes a message and pushes the table.</summary>
     public static void Push(nint L, MessageType type, ReadOnlySpan<byte> bytes, int depth = 0)
     {
         if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)

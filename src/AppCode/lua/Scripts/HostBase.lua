@@ -32,7 +32,7 @@ end
 local FrameEvent = {}
 FrameEvent.__index = FrameEvent
 
--- Calls the function from the next event on. The optional owner is passed as its first argument.
+-- Calls the function at every event, starting with the next one. The optional owner is passed as the first argument.
 function FrameEvent:Add(func, owner)
   if type(func) ~= 'function' then
     error('a beat calls functions, not a ' .. type(func), 2)
@@ -56,7 +56,7 @@ end
 
 -- Calls all listeners. If one fails, its error is logged and the others still run.
 local function run(beat, time, unscaledTime)
-  -- Remove replaces this list, and listeners that are added during the loop wait for the next event.
+  -- Keep this list, since Remove replaces it. Listeners that are added during the loop wait for the next event.
   local listeners = beat.listeners
   for i = 1, #listeners do
     local listener = listeners[i]
@@ -74,7 +74,7 @@ local function run(beat, time, unscaledTime)
   end
 end
 
--- Update and LateUpdate pass the frame's game time and real time in seconds, FixedUpdate passes its fixed time step twice.
+-- Update and LateUpdate pass the frame's duration in game time and in real time, in seconds. FixedUpdate passes its time step twice.
 Frame = {
   Update = setmetatable({ listeners = {} }, FrameEvent),
   LateUpdate = setmetatable({ listeners = {} }, FrameEvent),
@@ -107,12 +107,12 @@ local function wait(seconds, frames)
   if not coroutine.isyieldable() then
     error('only a thread can wait: start the function with Thread.Start', 3)
   end
-  -- Use the clock's time: the event or click that runs this may come before stepThreads in the same frame.
+  -- Use the clock, since the time that stepThreads last received may be that of the previous frame.
   waiting[#waiting + 1] = { thread = coroutine.running(), time = clock.Time + seconds, frame = clock.FrameCount + frames }
   coroutine.yield()
 end
 
--- Runs the function as a coroutine, immediately and up to its first wait.
+-- Starts the function as a coroutine, which runs immediately until its first wait.
 function Thread.Start(func, ...)
   local thread = coroutine.create(func)
   resume(thread, ...)
@@ -143,7 +143,7 @@ local function stepThreads(time)
   for i = 1, count do
     local entry = waiting[i]
     if stopped[entry.thread] then
-      -- Remove it.
+      -- Don't keep the entry.
     elseif time >= entry.time and frame >= entry.frame then
       resume(entry.thread)
     else

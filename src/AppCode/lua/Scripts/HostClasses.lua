@@ -268,7 +268,7 @@ local function module(path)
   return current
 end
 
--- `objects` maps the slots of LuaObjects.cs to userdata, for as long as a script holds them.
+-- `objects` maps the slots of LuaObjects.cs to userdata, for as long as scripts hold the userdata.
 local host = { ids = ids, objects = setmetatable({}, { __mode = 'v' }) }
 
 local function join(path, name)
@@ -298,7 +298,7 @@ function host.addCallback(path, name, id)
   rawset(module(path), name, function(...) return construct(id, ...) end)
 end
 
--- Scripts may receive objects of the type before they load its table with "require".
+-- Registers the type immediately, since scripts may receive its objects before they load its table with "require".
 function host.addPreload(path, name, id, base)
   local class = setmetatable({}, typeTables)
   addRecord(class, path, name, id, base)

@@ -1,8 +1,8 @@
 -- Enables or disables the JIT compiler. Runs once when a Lua state opens and returns false if the compiler was requested but isn't usable.
 local isWanted = ...
 
--- The compiler needs memory near the library. Without it, every loop is compiled and discarded again and again,
--- which is much slower than interpreting it.
+-- The compiler needs memory near the library. Otherwise every loop is compiled and discarded again and again,
+-- which is much slower than interpreting the loop.
 local function findsMemory()
   local traceInfo = require('jit.util').traceinfo
   for _ = 1, 20 do
@@ -29,7 +29,7 @@ local function keepLoopsWhole()
 end
 
 if isWanted then
-  -- Enough for all loops of the game. When a limit is reached, all compiled code is discarded and compiled again.
+  -- These limits are enough for all loops of the game. When a limit is reached, all compiled code is discarded and compiled again.
   jit.opt.start('maxtrace=8000', 'maxrecord=16000', 'maxmcode=65536')
   if findsMemory() then
     keepLoopsWhole()

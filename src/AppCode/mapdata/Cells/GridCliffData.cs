@@ -23,7 +23,8 @@ public sealed class GridCliffData
     public bool link_main;
 
     /// <summary>
-    /// The anchor: a direction number from the plain brush, or a bit mask of sides from the other brush. See <see cref="CliffJoins"/>.
+    /// Determines whether tiles are flipped: a direction number for the plain brush, otherwise a bit mask of sides as in
+    /// <see cref="CliffJoins"/>.
     /// </summary>
     public int archor_type;
 

@@ -5,8 +5,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The terrain of a square in the render grid, which consists of the texture indices of four layers. The base layer comes first, and 0
-/// means no texture. Squares with the same indices share an instance. Main thread only.
+/// The terrain of a square in the render grid: the texture indices of four layers, starting with the base layer. 0 means no texture.
+/// Squares with the same indices share an instance. Main thread only.
 /// </summary>
 public sealed class GridLayerData
 {

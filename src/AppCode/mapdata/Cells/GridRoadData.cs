@@ -70,7 +70,7 @@ public sealed class GridRoadData
         XMLUtils.setNodeAttributeBool(element, "link_main", link_main);
     }
 
-    /// <summary>Writes <see cref="link_main"/> as false if there is no large tile, like the editor's files.</summary>
+    /// <summary>Writes <see cref="link_main"/> as false if there is no large tile, as in the editor's files.</summary>
     public void writeFile(BinaryWriter writer)
     {
         writer.Write(sub_type);

@@ -30,7 +30,7 @@ public struct GridSceneCameraData
         fix_bound = Vector4.Zero;
     }
 
-    /// <summary>Throws if the settings would show the whole map at once, or none of it.</summary>
+    /// <summary>Throws if the settings are invalid, since the camera could then show the whole map at once, or nothing.</summary>
     internal static GridSceneCameraData CreateByFile(DataReader reader)
     {
         var read = Read(reader);
@@ -77,7 +77,7 @@ public struct GridSceneCameraData
     };
 
     /// <summary>
-    /// Returns why the settings are invalid; null if they are valid. All zeros are valid and stand for a map that was never displayed.
+    /// Returns why the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was never displayed.
     /// </summary>
     public readonly string? FindFault() => view_height == 0 ? null
         : Check(nameof(view_height), view_height, 1, 1000)
@@ -86,7 +86,7 @@ public struct GridSceneCameraData
             ?? Check(nameof(max_scale), max_scale, 0.05f, 20)
             ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound is no number");
 
-    /// <summary>The limits themselves are valid, since the editor's file may round values to them.</summary>
+    /// <summary>Values equal to a limit are valid, since they may have been rounded in the editor's file.</summary>
     private static string? Check(string name, float value, float min, float max) =>
         value >= min && value <= max ? null : $"{name} is {value}, not between {min} and {max}";
 

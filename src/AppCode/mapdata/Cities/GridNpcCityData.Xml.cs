@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's XML format. Cities with a template have no gates of their own in it.
+// The editor's XML format. It doesn't contain the gates of cities with a template, because they come from the template.
 public sealed partial class GridNpcCityData
 {
     private const int Gates = 4;
@@ -11,7 +11,9 @@ public sealed partial class GridNpcCityData
     private static readonly Vector3i[] s_firstLand =
         [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
 
-    /// <summary>Returns a center and its neighbors, which are the initial land of a city. Also used if a file contains no land.</summary>
+    /// <summary>
+    /// Returns a city's initial territory: its center and the neighboring cells. Also used if a file contains no territory.
+    /// </summary>
     internal static List<int> FirstLandOf(int center) =>
         [.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(center) + step))];
 
@@ -60,7 +62,7 @@ public sealed partial class GridNpcCityData
             XMLUtils.setNodeAttributeIntList(element, $"manor_array_{i}", [.. split_owns_array[i]]);
     }
 
-    /// <summary>Files without gates have a single list of cells, or none.</summary>
+    /// <summary>Files without gates contain at most one list of cells, which is assigned to the first gate.</summary>
     private void ReadGates(XmlElement element)
     {
         var count = XMLUtils.getNodeAttributeInt(element, "split_cnt", 0);
@@ -70,7 +72,7 @@ public sealed partial class GridNpcCityData
         split_centers = [.. split_owns_array.Select(static cells => cells.FirstOrDefault())];
     }
 
-    /// <summary>New cities have 0 as the second model, which stands for the first one.</summary>
+    /// <summary>New cities have 0 as their second model, but files contain 1 instead.</summary>
     private static byte SecondModel(byte prefab) => Math.Max(prefab, (byte)1);
 
     private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];

@@ -54,7 +54,8 @@ public sealed partial class GridNpcCityData : GatedPlace
     }
 
     /// <summary>
-    /// Adds an offset to all RC indices of the city. A model on cell 0 doesn't exist, and a gate without a center uses its first cell.
+    /// Adds an offset to all RC indices of the city. Models on cell 0 aren't moved, because 0 means that there is no model. A gate without
+    /// a center gets its first cell as the center.
     /// </summary>
     internal void Shift(int step)
     {
@@ -88,7 +89,7 @@ public sealed partial class GridNpcCityData : GatedPlace
         return [.. keys];
     }
 
-    /// <summary>Returns the cells of all gates as the source of a Lua table; empty if there are no gates.</summary>
+    /// <summary>Returns the cells of all gates as Lua code that creates a table; an empty string if there are no gates.</summary>
     public string GetOwnsString()
     {
         if (use_template)

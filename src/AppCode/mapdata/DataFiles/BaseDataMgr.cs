@@ -29,7 +29,7 @@ public abstract class BaseDataMgr
     public string DATA_HEAD_STR = "";
 
     /// <summary>
-    /// The version that is written. When reading, <see cref="ReadDataImpl"/> receives the file's version, which isn't checked.
+    /// The version of new files. When a file is read, <see cref="ReadDataImpl"/> receives the file's own version, which isn't checked.
     /// </summary>
     public int DATA_VERSION = 1;
 
@@ -96,7 +96,7 @@ public abstract class BaseDataMgr
         XmlFile.Save(document, real_xml_name!);
     }
 
-    /// <summary>Writes the binary file. Does nothing before a load has set its name.</summary>
+    /// <summary>Writes the binary file. Does nothing before the first load, which determines the file's name.</summary>
     public void SaveFullData()
     {
         if (!string.IsNullOrEmpty(real_full_bin_file))

@@ -8,7 +8,7 @@ public static class DataFile
 {
     private const int MaxLoggedHeader = 40;
 
-    /// <summary>Reads a file. Logs an error and returns false if it is damaged or has another header.</summary>
+    /// <summary>Reads a file. Logs an error and returns false if it is damaged or has a different header.</summary>
     /// <param name="path">Only used in the error message.</param>
     /// <param name="readBody">Reads the data. Receives the file's version, which isn't checked.</param>
     public static bool Read(string path, byte[] content, string head, Action<DataReader, int> readBody)

@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>Writes types to data files that <see cref="BinaryWriter"/> doesn't support.</summary>
+/// <summary>Lets a <see cref="BinaryWriter"/> write more types to data files.</summary>
 public static class DataWriterExtensions
 {
     extension(BinaryWriter writer)

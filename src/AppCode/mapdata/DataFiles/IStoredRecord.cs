@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-/// <summary>A record with an ID that can be kept in a <see cref="RecordStore{TData}"/>.</summary>
+/// <summary>A record that can be kept in a <see cref="RecordStore{TData}"/>.</summary>
 public interface IStoredRecord
 {
     int Id { get; set; }

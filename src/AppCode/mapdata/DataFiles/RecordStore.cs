@@ -97,7 +97,6 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
         onFinished();
     }
 
-    /// <summary>Returns a document with all records.</summary>
     private protected XmlDocument WriteXml(string root, string item)
     {
         var document = new XmlDocument();

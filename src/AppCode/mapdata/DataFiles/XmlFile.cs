@@ -8,7 +8,7 @@ namespace GameEngine.GameData;
 /// <summary>Reads and writes the editors' XML files.</summary>
 internal static class XmlFile
 {
-    /// <summary>Returns null if the file doesn't exist, or if it is malformed, which is logged.</summary>
+    /// <summary>Returns null if the file doesn't exist. If it is malformed, this logs an error and returns null, too.</summary>
     public static XmlDocument? Load(string path)
     {
         try

@@ -9,7 +9,7 @@ public sealed partial class GridSceneData
         blocks.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
     }
 
-    /// <summary>Returns false if the cell's block didn't contain it.</summary>
+    /// <summary>Returns false if the block's table didn't contain the cell.</summary>
     private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index)
     {
         cells.Remove(rc_index);

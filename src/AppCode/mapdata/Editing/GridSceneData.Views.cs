@@ -8,8 +8,8 @@ public sealed partial class GridSceneData
     private static partial ICellOverlay Overlay { get; }
 
     /// <summary>
-    /// Reports a change of all cells within a distance. The first row and column are skipped, because the
-    /// minimap doesn't repaint them for such changes.
+    /// Reports all cells within a distance of a cell as changed. The first row and column are skipped, because the minimap doesn't repaint
+    /// them for such changes.
     /// </summary>
     private void ReportSquare(Vector2i cell, int distance)
     {

@@ -6,7 +6,7 @@ public sealed partial class GridSceneData
     /// <summary>The gate of each cell, by the cell's offset from the center in cube coordinates.</summary>
     public static readonly Dictionary<Vector3i, int> split_map = [];
 
-    /// <summary>How suitable a cell is as the center of its gate. Cells that aren't listed count as 1.</summary>
+    /// <summary>How suitable a cell is as the center of its gate, by the same offset. Cells that aren't listed have the value 1.</summary>
     public static readonly Dictionary<Vector3i, int> split_center_map = [];
 
     private static bool s_hasSplitMap;

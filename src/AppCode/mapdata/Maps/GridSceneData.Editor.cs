@@ -7,7 +7,7 @@ public sealed partial class GridSceneData
 {
     private const int MaxObjectId = 1_000_000;
 
-    /// <summary>Objects by ID.</summary>
+    /// <summary>Mountains and trees by ID.</summary>
     public Dictionary<int, GridObjData> grid_obj_dic = [];
 
     /// <summary>Roads, shores and cliffs by RC index. The tables by object block contain the same tiles.</summary>
@@ -18,10 +18,12 @@ public sealed partial class GridSceneData
     /// <summary>Cities by configuration ID.</summary>
     public Dictionary<int, GridNpcCityData> grid_npccity_dic = [];
 
-    /// <summary>The owners of cells: configuration ID * 100 + gate * 10, plus 1 for the center of the gate.</summary>
+    /// <summary>
+    /// The owner of each cell by RC index: the city's configuration ID * 100 + gate * 10, plus 1 for the center of the gate.
+    /// </summary>
     public Dictionary<int, int> npccity_owns_dic = [];
 
-    /// <summary>All cities whose template's range includes an object block, by the block's key.</summary>
+    /// <summary>For each object block, all cities whose template's range includes the block.</summary>
     public Dictionary<int, List<GridNpcCityData>> editor_grid_rc_npccity_dic = [];
 
     /// <summary>Buildings by RC index.</summary>

@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The binary map files of the game, which consist of three parts. Reading a part replaces its tables.
+// The game's binary map files. A map consists of three parts, each with its own file. Reading a part replaces the tables that it contains.
 public sealed partial class GridSceneData
 {
     private const string FileHead = "GRIDSCENE_DATA";
@@ -123,8 +123,8 @@ public sealed partial class GridSceneData
         });
 
     /// <summary>
-    /// Returns all blocks with content, sorted by key. Otherwise, a map that was loaded from the editor's file would result in a different
-    /// binary file than the originally edited map.
+    /// Returns all blocks with content, sorted by key. This way, an edited map results in the same binary file before and after it is
+    /// reloaded from the editor's file.
     /// </summary>
     private static KeyValuePair<int, T>[] BlocksOf<T>(Dictionary<int, T> table) where T : ICollection =>
         InOrder(table.Where(static block => block.Value.Count > 0));

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The part with the states of cells and the positions of cities.
+// Reads and writes the part of a binary map file with the states of cells and the positions of cities.
 public sealed partial class GridSceneData
 {
     private void ReadLogic(DataReader reader)

@@ -14,7 +14,7 @@ public sealed partial class GridSceneData
     public byte GetDefaultFullState(int row, int col) =>
         rc_fullstate_default_arr[BlockOf(row, logic_r_cnt, LogicBlocks) * LogicBlocks + BlockOf(col, logic_c_cnt, LogicBlocks)];
 
-    /// <summary>Gets the region of a cell and its part. Both are 0 outside the map. Armies can't enter region 0.</summary>
+    /// <summary>Gets the state and sub-state of a cell. Both are 0 outside the map. Armies can't enter cells in state 0.</summary>
     public void GetSubStateByRC(int row, int col, out byte state, out byte sub_state)
     {
         var full = logic_r_cnt == 0 || logic_c_cnt == 0 ? (byte)0 : GetFullStateByRC(row, col);
@@ -27,7 +27,7 @@ public sealed partial class GridSceneData
         ? rc_render_default_arr[BlockOf(row, render_r_cnt, RenderBlocks) * RenderBlocks + BlockOf(col, render_c_cnt, RenderBlocks)]
         : (byte)0;
 
-    /// <summary>Returns the terrain of a square. Squares outside the map have the default of texture type 0.</summary>
+    /// <summary>Returns the terrain of a square. Squares outside the map have the default terrain of texture type 0.</summary>
     public GridLayerData GetRenderData(int row, int col) => grid_render_dic.TryGetValue(row, col, out var own)
         ? GridLayerData.ByNumber(own)
         : GridLayerData.CreateByDefault(GetDefaultRenderLayer(row, col));
@@ -65,7 +65,9 @@ public sealed partial class GridSceneData
 
     private bool IsInside(int row, int col) => (uint)row < (uint)scene_size && (uint)col < (uint)scene_size;
 
-    /// <summary>Cells after the last whole block count as part of it.</summary>
+    /// <summary>
+    /// Returns the row or column of the block that contains a cell. Cells beyond the last whole block belong to the last block.
+    /// </summary>
     private static int BlockOf(int cell, int cellsPerBlock, int blocks) =>
         cellsPerBlock == 0 ? 0 : Math.Clamp(cell / cellsPerBlock, 0, blocks - 1);
 }

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The visible part: terrain, objects, roads, shores, cliffs and the border.
+// Reads and writes the visible part of a binary map file: terrain, objects, roads, shores, cliffs and the border.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithCliffs = 3;

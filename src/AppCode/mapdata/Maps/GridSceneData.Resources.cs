@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// The part with the resource points.
+// Reads and writes the part of a binary map file with the resource points.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithBuildings = 2;

@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridSceneData : IHexMap
 {
-    /// <summary>Whether the map comes from the editor's files. Their squares are empty by default.</summary>
+    /// <summary>Whether the map comes from the editor's files. In this case, squares are empty by default.</summary>
     public static bool editor_use;
 
     public int scene_id;
@@ -50,8 +50,8 @@ public sealed partial class GridSceneData : IHexMap
     public Dictionary<int, Dictionary<int, GridCliffData>> grid_rccliff_dic = [];
 
     /// <summary>
-    /// The visible area: for each row of object blocks, the last hidden column before it and the first hidden column after it, and the same
-    /// for each column. Null if the whole map is visible.
+    /// The limits of the visible area, in object blocks. For each row, the last hidden column before the area and the first hidden column
+    /// after it. For each column, the corresponding rows. Null if the whole map is visible.
     /// </summary>
     public Vector2i[]? r_limit_arr;
     public Vector2i[]? c_limit_arr;
@@ -72,7 +72,8 @@ public sealed partial class GridSceneData : IHexMap
     private int _buildingCount;
 
     /// <summary>
-    /// The visible area by rows and columns; null if the whole map is visible. Limits that don't cover the whole map are ignored.
+    /// The limits of the visible area by rows and by columns. Null if the whole map is visible, or if there are fewer limits than rows and
+    /// columns.
     /// </summary>
     public (Vector2i[] Rows, Vector2i[] Cols)? Limits =>
         r_limit_arr is { } rows && c_limit_arr is { } cols && Math.Min(rows.Length, cols.Length) >= scene_size / GridSceneDefine.obj_update_rc

@@ -10,7 +10,10 @@ public sealed partial class GridSceneDataMgr
 {
     private const string RootName = "Data";
 
-    /// <summary>Whether each part was loaded from the editor's file. The game's files lack much of the data.</summary>
+    /// <summary>
+    /// Whether each part was loaded from the editor's file. Parts from the game's files lack much of the data, so they can't replace the
+    /// editor's files.
+    /// </summary>
     private readonly bool[] _isEditable = new bool[Parts];
 
     /// <summary>Whether a map is open or can be loaded from the editor's files.</summary>

@@ -27,13 +27,13 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Width and height in cells of a new map, which is created if the editor has no file for it.</summary>
     public int create_scene_size = 1000;
 
-    /// <summary>0 for the files without an ID in their names.</summary>
+    /// <summary>The map's ID. 0 stands for the files without an ID in their names.</summary>
     public int map_id;
 
     /// <summary>The version of the resource points.</summary>
     public int cfg_version;
 
-    /// <summary>Whether the content of each part is loaded. Only such parts are saved.</summary>
+    /// <summary>Whether the content of each part is loaded. Parts without content aren't saved.</summary>
     private readonly bool[] _isHeld = new bool[Parts];
     private Action? _onLoaded;
     private GridSceneData? _map;
@@ -98,7 +98,7 @@ public sealed partial class GridSceneDataMgr
         Array.Clear(_isHeld);
         Array.Clear(_isEditable);
         _map = null;
-        HexPathFinder.ParseData();      // it references the map, too
+        HexPathFinder.ParseData();      // the path finder references the map, too
     }
 
     /// <summary>Saves the game's files of all loaded parts.</summary>
@@ -146,7 +146,7 @@ public sealed partial class GridSceneDataMgr
 
     private string BinPathOf(int id, int part) => $"Assets/Resources/{NameOf("ParamData", id, part)}.bytes";
 
-    /// <summary>Each version of the resource points has its own file.</summary>
+    /// <summary>Returns the path of a part's file without the extension. Each version of the resource points has its own file.</summary>
     private string NameOf(string form, int id, int part)
     {
         var name = $"Data/GridScene/GridScene{form}_{s_partNames[part]}";

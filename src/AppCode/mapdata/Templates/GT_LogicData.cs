@@ -16,7 +16,7 @@ public sealed partial class GT_LogicData
     /// <summary>Cells at this distance or farther can't have a role.</summary>
     public int editor_range;
 
-    /// <summary>Templates with an ID from 200 on are cities with gates.</summary>
+    /// <summary>Templates with an ID of 200 or higher are cities with gates.</summary>
     public int template_id;
 
     /// <summary>The cell on which the template is placed while it is edited.</summary>

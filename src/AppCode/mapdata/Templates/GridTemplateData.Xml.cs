@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's XML format. A list is only read if its number of items isn't 0, but the number doesn't have to be correct.
+// The editor's XML format. Each list states its number of items. If the number is 0, the list isn't read; otherwise, the number is ignored.
 public sealed partial class GridTemplateData
 {
     internal static GridTemplateData CreateByXml(XmlElement element)

@@ -3,30 +3,37 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Settings for zooming into a city. Distances are in world units, speeds are per second.</summary>
+/// <summary>
+/// Settings for zooming into a city. Distances and the height of the visible ground are in world units, speeds in world units per second.
+/// </summary>
 public sealed class GridScaleCtrlData
 {
-    /// <summary>The final scale of the city's details. The final distance of the view is 25 divided by this value.</summary>
+    /// <summary>
+    /// The scale of the city's details after zooming in. The zoom ends when the height of the visible ground is 25 divided by this value.
+    /// </summary>
     public float scene_scale;
 
     /// <summary>The scale of armies during a battle.</summary>
     public float army_scale;
 
-    /// <summary>The camera's final distance.</summary>
+    /// <summary>
+    /// The height of the camera's view after zooming in. The ground is scaled up at the same time, so less of it is visible.
+    /// </summary>
     public float camera_dist;
 
     /// <summary>
-    /// The distance of the view at which buildings are completely displayed. Terrain and borders are complete at half of it.
+    /// The height of the visible ground at which buildings have reached their full size. Terrain and borders reach theirs at half this
+    /// height.
     /// </summary>
     public float lerp_finish_dist;
 
-    /// <summary>The maximum distance between the view and the city.</summary>
+    /// <summary>The maximum distance between the city and the point that the camera looks at.</summary>
     public float battle_area_size;
 
     /// <summary>Stored in files, but not used.</summary>
     public float effect_dist;
 
-    /// <summary>The distance of the view at which the battle starts.</summary>
+    /// <summary>The height of the visible ground at which the battle starts.</summary>
     public float army_dist;
     public float lock_speed;
     public float scale_speed;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The settings for zooming into cities, and the detail objects that are displayed then, by <see cref="ImportUid"/>.</summary>
+/// <summary>The settings for zooming into cities, and the detail objects that appear during the zoom, by <see cref="ImportUid"/>.</summary>
 public sealed class GridScaleItemDataMgr : BaseDataMgr
 {
     private const int BattleBuild = 13;
@@ -55,7 +55,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
                 return plain;
         }
 
-        // The index of the level or direction, and its first value.
+        // The index of the part that contains the level or direction, and the lowest value of that part.
         var (part, first) = parts[0] switch { BattleBuild => (1, 1), Build => (3, 1), _ => (1, 0) };
         if (parts[part] == first)
             return 0;

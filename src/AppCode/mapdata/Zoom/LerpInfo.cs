@@ -19,7 +19,7 @@ public sealed class LerpInfo
     public Curve? curve;
     public byte lerp_type;
 
-    /// <summary>X of a position, a scale, or a positive number if the object is visible.</summary>
+    /// <summary>Depending on the type, the X coordinate, the scale, or a positive number if the object is visible.</summary>
     public float lerp_param1;
     public float lerp_param2;
     public float lerp_param3;

@@ -4,7 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// A part of a detail object. Its position, scale and visibility depend on the zoom in percent and are defined by sorted keyframes.
+/// A part of a detail object. Its position, scale and visibility depend on the progress of the zoom in percent and are defined by sorted
+/// keyframes.
 /// </summary>
 public sealed class ScaleSubItem
 {

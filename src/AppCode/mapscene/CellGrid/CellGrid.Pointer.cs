@@ -76,7 +76,7 @@ public sealed partial class CellGrid
 
     private int FindCell(Vector2 point)
     {
-        // The outlines of cells extend into the surrounding squares.
+        // A cell's outline may extend into the neighboring squares, so these are checked, too.
         var (row, col) = ((int)MathF.Floor(point.Y), (int)MathF.Floor(point.X));
         for (var r = Math.Max(0, row - 1); r <= Math.Min(row + 1, _rows - 1); r++)
         {

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A flat grid with colored cells, which reports what the pointer does on them. It extends from -0.5 to 0.5 on its object's x and y axes,
-/// so the object's scale is the grid's size. Cell indices go row by row.
+/// A flat grid with colored cells, which reports pointer events. It extends from -0.5 to 0.5 on its object's x and y axes, so the object's
+/// scale is the grid's size. Cell indices go row by row.
 /// </summary>
 public sealed partial class CellGrid : Component, IStep, ILateStep
 {

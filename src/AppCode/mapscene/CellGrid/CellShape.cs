@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The outlines of a grid's cells, clockwise. Lengths are in cells, relative to the grid's origin.</summary>
+/// <summary>The outlines of a grid's cells, clockwise. Positions are in cells, relative to the grid's origin.</summary>
 internal sealed class CellShape(GridTopology topology)
 {
     /// <summary>The maximum displacement of the corners of irregular cells.</summary>

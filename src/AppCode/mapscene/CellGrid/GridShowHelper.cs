@@ -4,8 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Named grids over the world map, for the map editor. They follow the view, color cells and report what the pointer does on them.
-/// Unknown names are ignored. Main thread only.
+/// Named grids over the world map, for the map editor. The grids follow the view, show colored cells and report pointer events. Unknown
+/// names are ignored. Main thread only.
 /// </summary>
 public static partial class GridShowHelper
 {
@@ -16,7 +16,7 @@ public static partial class GridShowHelper
     private static SceneObject? s_root;
 
     /// <summary>
-    /// Adds a grid with all pointer events enabled. If the grid exists already, this sets which events are enabled.
+    /// Adds a grid, on which all pointer events are enabled at first. If the grid already exists, only sets which events are enabled.
     /// </summary>
     /// <param name="callback">Called when the grid is loaded, immediately if it exists already.</param>
     public static void CreateTGS(string tgs_name, Action? callback, bool need_click, bool need_enter, GridTopology poly_type)

@@ -16,7 +16,9 @@ public sealed partial class TGS_INFO
     /// <summary>The width and height of a tile, in world units.</summary>
     public int one_tile_size = GridSceneDefine.GRID_SIZE;
 
-    /// <summary>The grid's size in rows and columns of the map, and by how many it exceeds the visible area.</summary>
+    /// <summary>
+    /// The grid's size in rows and columns of the map, and the number of rows and columns that it extends beyond the visible area.
+    /// </summary>
     public int row;
     public int col;
     public int extra_rc;
@@ -27,7 +29,7 @@ public sealed partial class TGS_INFO
     public int end_row;
     public int end_col;
 
-    /// <summary>Applies the visible area again, after other values have changed.</summary>
+    /// <summary>Recalculates the grid's position and size after its settings have changed.</summary>
     internal void RefrashPos() => RefrashPos(start_row, start_col, end_row, end_col);
 
     internal void RefrashPos(int startRow, int startCol, int endRow, int endCol)

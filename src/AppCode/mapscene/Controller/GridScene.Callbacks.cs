@@ -29,7 +29,7 @@ public sealed partial class GridScene
         _terrain?.BindChangeFunc_Obj(obj_add_func, obj_del_func);
     }
 
-    /// <summary>Sets the callbacks for cities that enter or leave the view, which receive the city's configuration id and cell.</summary>
+    /// <summary>Sets the callbacks for cities that enter or leave the view, which receive the city's configuration ID and cell.</summary>
     public void BindChangeFunc_NPCCity(GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func)
     {
         (_onCityAdded, _onCityRemoved) = (npccity_add_func, npccity_del_func);

@@ -8,8 +8,8 @@ public sealed partial class GridScene
     private const float MinMove = 0.01f;
 
     /// <summary>
-    /// The view's width divided by this is the look point's minimum distance from the left and right edge. It is less than half the width,
-    /// because the camera aims beside the look point.
+    /// The look point's minimum distance from the left and right edge is the view's width divided by this number. That is less than half
+    /// the width, because the camera aims beside the look point.
     /// </summary>
     private const float SideDivisor = 2.828f;
 
@@ -31,7 +31,7 @@ public sealed partial class GridScene
     private float _mapEndX;
     private float _mapEndZ;
 
-    /// <summary>Offsets of the map's bounds, which let the view leave the map or keep it away from the edge.</summary>
+    /// <summary>Added to the map's bounds, to let the view leave the map or to keep it away from the edge.</summary>
     private float _marginStartX;
     private float _marginStartZ;
     private float _marginEndX;
@@ -40,7 +40,9 @@ public sealed partial class GridScene
     public Vector3 GetPos() => _lookPoint;
 
     /// <summary>Moves the look point and returns its position after clamping.</summary>
-    /// <param name="forceUpdate">Whether march lines and the view's callback are updated even if the same blocks stay visible.</param>
+    /// <param name="forceUpdate">
+    /// Whether to redraw the march lines and call the view's callback even if the same blocks stay visible.
+    /// </param>
     public Vector3 SetPos(Vector3 pos, bool forceUpdate)
     {
         _requestedLookPoint = _lookPoint = pos;

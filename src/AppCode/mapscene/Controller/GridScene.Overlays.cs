@@ -30,7 +30,7 @@ public sealed partial class GridScene
 
     public void SetCustomSight(int r, int c, int range) => Overlays.SetCustomSight(r, c, range);
 
-    /// <param name="rc_table">RC indices.</param>
+    /// <param name="rc_table">RC indices of the cells to show as visible.</param>
     public void SetCustomSight(int center_r, int center_c, int[] rc_table) =>
         Overlays.SetCustomSight(center_r, center_c, rc_table.ToCells());
 
@@ -56,7 +56,7 @@ public sealed partial class GridScene
 
     public void ClearHexHighLight() => Overlays.ClearHighLight();
 
-    /// <summary>Highlights the cells that are visible in a window of about w × h cells.</summary>
+    /// <summary>Highlights the cells that a view of about w × h cells around the center would show.</summary>
     public void ShowResHexHightLightViewable(int center_r, int center_c, int w, int h) =>
         Overlays.ShowResHightLightViewable(center_r, center_c, w, h);
 

@@ -14,7 +14,7 @@ public sealed partial class GridScene
         (state_id, sub_state) = (state, part);
     }
 
-    /// <summary>The index of a cell's region in the map's order of regions.</summary>
+    /// <summary>The index of a cell's region in the map's list of regions.</summary>
     public int GetRCStateOrder(int r, int c) =>
         PartOf(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
 

@@ -8,12 +8,10 @@ public sealed partial class GridScene
     /// <summary>The width and height of a block, in world units.</summary>
     private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlock;
 
-    /// <summary>Maximum width and height of the window, in blocks. It limits the memory that the objects need.</summary>
+    /// <summary>Maximum width and height of the window, in blocks. Limits the memory that the objects need.</summary>
     private const int MostBlocks = 50;
 
-    /// <summary>
-    /// The aspect ratio for which a tilted camera sees one additional column of blocks on each side. Wider views see more.
-    /// </summary>
+    /// <summary>The widest aspect ratio at which one additional column of blocks on each side is enough for the tilted camera.</summary>
     private const float WidthOfBlock = 2.5f;
 
     private int _blockRows;
@@ -26,7 +24,9 @@ public sealed partial class GridScene
     /// <summary>Whether a map is open and its terrain exists.</summary>
     private bool IsShown => is_open && _isTerrainCurrent;
 
-    /// <summary>Whether the scripts know that the map is visible. Zooms wait for that, so that the scripts set the view first.</summary>
+    /// <summary>
+    /// Whether the scripts were notified that the map is visible. Zooms wait until then, so that the scripts can set the view first.
+    /// </summary>
     internal bool IsReady => IsShown && _onOpened == null;
 
     public void RegistViewRefrashFunc(ViewRefrashFunc? func)
@@ -36,7 +36,7 @@ public sealed partial class GridScene
     }
 
     /// <summary>
-    /// Gets the cells that are visible from the requested look point, with one more row of blocks. Doesn't update anything.
+    /// Gets the cells that would be visible from the requested look point, plus one row of blocks. Doesn't change the view.
     /// </summary>
     public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
     {
@@ -121,7 +121,7 @@ public sealed partial class GridScene
 
     private void ShowWindow(GridTerrain terrain, BlockRange window)
     {
-        // Callbacks may move the view again. That call then updates everything for the new view, so this one stops.
+        // A callback may move the view again. The nested call then shows the new window, so this call stops.
         _window = window;
         var (startRow, startCol, endRow, endCol) = window.ToCells();
         terrain.UpdateRender(startRow, startCol, endRow, endCol);

@@ -12,7 +12,9 @@ public sealed partial class GridScene
     /// <summary>Whether rivers are separate objects instead of textures of the ground.</summary>
     public bool USE_RIVER_EX;
 
-    /// <summary>Decoration of the next terrain: 0 for mountains only, 1 for half of the other objects as well, 2 for all.</summary>
+    /// <summary>
+    /// Amount of decoration on the next terrain: 0 for mountains only, 1 for half of the other objects as well, 2 for all.
+    /// </summary>
     public int TERRAIN_OBJ_LEVEL = 2;
 
     private static readonly PerRun<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
@@ -65,7 +67,7 @@ public sealed partial class GridScene
         {
             GridSceneScale.instance.Stop();
 
-            // First, because it notifies the scripts of everything it removes, and they may query the old map's data.
+            // The terrain comes first, because it notifies the scripts of everything it removes, and they may query the old map's data.
             _terrain?.Release();
         }
         finally

@@ -53,7 +53,7 @@ internal sealed class MapLayer
         _material.GiveBack();
         Mesh.DestroyNow();
 
-        // The scene may have destroyed it already.
+        // The scene may already have destroyed the object.
         if (_node != null)
             _node.DestroyNow();
     }

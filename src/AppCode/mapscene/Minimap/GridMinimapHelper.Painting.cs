@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-// Paints texels. Only maps from the editor have roads, cliffs and posts.
+// Paints the minimap's texels. Only maps from the editor have roads, cliffs and posts.
 public sealed partial class GridMinimapHelper
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// The colors of each view.
+// The minimap's colors, depending on the property that it shows.
 public sealed partial class GridMinimapHelper
 {
     private const int GroundView = 0;

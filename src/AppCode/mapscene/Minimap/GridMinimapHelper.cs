@@ -87,7 +87,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
         }
     }
 
-    /// <summary>Paints the changed cells, or the whole map if there is no <see cref="texture"/> yet.</summary>
+    /// <summary>Paints the changed cells, or the whole map if it was never painted or is outdated.</summary>
     public void RefrashBuff()
     {
         if (GridSceneDataMgr.instance.GetData() is not { } map)

@@ -40,7 +40,7 @@ public sealed class GridObjLoadItem(
 
     private void FinishLoad(SceneObject? template)
     {
-        // Canceling has no effect once the bundle has started to call back its requests.
+        // If another callback of the same bundle canceled this load, that was too late to prevent this call.
         if (!_isLoading)
             return;
 

@@ -17,7 +17,7 @@ internal sealed partial class GridObjResHelper
 
     public static GridObjResHelper instance => s_instance.Value;
 
-    /// <summary>Passes an object's prefab to a callback, immediately or once its bundle is loaded; null if that fails.</summary>
+    /// <summary>Passes an object's prefab to a callback, immediately or once its bundle is loaded. Passes null if that fails.</summary>
     public void LoadGridObj(
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {

@@ -24,7 +24,7 @@ internal sealed class BuffOverlay
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
 
-    /// <summary>Adds a buff. An earlier buff with the same center remains on cells that the new one doesn't cover.</summary>
+    /// <summary>Adds a buff. Remove an existing buff with the same center first, or some of its cells might never be removed.</summary>
     public void Add(int center_rc, Vector2i[] cells, byte level, byte relation)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
@@ -78,7 +78,7 @@ internal sealed class BuffOverlay
         _isDirty = false;
         _layer.IsShown = false;
 
-        // Otherwise the old outlines would reappear briefly when the next change shows the layer.
+        // Cleared, because the old outlines would otherwise reappear briefly when the next change shows the layer.
         _layer.Clear();
     }
 
@@ -127,8 +127,8 @@ internal sealed class BuffOverlay
     }
 
     /// <summary>
-    /// Whether the outline includes the edge to a neighbor: if the neighbor has no buff, an enemy's instead of a friend's, or a friend's
-    /// with a lower level.
+    /// Whether to outline the edge to a neighbor. This is the case if the neighbor has no buff or a weaker one: an enemy's next to a
+    /// friend's, or a friend's with a lower level.
     /// </summary>
     private bool HasBorder(in Buff top, Vector2i near)
     {

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Copies the part of a cell set in and around a window to an array, where lookups are faster.</summary>
+/// <summary>Copies a set of cells to an array, in which lookups are faster. Only includes the cells in and around a window.</summary>
 /// <param name="rings">The width of the area around the window, in cells.</param>
 internal sealed class CellFlags(int rings)
 {
@@ -32,7 +32,7 @@ internal sealed class CellFlags(int rings)
 
     public int PlaceOf(int row, int col) => (row - _window.MinRow + rings) * _cols + col - _window.MinCol + rings;
 
-    /// <summary>Returns a bit for each edge of a cell whose neighbor belongs to the set.</summary>
+    /// <summary>Returns a bit mask of the edges across which a cell's neighbor belongs to the set.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public int Around(int index, int col)
     {

@@ -14,7 +14,9 @@ internal sealed class FogOverlay
     /// <summary>The width of the area around the visible cells that affects the density of their fog, in cells.</summary>
     private const int Rings = 2;
 
-    /// <summary>How much each open edge of the three cells at a corner thins out the fog there.</summary>
+    /// <summary>
+    /// How much the fog at a corner thins out for each edge of the three adjacent cells that has no fog on the other side.
+    /// </summary>
     private const float Thinning = 0.12f;
 
     private readonly HexLayer _fog = new(
@@ -115,8 +117,8 @@ internal sealed class FogOverlay
     private static int CountOpen(int covered) => HexShape.Sides - BitOperations.PopCount((uint)covered);
 
     /// <summary>
-    /// Adds the strip along an edge. An outer corner points away from the cell's center if the adjacent edge has a strip, too.
-    /// Otherwise it continues the line of the adjacent edge.
+    /// Adds the strip along an edge. An outer corner points away from the cell's center if the adjacent edge has a strip, too. Otherwise,
+    /// it lies on the extended line of the adjacent edge.
     /// </summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)
     {

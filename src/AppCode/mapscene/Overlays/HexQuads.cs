@@ -13,7 +13,7 @@ internal static class HexQuads
         new(0, 2, 1.538f, 2), new(1.538f, 2, 2.174f, 2), new(3.732f, 2, 1.538f, 2),
     ];
 
-    /// <summary>The same parts in UV coordinates of the hexagon's texture.</summary>
+    /// <summary>The parts from <see cref="s_edgeParts"/>, in UV coordinates of the hexagon's texture.</summary>
     private static readonly Rect[] s_edgeUvs =
     [
         new(0.707f, 0, 0.293f, 0.5f), new(0.293f, 0, 0.414f, 0.5f), new(0, 0, 0.293f, 0.5f),

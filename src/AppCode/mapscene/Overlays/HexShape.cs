@@ -21,7 +21,7 @@ internal static class HexShape
     /// <summary>The triangles of a hexagon whose vertices are its corners.</summary>
     public static readonly int[] Triangles = [1, 2, 3, 1, 3, 4, 1, 4, 0, 0, 4, 5];
 
-    /// <param name="corner">Wraps around. The minimum is -6.</param>
+    /// <param name="corner">The corner's number, which wraps around; the minimum is -6.</param>
     public static Vector2 Corner(int corner) => s_corners[(corner + Sides) % Sides];
 
     /// <summary>Whether the bit of an edge is set. Edge numbers wrap around; the minimum is -6.</summary>
@@ -40,7 +40,7 @@ internal static class HexShape
         return new Vector2(start.X + size * col, start.Z + size * row + ((col & 1) == 0 ? size / 2 : 0));
     }
 
-    /// <summary>Edges are numbered in the opposite direction to the neighbors of <see cref="HexNeighbors"/>.</summary>
+    /// <summary>Reverses the neighbors from <see cref="HexNeighbors"/>, because edges are numbered in the opposite direction.</summary>
     private static Vector2i[] FindSteps(int col) =>
         [.. HexNeighbors.GetDistRC(1, col, 1).Select(cell => new Vector2i(cell.x - 1, cell.y - col)).Reverse()];
 }

@@ -27,7 +27,7 @@ public sealed partial class HexShowHelper
         _resHighlight.Show(
             center_r, center_c, hl_rc_list == null ? [new Vector2i(center_r, center_c)] : hl_rc_list.AsSpan(0, array_cnt), blink_range);
 
-    /// <summary>Highlights the cells that are visible in a window of about w × h cells.</summary>
+    /// <summary>Highlights the cells that a view of about w × h cells around the center would show.</summary>
     public void ShowResHightLightViewable(int center_r, int center_c, int w, int h)
     {
         var cells = HexNeighbors.GetViewableCamera(center_r, center_c, w, h, out var count);

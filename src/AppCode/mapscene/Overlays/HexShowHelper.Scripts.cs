@@ -2,10 +2,10 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-// Lets the scripts set the owners and visibility of cells, and how they are drawn.
+// Functions for scripts to set the owners and visibility of cells, and the way overlays are drawn.
 public sealed partial class HexShowHelper
 {
-    // Types of cells: land with one color, land with a second color over it, both again with a building, and water.
+    // Types of cells: not set, land with one color, land with a second color over it, the same two types with a building, and water.
     internal const byte GRID_TYPE_NONE = 0;
     internal const byte GRID_TYPE_SINGLE = 1;
     internal const byte GRID_TYPE_MULTI = 2;
@@ -20,7 +20,7 @@ public sealed partial class HexShowHelper
 
     private const int UsualDetail = 300;
 
-    /// <summary>The key in the table of areas for cells with buildings.</summary>
+    /// <summary>The key for cells with buildings in the table of areas.</summary>
     private const int BuiltArea = 99;
 
     /// <summary>Shaders for fills and borders. With a maximum detail of 0 they ignore the depth buffer.</summary>
@@ -114,7 +114,8 @@ public sealed partial class HexShowHelper
     }
 
     /// <summary>
-    /// Sets the owners of all cells in a range of rows and columns, and redraws them. Throws before anything changes if a table is invalid.
+    /// Sets the owners of all cells in a range of rows and columns, and redraws them. If a table is invalid, throws before changing
+    /// anything.
     /// </summary>
     /// <param name="hex_table">
     /// A table for each owner, with the blocks ("big_rcs") and cells ("rcs") they own. Cells without an owner get color 1, the first owner

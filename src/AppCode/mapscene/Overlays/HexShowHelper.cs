@@ -23,7 +23,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>The parent of all layers. It is destroyed with the map's root.</summary>
     private SceneObject? _container;
 
-    /// <summary>Whether a map was attached since the last <see cref="Destroy"/>.</summary>
+    /// <summary>Whether the overlays have been attached to a map since the last <see cref="Destroy"/>.</summary>
     private bool _isAttached;
 
     /// <summary>
@@ -33,7 +33,10 @@ public sealed partial class HexShowHelper : ICellOverlay
     private CellWindow _territoryWindow = CellWindow.None;
     private CellWindow _sightWindow = CellWindow.None;
 
-    /// <summary>What to redraw in the next frame: all overlays, the territory or the sight. Each frame retries until it succeeds.</summary>
+    /// <summary>
+    /// Whether the next frame redraws all overlays, the territory or the sight. If an overlay isn't loaded yet, the following frames try
+    /// again.
+    /// </summary>
     private bool _needsUpdate;
     private bool _needsTerritoryUpdate;
     private bool _needsSightUpdate;
@@ -159,7 +162,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     private void Init()
     {
-        // The scene may have destroyed the container, but not the layers' meshes and materials.
+        // The scene may have destroyed the container with the layers' objects, but their meshes and materials still have to be released.
         DestroyLayers();
         _container = new SceneObject("Container");
         _isAttached = true;

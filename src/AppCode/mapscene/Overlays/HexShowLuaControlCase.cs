@@ -15,7 +15,7 @@ public enum HexShowLuaControlCase
     /// <summary>Reads the cells again for every redraw.</summary>
     NormalAlwaysForce,
 
-    /// <summary>Keeps the shapes if the visible area and all cells are the same as before.</summary>
+    /// <summary>Keeps the shapes if neither the visible area nor any cell has changed.</summary>
     CheckHexDirty,
 
     /// <summary>Draws borders with the old logic. All overlays are then redrawn even if only one of them needs it.</summary>

@@ -45,7 +45,7 @@ internal sealed class HighlightOverlay(string name)
         _isDirty = false;
         _layer.IsShown = false;
 
-        // Otherwise the old group would reappear briefly before the next one is drawn.
+        // Cleared, because the old group would otherwise reappear briefly before the next one is drawn.
         _layer.Clear();
     }
 

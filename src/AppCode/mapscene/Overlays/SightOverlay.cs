@@ -7,14 +7,15 @@ namespace GameEngine.SceneNS;
 /// texture coordinates point to the center of that cell, so that the shader can cut the corner as it does for borders.
 /// </summary>
 /// <param name="lands">
-/// Provides the owners of cells. Where two owners meet, each border is rounded separately, so the mask extends into the gap.
+/// Provides the owners of cells. Where the land of two owners meets, their borders are rounded separately, so the mask extends into the gap
+/// between them.
 /// </param>
 internal sealed class SightOverlay(TerritoryOverlay lands)
 {
     /// <summary>How far hexagons overlap to hide the gaps between them, in world units.</summary>
     private const float Overlap = 0.0005f;
 
-    /// <summary>The opacity of the mask: with cells that the scripts chose, and normally.</summary>
+    /// <summary>The mask's opacity: while the scripts choose the visible cells, and otherwise.</summary>
     private const float CustomAlpha = 0.05f;
     private const float UsualAlpha = 0.1f;
 
@@ -106,7 +107,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void FindCuts(int index, int row, int col, Span<Vector2> cuts)
     {
-        // Most covered cells are surrounded by others.
+        // Shortcut: most covered cells only have covered neighbors and therefore no cut corners.
         var seen = _seen.Around(index, col);
         if (seen == 0)
         {

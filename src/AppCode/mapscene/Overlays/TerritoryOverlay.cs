@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Draws the owners of the visible cells as colors on the ground, with borders between them.</summary>
+/// <summary>Colors the visible cells by their owners, and draws borders between the owners' land.</summary>
 internal sealed partial class TerritoryOverlay
 {
     /// <summary>The quarters of the texture for fills.</summary>
@@ -98,7 +98,7 @@ internal sealed partial class TerritoryOverlay
 
     /// <param name="force">Whether to read the cells again even if the same ones are visible.</param>
     /// <param name="onlyChanges">
-    /// Whether to keep the shapes if the visible area and all cells are the same as before, even if forced.
+    /// Whether to keep the shapes if neither the visible area nor any cell has changed, even if <paramref name="force"/> is set.
     /// </param>
     /// <param name="isOldLogic">Whether to always read the cells again, and to choose textures for both strips of a border.</param>
     public void Draw(in CellWindow window, bool force, bool onlyChanges, bool isOldLogic)
@@ -192,7 +192,7 @@ internal sealed partial class TerritoryOverlay
     {
         foreach (var fill in fills)
         {
-            // Fully transparent cells would cost as much as visible ones.
+            // Fully transparent cells are skipped, because they would cost as much as visible ones.
             var color = ColorOf(fill);
             if (color.W > 0)
                 pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, s_quarters[fill.Quarter], color);

@@ -17,7 +17,7 @@ internal sealed class SubObjShowInfo(int cacheId)
     /// <summary>Whether there is a model that can be reused.</summary>
     public bool HasModel => is_ready && _model != null;
 
-    /// <summary>Loads the model, unless this was called before. It stays hidden until <see cref="Show"/>.</summary>
+    /// <summary>Loads the model, unless this was called before. The model stays hidden until <see cref="Show"/>.</summary>
     public void Load(int main_type, int sub_type, int level, int season, bool snow_flag, SceneObject root)
     {
         if (is_ready || _load != null)

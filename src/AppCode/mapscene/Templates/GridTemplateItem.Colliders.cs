@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The item's colliders. Their names contain the cell, and the id of the template or building.
+// The item's colliders. Their names contain the cell, and the ID of the template or building.
 public sealed partial class GridTemplateItem
 {
     private const float Thickness = 0.3f;
@@ -67,7 +67,7 @@ public sealed partial class GridTemplateItem
         return s_buildingBounds;
     }
 
-    /// <summary>Returns the ids of the logical buildings, followed by zeros. The next call reuses the array.</summary>
+    /// <summary>Returns the IDs of the logical buildings, followed by zeros. The next call reuses the array.</summary>
     public int[] GetBuildIDs()
     {
         Array.Clear(s_buildingIds);

@@ -21,7 +21,7 @@ public sealed partial class GridTemplateItem
     private readonly PartList _buildParts;
     private readonly PartList _otherParts;
 
-    /// <summary>The ids of the visible logical buildings.</summary>
+    /// <summary>The IDs of the visible logical buildings.</summary>
     private readonly HashSet<int> _visibleBuildings = [];
 
     /// <summary>The visibility of each model that belongs to a logical building, by its index in the template.</summary>
@@ -104,7 +104,7 @@ public sealed partial class GridTemplateItem
         _buildParts.Clear();
         _otherParts.Clear();
 
-        // It may have been destroyed with its parent.
+        // The root may have been destroyed with its parent.
         if (_root != null)
             _root.DestroyNow();
         _root = null;

@@ -6,10 +6,13 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class GridTemplateItemMgr
 {
-    /// <summary>An item's uid is its template id multiplied by this, plus its own number.</summary>
+    /// <summary>An item's uid is its template ID multiplied by this factor, plus the item's number.</summary>
     private const int TemplateFactor = 10_000;
 
-    /// <summary>Items are numbered from 0 to this value in a cycle. If there are more, they get the lowest free number above it.</summary>
+    /// <summary>
+    /// Items are numbered from 0 to this value, then from 0 again. While all these numbers are taken, items get the lowest free higher
+    /// number.
+    /// </summary>
     private const int LastNumber = 100;
 
     private static readonly PerRun<GridTemplateItemMgr> s_instance =
@@ -31,7 +34,7 @@ public sealed partial class GridTemplateItemMgr
     internal SceneObject? BindNode { get; private set; }
 
     /// <summary>Places a template. Its models appear together, once all of them are loaded.</summary>
-    /// <param name="parent_node">Null to place it on the map.</param>
+    /// <param name="parent_node">The item's parent, or null to place the item directly on the map.</param>
     public GridTemplateItem AddItem(SceneObject? parent_node, int template_id)
     {
         var item = new GridTemplateItem(this) { uid = TakeNumber() + template_id * TemplateFactor };
@@ -47,7 +50,7 @@ public sealed partial class GridTemplateItemMgr
             return;
         }
 
-        // Template ids can be negative, and so can the remainder.
+        // Template IDs can be negative, which makes the inner remainder negative, too.
         _itemNumbers.RemoveUniqueID((item.uid % TemplateFactor + TemplateFactor) % TemplateFactor);
         known.Dispose();
     }

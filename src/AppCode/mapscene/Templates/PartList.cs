@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The models for one of a template's lists of objects.</summary>
+/// <summary>The models of one list of objects in a template.</summary>
 internal sealed class PartList(GridTemplateItemMgr manager)
 {
     private const int TemplateType = GridSceneDefine.MAIN_TYPE_NEWCITY;

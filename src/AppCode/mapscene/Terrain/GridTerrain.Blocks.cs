@@ -22,7 +22,7 @@ internal sealed partial class GridTerrain
     /// <summary>Removes all objects and adds the visible ones again.</summary>
     public void RefrashObj() => ShowAnew(ObjectItems, _objectWindow);
 
-    /// <summary>Removes and adds all objects and cities again after an edit, and notifies the scripts.</summary>
+    /// <summary>Rebuilds all objects and cities after an edit, and notifies the scripts.</summary>
     public void EditorRefrashObj()
     {
         _toldResources.Clear();
@@ -112,7 +112,7 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case ObjectItems:
-                // First, since the callbacks may move the view.
+                // Added before the callbacks, since those may move the view.
                 AddPieces(key, row, col);
                 _onObjectsAdded?.Invoke(row, col);
                 TellResources(key, row, col);
@@ -179,7 +179,7 @@ internal sealed partial class GridTerrain
         AddBlocks(item_type, window, window.Range);
     }
 
-    /// <summary>The blocks in view for one type of content, and those that were already added.</summary>
+    /// <summary>For one type of content, the blocks in view and the blocks that have been added.</summary>
     private sealed class BlockWindow
     {
         public BlockRange Range { get; set; } = BlockRange.None;

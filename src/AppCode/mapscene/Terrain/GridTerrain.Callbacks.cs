@@ -87,6 +87,6 @@ internal sealed partial class GridTerrain
         }
     }
 
-    /// <summary>Maps the cells of a block's cities to their configuration ids.</summary>
+    /// <summary>Maps the cells of a block's cities to their configuration IDs.</summary>
     private Dictionary<int, int>? CitiesOf(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
 }

@@ -215,7 +215,7 @@ internal sealed partial class GridTerrain
         }
     }
 
-    /// <summary>Adds the cloud of a block where the valid area ends. It is further out if that is the edge of the whole map.</summary>
+    /// <summary>Adds a cloud to a block at the edge of the valid area. At the edge of the whole map, the cloud is further out.</summary>
     private void AddBorderCloud(int key, int row, int col, GridSceneData map)
     {
         if (!map.grid_rcedge_dic.Contains(key))

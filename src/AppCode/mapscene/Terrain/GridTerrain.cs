@@ -77,7 +77,7 @@ internal sealed partial class GridTerrain(Action onReady)
         GridSceneScale.instance.SetSeason(season_id);
         GridTemplateItemMgr.instance.SetSeason(season_id);
 
-        // Last, because its callbacks may set another season.
+        // Called last, because its callbacks may set another season.
         RefreshSeasonPieces();
     }
 

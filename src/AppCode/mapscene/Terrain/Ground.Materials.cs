@@ -101,7 +101,7 @@ internal sealed partial class Ground
         }
         else
         {
-            // The map opens without the texture.
+            // Only logged, because the map can open without the texture.
             GameLogger.Error("The season's ground {0} is missing", _seasonTexture.Path);
         }
 

@@ -43,7 +43,7 @@ internal sealed class WeatherOverlay
         Load(_region, regionTexturePath);
         Load(_border, borderTexturePath);
 
-        // Assigned only now, since the first request may complete immediately.
+        // Assigned only after both requests: the first may complete immediately, which would be too early for the callback.
         _onOpened = callback;
         OnLoaded();
     }
@@ -166,7 +166,7 @@ internal sealed class WeatherOverlay
 
     private void OnLoaded()
     {
-        // Set each texture once it loads: the previous one is already released.
+        // Each texture is set as soon as it loads, because the previous one has already been released.
         FillMaterial();
         if (IsMissing(_region) || IsMissing(_border))
             return;

@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-// The two parallel animations of a zoom: of the view's distance, and of the look point, which moves to the city.
+// The two parallel animations of a zoom: one changes the height of the visible ground, the other moves the look point to the city.
 public sealed partial class GridSceneScale
 {
-    /// <summary>Smaller changes of a distance are ignored.</summary>
+    /// <summary>Smaller changes of the visible height are ignored.</summary>
     private const float LeastChange = 0.01f;
 
     /// <summary>How far in front of the city the look point stops, so that the city appears above the center of the screen.</summary>
@@ -18,7 +18,7 @@ public sealed partial class GridSceneScale
 
     private bool _isViewMoving;
 
-    /// <summary>Incremented by each animation of the distance, to detect that a callback stopped it or started another one.</summary>
+    /// <summary>Incremented when a zoom starts or is stopped, to detect that a callback did so.</summary>
     private int _moveCount;
     private float _startViewDistance;
     private float _targetViewDistance;
@@ -46,7 +46,10 @@ public sealed partial class GridSceneScale
         UpdatePieces();
     }
 
-    /// <summary>The growth of a detail in percent: 0 at <see cref="DetailDistance"/>, 100 at <paramref name="end"/>.</summary>
+    /// <summary>
+    /// The growth of a detail in percent, depending on the visible height: 0 at <see cref="DetailDistance"/>, 100 at
+    /// <paramref name="end"/>.
+    /// </summary>
     internal static int PercentAt(float distance, float end) => distance >= DetailDistance
         ? 0
         : Math.Min(100, Numbers.Truncate((DetailDistance - distance) / (DetailDistance - end) * 100));
@@ -106,14 +109,14 @@ public sealed partial class GridSceneScale
 
     private static float Ease(Curve? curve, float time) => curve is { Length: > 0 } ? curve.Evaluate(time) : time;
 
-    /// <summary>Calls and clears a callback. If it sets a new one during the call, that is cleared, too.</summary>
+    /// <summary>Calls and clears a callback. A new callback that is set during the call is cleared, too.</summary>
     private static void CallOnce(ref Action? callback)
     {
         callback?.Invoke();
         callback = null;
     }
 
-    /// <summary>Returns false if a callback has closed the map or started another animation.</summary>
+    /// <summary>Sets the visible height. Returns false if a callback has stopped the zoom or started another one.</summary>
     private bool SetViewDistance(float view_dist)
     {
         var move = _moveCount;
@@ -152,7 +155,10 @@ public sealed partial class GridSceneScale
         _onBattleReady?.Invoke(_centerRc.x, _centerRc.y, control.army_scale);
     }
 
-    /// <summary>Interpolates the camera's distance from <see cref="DetailDistance"/> to the value in the city's settings.</summary>
+    /// <summary>
+    /// The visible height for the camera while the details are scaled up: from <see cref="DetailDistance"/> to the value in the city's
+    /// settings.
+    /// </summary>
     private float CameraDistanceInside(float view_dist)
     {
         var fraction = (DetailDistance - view_dist) / (DetailDistance - END_SCALE_DIST);
@@ -178,7 +184,7 @@ public sealed partial class GridSceneScale
             ScalePieces();
     }
 
-    /// <summary>The scale of the details at a distance of the view.</summary>
+    /// <summary>The scale of the details, depending on the height of the visible ground.</summary>
     internal float GetBindNodeScale(float dist)
     {
         if (dist >= DetailDistance)

@@ -12,7 +12,7 @@ public sealed partial class GridSceneScale
     private const int BattleGroundPiece = 11;
     private const int BattleBuildingPiece = 13;
 
-    /// <summary>Smaller ids from the scripts stand for a border without a building.</summary>
+    /// <summary>Smaller IDs from the scripts stand for a border without a building.</summary>
     private const int FirstBuilding = 300_000_000;
     private const int NoPiece = -1;
     private const int Center = -1;
@@ -169,7 +169,7 @@ public sealed partial class GridSceneScale
     /// <summary>Whether a region is one of the two types of water, or the sea outside all regions.</summary>
     internal static bool IsWater(int state, int part) => state is 11 or 12 || (state == 0 && part == 1);
 
-    /// <summary>Asks the scripts for the id of the building on a cell; negative if there is none.</summary>
+    /// <summary>Gets the ID of the building on a cell from the scripts; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
         LuaScriptMgr.Tell("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
 

@@ -4,18 +4,21 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Zooms from the map into a city and back. First the view comes closer. Below <see cref="DetailDistance"/>, the ground is scaled up
-/// instead, detail objects replace the map's objects, and the camera moves as the city's settings say. Main thread only.
+/// Zooms from the map into a city and back. View distances are measured as the height of the visible ground, in world units. First, the
+/// camera comes closer. Below <see cref="DetailDistance"/>, the ground is scaled up instead, detail objects replace the map's objects, and
+/// the city's settings control the camera. Main thread only.
 /// </summary>
 public sealed partial class GridSceneScale
 {
     /// <summary>This event is triggered when details replace the map's objects, and when the map's objects return.</summary>
     public const string ModelChangeEvent = "GridSceneScaleModelChange";
 
-    /// <summary>The distance of the view at which the details appear.</summary>
+    /// <summary>Height of the visible ground, in world units, below which the details appear.</summary>
     private const float DetailDistance = 25;
 
-    /// <summary>The final distance of the view and the size of the battle area until the settings are loaded.</summary>
+    /// <summary>
+    /// Values until the settings are loaded: the height of the visible ground after zooming in, and the size of the battle area.
+    /// </summary>
     private const float UsualEndDistance = 0.5f;
     private const float UsualArea = 70;
 
@@ -28,7 +31,7 @@ public sealed partial class GridSceneScale
     private Vector2i _centerRc;
     private Vector3 _centerWorldPos;
 
-    /// <summary>The map's scale and the camera's distance after zooming out.</summary>
+    /// <summary>The map's scale and the height of the visible ground to restore when zooming out.</summary>
     private float _returnViewScale;
     private float _returnCameraDistance;
 
@@ -55,13 +58,13 @@ public sealed partial class GridSceneScale
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
     public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? UsualArea;
 
-    /// <summary>The distance of the view at the end of the zoom.</summary>
+    /// <summary>The height of the visible ground after zooming in, in world units.</summary>
     public float END_SCALE_DIST => Control is { } control ? DetailDistance / control.scene_scale : UsualEndDistance;
 
     /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;
 
-    /// <summary>The distance of the view at which buildings have reached their full size.</summary>
+    /// <summary>The height of the visible ground at which buildings have reached their full size, in world units.</summary>
     public float OBJ_END_SCALE_DIST => Control?.lerp_finish_dist ?? END_SCALE_DIST;
 
     /// <summary>The settings of the current zoom, or null until they are loaded.</summary>
@@ -145,7 +148,7 @@ public sealed partial class GridSceneScale
         _isViewMoving = _isLookPointMoving = _isBattlePending = _needsDetailUpdate = _needsCameraUpdate = false;
         _moveCount++;
 
-        // When a zoom out ends, its callback may call this while the details are still shown.
+        // The state alone isn't enough: the callback at the end of a zoom out may call this while the details are still shown.
         if (_state == ZoomState.None && !_showsDetails)
             return;
 

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace GameEngine.Dev;
 
-/// <summary>Finds the machine's IP address on a worker thread, since the system can take seconds.</summary>
+/// <summary>Finds the machine's IP address on a worker thread, since the lookup can take seconds.</summary>
 /// <param name="found">Called with the address on the worker thread.</param>
 internal sealed class AddressLookup(Action<string> found)
 {

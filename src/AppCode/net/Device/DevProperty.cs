@@ -5,7 +5,7 @@ namespace GameEngine.Dev;
 /// <summary>Refreshes <see cref="DeviceInfo"/> from the native layer.</summary>
 public static class DevProperty
 {
-    /// <summary>Updates the network type and the Wi-Fi details. A value that is missing in the answer stays as it is.</summary>
+    /// <summary>Updates the network type and the Wi-Fi details. Values that are missing from the response stay unchanged.</summary>
     public static void UpdateDeviceInfo()
     {
         if (NativeProxy.Instance is not BaseNativeProxy proxy)

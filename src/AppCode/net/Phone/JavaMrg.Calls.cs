@@ -21,7 +21,7 @@ public sealed partial class JavaMrg
             _phone?.Call("RefreshGalleryForFile", filePath);
     }
 
-    /// <summary>Uses the window's clipboard if there is no phone.</summary>
+    /// <summary>Copies a string to the phone's clipboard or, on other devices, to the window's clipboard.</summary>
     public void CopyStrToClipboard(string str)
     {
         if (_phone != null)
@@ -43,7 +43,7 @@ public sealed partial class JavaMrg
 
     public void ShareByWeiBo(string path, string txt) => _phone?.Call("ShareByWeiBo", path, txt);
 
-    /// <summary>Whether the app for a type of sharing is installed.</summary>
+    /// <summary>Whether the app that a type of sharing needs is installed.</summary>
     public bool getAppInstall(int type) => _phone?.Call("getAppInstall", type) is true;
 
     public void InitCrashReport(string appID, string appKey, bool isDebug) => _phone?.Call("InitCrashReport", appID, appKey, isDebug);

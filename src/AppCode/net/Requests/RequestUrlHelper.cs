@@ -8,7 +8,7 @@ public sealed partial class RequestUrlHelper : Component
 {
     private static RequestUrlHelper? s_instance;
 
-    /// <summary>Attached to the running game's object.</summary>
+    /// <summary>Created on first use and attached to the running game's object.</summary>
     public static RequestUrlHelper Instance
     {
         get

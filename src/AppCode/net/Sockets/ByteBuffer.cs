@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace GameEngine.Net;
 
-/// <summary>Writes or reads the values of a frame in big-endian order.</summary>
+/// <summary>Writes or reads the values of a network frame in big-endian order.</summary>
 internal sealed class ByteBuffer
 {
     private readonly bool _isWriter;

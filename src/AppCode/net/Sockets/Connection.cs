@@ -30,7 +30,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     private volatile bool _isDisposed;
     private volatile int _endReason;
 
-    /// <summary>Whether the connection was established. Stays true after it has ended.</summary>
+    /// <summary>Whether the connection was established. Stays true after the connection has ended.</summary>
     public bool IsOpen => _isOpen;
 
     public bool IsConnected => _isOpen && _socket.Connected;

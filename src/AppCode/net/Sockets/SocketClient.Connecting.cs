@@ -15,7 +15,7 @@ public sealed partial class SocketClient
     private bool _hasHighDelay;
     private double _connectStart;
 
-    /// <summary>Milliseconds until an attempt to connect fails. Negative values disable the timeout.</summary>
+    /// <summary>An attempt to connect fails after this many milliseconds. Negative values disable the timeout.</summary>
     public int connectTimeout { get; set; } = CONNECT_TIMEOUT;
 
     /// <summary>The IP address of the last attempt to connect.</summary>
@@ -102,7 +102,7 @@ public sealed partial class SocketClient
         _newStates.Enqueue(_state);
     }
 
-    /// <summary>The host's next address after the one tried last, since some may not respond.</summary>
+    /// <summary>The address after the one tried last, since some of the host's addresses may not respond.</summary>
     private IPAddress? NextAddress(Lookup lookup)
     {
         if (lookup.Addresses.IsCompletedSuccessfully)

@@ -37,7 +37,7 @@ public sealed partial class SocketClient
         if (!_isInitialized)
             throw new InvalidOperationException("Init comes before the first message.");
 
-        // Sequence IDs run from 1 to 65535; 0 is for messages that aren't counted.
+        // Sequence IDs run from 1 to 65535; 0 means that a message has none.
         sendID = sendID == ushort.MaxValue ? (ushort)1 : (ushort)(sendID + 1);
 
         var frame = new ByteBuffer();
@@ -65,7 +65,7 @@ public sealed partial class SocketClient
     {
         while (_receivedMessages.TryDequeue(out var message))
         {
-            // Set on delivery: connecting drops undelivered messages, and the server must send them again.
+            // Set on delivery, not on receipt: connecting drops undelivered messages, and the server must send them again.
             readID = message.SequenceId;
             netMsgCallFunc?.Invoke(message.ProtocolId, new LuaByteBuffer(message.Payload), message.Payload.Length);
         }

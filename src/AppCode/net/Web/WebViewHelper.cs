@@ -30,7 +30,7 @@ public sealed partial class WebViewHelper : Component
         _view.ShowsLoading = false;
     }
 
-    /// <summary>Removes the view. The callbacks are kept for the next one.</summary>
+    /// <summary>Removes the view. The callbacks are kept for the next view.</summary>
     public void Dispose()
     {
         if (_view != null)
@@ -132,7 +132,7 @@ public sealed partial class WebViewHelper : Component
             _view.IsShown = true;
     }
 
-    // The view has a canvas of its own, so it would stay on the screen.
+    // The view has a canvas of its own, so it would otherwise stay on the screen.
     protected override void OnDestroyed() => Dispose();
 
     protected override void OnAppPause(bool paused)

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-// Takes the effect's asset from the pool or loads it, and shows it at the end of the same frame.
+// Takes the effect's asset from the pool or loads it, then shows it at the end of the frame.
 public sealed partial class Effect
 {
     private EffectInstance? _asset;
@@ -58,7 +58,7 @@ public sealed partial class Effect
         _needsShowing = false;
         _asset.SceneObject.SetActive(_isVisible);
 
-        // The asset's components may have ended the effect.
+        // Showing the asset runs its components, which may have ended the effect.
         if (_asset == null)
             return;
 
@@ -79,7 +79,7 @@ public sealed partial class Effect
 
     protected override void OnDisabled()
     {
-        // The task that would enable the trails again stops now.
+        // Disabling the effect stops the task that would enable the trails again, so enable them here.
         if (_asset != null && !_needsShowing)
             _asset.EnableTrails(true);
         activeEffect();
@@ -87,7 +87,7 @@ public sealed partial class Effect
 
     private static IEnumerator EnableTrailsLater(EffectInstance asset)
     {
-        // Wait until the trails' old points have expired. Otherwise, they would start where the copy was last visible.
+        // Wait until the trails' old points have expired. Otherwise, the trails would start where the copy was last visible.
         yield return new WaitSeconds(asset.LongestTrail);
         if (asset != null)
             asset.EnableTrails(true);

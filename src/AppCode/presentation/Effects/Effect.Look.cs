@@ -3,7 +3,7 @@ namespace GameEngine.EffectNS;
 // The effect's direction, color, scale and fades.
 public sealed partial class Effect
 {
-    /// <summary>Replaces a scale of 0. Scales are multiplied, so the effect could never grow again.</summary>
+    /// <summary>Used instead of a scale of 0. Scales are changed by multiplication, so the effect could never grow again.</summary>
     private const float MinScale = 1e-6f;
 
     private Color? _color;

@@ -1,6 +1,6 @@
 namespace GameEngine.EffectNS;
 
-// Attaches the effect to an object, or lets it follow one.
+// Attaches the effect to an object, or makes it follow one.
 public sealed partial class Effect
 {
     /// <summary>Off-screen position of an effect that follows an inactive object.</summary>
@@ -19,7 +19,7 @@ public sealed partial class Effect
             AttachTo(parent, Vector3.Zero);
     }
 
-    /// <summary>Attaches the effect to an object. If both flags are false, it is only moved there.</summary>
+    /// <summary>Attaches the effect to an object. If both flags are false, the effect is only moved to the object's position.</summary>
     /// <param name="isBind">
     /// Whether the effect follows the object's position. If <paramref name="syncDir"/> is true as well, it becomes the object's child.
     /// </param>
@@ -55,7 +55,7 @@ public sealed partial class Effect
         Transform.LocalRotation = Quaternion.Identity;
         Transform.LocalScale = _scale = Vector3.One;
 
-        // An asset from the pool needs its scale again. One that is still being loaded gets it later.
+        // Apply the requested scale again if the asset came from the pool. Otherwise, it is applied once the asset has been loaded.
         if (_needsShowing)
             ApplyScale();
     }

@@ -10,7 +10,7 @@ namespace GameEngine.EffectNS;
 [LuaVisible]
 public sealed partial class Effect : Component, IReadableWhenGone
 {
-    /// <summary>Seconds between two updates of the followed position.</summary>
+    /// <summary>Seconds between updates of the position while the effect follows an object.</summary>
     private const float FollowInterval = 0.2f;
 
     /// <summary>Additional scale of augmented reality effects.</summary>
@@ -29,7 +29,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
     public string idStr = "";
     public bool is_dispose;
 
-    /// <summary>The filters' generation in which the manager counted this effect by name, or 0.</summary>
+    /// <summary>Generation of the manager's filters when it counted this effect by name, or 0 if it wasn't counted.</summary>
     private int _countedIn;
     private int _layer;
     private int _detailLevel;
@@ -45,7 +45,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
 
     public void setPos(Vector3 pos) => Transform.Position = pos;
 
-    /// <summary>Also discards a direction that was set before.</summary>
+    /// <summary>Sets the local rotation, and discards a direction set by <see cref="setEffectForward"/>.</summary>
     public void setRotation(Quaternion r) => (Transform.LocalRotation, _forward) = (r, null);
 
     /// <summary>Called by the manager every frame.</summary>
@@ -99,9 +99,9 @@ public sealed partial class Effect : Component, IReadableWhenGone
         return effect;
     }
 
-    internal void MarkCounted(int round) => _countedIn = round;
+    internal void MarkCounted(int generation) => _countedIn = generation;
 
-    internal bool WasCountedIn(int round) => _countedIn == round;
+    internal bool WasCountedIn(int generation) => _countedIn == generation;
 
     /// <summary>Ends the effect if its time is over, or if the object to which it is attached no longer exists.</summary>
     internal void CheckDispose()

@@ -91,7 +91,7 @@ internal sealed class EffectInstance : Component
         SceneObject.GetAllInChildren(s_depths, includeInactive: true);
         foreach (var depth in s_depths)
         {
-            // A script may have added it.
+            // A script may have added the component.
             if (_depthStates.TryGetValue(depth, out var own))
                 depth.SortAgain(own.Layer, own.Order, own.IsUI);
             else
@@ -109,7 +109,6 @@ internal sealed class EffectInstance : Component
         EnableTrails(true);
     }
 
-    /// <summary>Releases the resource, however the copy is destroyed.</summary>
     protected override void OnDestroyed() => _item?.ReleaseRef();
 
     private void StoreState(ResItem item)

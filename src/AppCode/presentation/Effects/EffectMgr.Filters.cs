@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-// Rejects effects that would be invisible or too many.
+// Rejects effects that would be invisible or exceed the limits.
 public sealed partial class EffectMgr
 {
-    /// <summary>Width of the area around the screen that counts as visible, as a fraction of the screen.</summary>
+    /// <summary>Width of the border around the screen that still counts as visible, as a fraction of the screen.</summary>
     private const float Margin = 0.3f;
     private const float MinCooldown = 0.5f;
 
@@ -21,19 +21,22 @@ public sealed partial class EffectMgr
     private readonly Dictionary<string, int> _countsByName = [];
     private readonly List<(long, string)> _ended = [];
 
-    /// <summary>Incremented when the filters are cleared. Effects that were counted before are no longer subtracted.</summary>
+    /// <summary>
+    /// Incremented when the filters are cleared. Effects that were counted in an earlier generation don't reduce the new counts when they
+    /// end.
+    /// </summary>
     private int _generation = 1;
 
     /// <summary>Adds an effect, or returns null if it would be invisible or there are too many.</summary>
-    /// <param name="uid">ID of the owner. The same effect has a cooldown per owner.</param>
+    /// <param name="uid">ID of the owner. Each owner has its own cooldown per effect.</param>
     /// <param name="mainrole_use">Whether to ignore the limits.</param>
     public Effect? AddEffectFilter(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, Vector3 pos, long uid, bool mainrole_use, float lifeTime,
         int layer = 0) => AddEffectFilter(mgrType, resType, effectIdStr, pos, pos, uid, mainrole_use, lifeTime, layer);
 
     /// <summary>
-    /// Adds an effect that flies between two positions, or returns null if it would be invisible or there are too many. It is visible if
-    /// one of the positions is on the screen and neither is in the fog.
+    /// Adds an effect that flies between two positions, or returns null if it would be invisible or there are too many. The effect is
+    /// visible if one of the positions is on the screen and neither is in the fog.
     /// </summary>
     public Effect? AddEffectFilter(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, Vector3 start_pos, Vector3 end_pos, long uid, bool mainrole_use,

@@ -47,7 +47,7 @@ public sealed partial class EffectMgr
     /// <param name="lifeTime">In seconds; 0 for an unlimited time.</param>
     /// <param name="initExec">Has no effect.</param>
     /// <param name="layer">If 0, the owner type determines the layer.</param>
-    /// <param name="detailLevel">3 shows all parts, 1 the fewest.</param>
+    /// <param name="detailLevel">3 shows all parts, 0 the fewest.</param>
     public Effect? AddEffect(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
         int detailLevel = 3) =>
@@ -72,7 +72,7 @@ public sealed partial class EffectMgr
         return _effectsByType[(int)mgrType][uid] = effect;
     }
 
-    /// <summary>Returns null if the effect has ended or is about to be removed.</summary>
+    /// <summary>Finds an effect by its ID. Returns null if the effect has ended or is about to be removed.</summary>
     public Effect? GetEffect(int uniID)
     {
         var type = uniID % OwnerFactor;
@@ -115,7 +115,7 @@ public sealed partial class EffectMgr
 
     public void update(float elapsedTime)
     {
-        // Callbacks may request more removals, which wait for the next update, or clear the list.
+        // Removals that callbacks request wait for the next update. Callbacks may also clear the list.
         for (var left = _idsToRemove.Count; left > 0 && _idsToRemove.Count > 0; left--)
         {
             var uid = _idsToRemove[0];

@@ -13,7 +13,7 @@ public sealed class EffectObjPool
     /// <summary>Whether the next clean-up destroys all copies.</summary>
     public bool use_by_test;
 
-    /// <summary>Number of battles and clean-ups so far, which the scripts count.</summary>
+    /// <summary>Numbers of battles and clean-ups so far, updated by the scripts.</summary>
     public int BattleCnt;
     public int GCCnt;
 
@@ -69,8 +69,8 @@ public sealed class EffectObjPool
             return;
         }
 
-        // Hide the copy first, so that restored parts don't become active. Add it to the pool last, because its components may play the
-        // same effect again.
+        // Hide the copy first, so that restored parts don't become active. Add it to the pool last, because its components may request the
+        // same effect in the meantime.
         copy.SceneObject.SetActive(false);
         copy.Restore();
         copy.Attach(_root.Transform, copy.SceneObject.Layer);

@@ -6,7 +6,7 @@ public sealed class SkeletonMgr
 
     public static SkeletonMgr instance => s_instance;
 
-    /// <param name="source">Common beginning of the paths of the skeleton's files.</param>
+    /// <param name="source">Path prefix that the skeleton's files have in common.</param>
     /// <param name="callback">Called once, when the skeleton has been loaded.</param>
     public SkeletonObj CreateUISkeleton(string source, Transform parent, SkeletonObj.LoadSkeletonCall? callback) =>
         new(source, parent, callback);

@@ -20,7 +20,8 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
     public static GuideDataMgr instance => s_instance ?? new GuideDataMgr();
 
     /// <summary>
-    /// Like <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only null or an empty string selects the base language.
+    /// Like <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but doesn't prefer an XML file for the current language, and "CHN"
+    /// doesn't select the base language.
     /// </summary>
     public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
         string.IsNullOrEmpty(languagePath) ? s_format.Folder : s_format.FolderOf(languagePath), callback, loadFromXML);

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GuideNS;
 
-/// <summary>A step of a guide: the conditions that start, end and interrupt it, and the commands to run then.</summary>
+/// <summary>A step of a guide: the conditions that start, end and interrupt it, and the commands to run in each case.</summary>
 [LuaVisible]
 public sealed class GuideStepData
 {

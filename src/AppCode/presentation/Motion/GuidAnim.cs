@@ -1,4 +1,4 @@
-/// <summary>Shows the player how to drag something, by moving its object along the same line again and again.</summary>
+/// <summary>Shows the player how to drag something by repeatedly moving its object along a line.</summary>
 public sealed class GuidAnim : Component, IStep
 {
     private bool _isDragging;

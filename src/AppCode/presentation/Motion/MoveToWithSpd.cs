@@ -4,7 +4,7 @@ public sealed class MoveToWithSpd : Component, ILateStep
 {
     public bool moveFlag;
 
-    /// <summary>Along x and z, in units per second.</summary>
+    /// <summary>Speed along the local x and z axes, per second.</summary>
     private Vector2 _moveSpeed;
     private Vector3 _targetPos;
     private float _secondsLeft;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 /// <summary>Notifies a callback when the player shakes the device.</summary>
 public sealed class ShakeComponent : Component, IStep
 {
-    /// <summary>Minimum increase of the vertical acceleration between two frames.</summary>
+    /// <summary>Minimum increase of the vertical acceleration between two frames that counts as a shake.</summary>
     public static float delYLimit = 0.6f;
 
     private float _lastY;

@@ -6,7 +6,7 @@ public sealed class DataParamInfo
     internal const int Choice = 2;
     internal const int Pair = 6;
 
-    /// <summary>Types from this value on are codes of record types: the parameter contains a record of that type.</summary>
+    /// <summary>Types starting with this value are codes of record types. Such a parameter contains a record of that type.</summary>
     internal const int FirstRecord = 100;
 
     public int order;
@@ -28,7 +28,7 @@ public sealed class DataParamInfo
     public bool need_check;
     public string check_param = "";
 
-    /// <summary>Index of that parameter among the integer parameters, or -1 until it has been found.</summary>
+    /// <summary>Index of <see cref="check_param"/> among the integer parameters, or -1 until it has been found.</summary>
     public int check_param_order = -1;
     public bool use_check_show_name;
     public string[]? check_show_name;

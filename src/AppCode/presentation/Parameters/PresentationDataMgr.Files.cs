@@ -5,7 +5,6 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-// Loads and saves the records.
 public abstract partial class PresentationDataMgr<TData>
 {
     private const string ProjectFolder = "Assets/Resources/";
@@ -107,7 +106,7 @@ public abstract partial class PresentationDataMgr<TData>
     }
 
     /// <summary>
-    /// Reads the loaded file, or adds the default record if the file is missing. Doesn't call back if the file is damaged.
+    /// Reads the loaded file, or adds the default record if the file is missing. The callback isn't invoked if the file is damaged.
     /// </summary>
     private void TakeFile(string path, object? asset)
     {

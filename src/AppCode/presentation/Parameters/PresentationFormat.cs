@@ -6,9 +6,9 @@ namespace GameEngine.GameData;
 /// <param name="Root">Root element of the XML file.</param>
 /// <param name="Item">XML element of a record.</param>
 /// <param name="Schema">Schema of the records' conditions and actions.</param>
-/// <param name="SchemaVersion">Version of the schema for reading XML if the default version, 0, is missing.</param>
+/// <param name="SchemaVersion">Schema version for reading XML if version 0, the default, is missing.</param>
 /// <param name="DefaultId">ID of the record that is added if the binary file is missing.</param>
-/// <param name="AlwaysHasDefault">Whether to add that record also if the XML file is missing or the binary asset isn't a text.</param>
+/// <param name="AlwaysHasDefault">Whether to add that record even if the XML file is missing or the binary asset isn't text.</param>
 /// <param name="WritesEmpty">Whether to write a file if there are no records.</param>
 /// <param name="TellsBegin">Whether to log the start of reading an XML file, in addition to the end.</param>
 internal sealed record PresentationFormat(

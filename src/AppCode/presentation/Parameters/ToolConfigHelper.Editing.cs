@@ -11,12 +11,13 @@ public sealed partial class ToolConfigHelper
     public int cur_select_model;
 
     /// <summary>
-    /// Actions that the scripts define, in ascending order of their IDs. They are the same for every model, and null if there is no table.
+    /// IDs of the actions that the scripts define, in ascending order. They are the same for every model. Null if the scripts' table is
+    /// missing.
     /// </summary>
     public int[]? cur_model_act_id_array;
     public string[]? cur_model_act_name_array;
 
-    /// <summary>Changes a record to the type that only has the common parameters.</summary>
+    /// <summary>Changes a record to the base type, which only has the parameters common to all records.</summary>
     public void InitParamBase(ParamDataBase base_data, ConfigType config_type)
     {
         base_data.param_type = ParamDataBase.BaseType;
@@ -24,7 +25,7 @@ public sealed partial class ToolConfigHelper
             InitParam(schema, parameters, base_data);
     }
 
-    /// <summary>Changes the type of a record and sets the default values. If the type is unknown, the values stay.</summary>
+    /// <summary>Changes the type of a record and sets the default values. If the type is unknown, the values don't change.</summary>
     public void InitParam(int sub_type, ParamDataBase base_data, ConfigType config_type)
     {
         base_data.param_type = sub_type;
@@ -67,7 +68,7 @@ public sealed partial class ToolConfigHelper
         return true;
     }
 
-    /// <summary>Replaces all nested records by empty ones. Their array must already have the right length.</summary>
+    /// <summary>Replaces all nested records with empty ones. Their array must already have the right length.</summary>
     public void InitDataParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data)
     {
         if (base_data.param_data_num <= 0)
@@ -127,7 +128,7 @@ public sealed partial class ToolConfigHelper
         List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataSimple base_data, DataParamInfo param_info, out string show_name) =>
         IsShown(toolui_info, base_data.param_int_array, param_info, out show_name);
 
-    /// <summary>Must be called when the parameters of a type have been edited.</summary>
+    /// <summary>Regroups the parameters of a type. Must be called after they have been edited.</summary>
     public void RegenSubDataToolUIInfo(ref SubDataInfo sub_info) =>
         sub_info.param_toolui_info = GroupParameters(sub_info.param_info_list);
 

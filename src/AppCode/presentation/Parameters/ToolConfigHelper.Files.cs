@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-// Reads and writes the schemas' files. An invalid file throws, and nothing of it is kept.
+// Reads and writes schema files. Reading an invalid file throws and leaves the loaded schemas unchanged.
 public sealed partial class ToolConfigHelper
 {
     private const string Root = "SkillData";
@@ -68,7 +68,7 @@ public sealed partial class ToolConfigHelper
                 choices++;
         }
 
-        // If types share a code, the last elements remain unused.
+        // Types that share a code are only stored once, so the last elements of the arrays may remain unused.
         schema.sub_code_array = new int[choices];
         schema.sub_name_array = new string[choices];
         var next = 0;

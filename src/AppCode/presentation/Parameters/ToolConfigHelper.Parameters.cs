@@ -39,7 +39,7 @@ public sealed partial class ToolConfigHelper
             : [.. Enumerable.Range(0, parameter.show_array.Length)];
     }
 
-    /// <summary>Returns null if the number of values is different.</summary>
+    /// <summary>Returns null if the attribute doesn't contain exactly <paramref name="count"/> integers.</summary>
     private static int[]? ReadInts(XmlElement element, int count)
     {
         var texts = element.GetAttribute("int_array").Split(',');
@@ -81,7 +81,7 @@ public sealed partial class ToolConfigHelper
             SetList(element, "int_array", parameter.int_array);
         }
 
-        // Integers are 0 by default, except those with a pair of values.
+        // 0 is the default of all integers except pairs, so it isn't written.
         var isDefault = parameter is { default_value: "0", IsNumber: true, param_type: not DataParamInfo.Pair };
         if (parameter.default_value != "" && !parameter.IsRecord && !isDefault)
             element.SetAttribute("default_value", parameter.default_value);

@@ -8,7 +8,9 @@ public sealed partial class ToolConfigHelper
 {
     private const string ValueAttribute = "值";
 
-    /// <summary>Writes a record's values. Missing values get the schema's defaults, and those unknown to the schema are left out.</summary>
+    /// <summary>
+    /// Writes a record's values. Uses the schema's defaults for missing values, and omits values that the schema doesn't define.
+    /// </summary>
     public void WriteParamDataToXML(XmlElement data_node, ParamDataBase base_data, ConfigType config_type)
     {
         if (FindParameters(base_data, config_type) is not { } parameters)

@@ -25,7 +25,7 @@ public sealed partial class ToolConfigHelper
 
     public static ToolConfigHelper instance => s_instance ?? new ToolConfigHelper();
 
-    /// <param name="version">0 for the version of the default file, which is loaded if necessary.</param>
+    /// <param name="version">0 for the default version, which is loaded if necessary. It is 1 until the default file has been read.</param>
     public ToolConfigInfo? GetCurConfigInfo(ConfigType config_type, int version)
     {
         var isDefault = version == 0;
@@ -66,7 +66,7 @@ public sealed partial class ToolConfigHelper
     /// <summary>Returns 0 for a parameter that isn't an integer.</summary>
     public int getDefaultValueInt(DataParamInfo param_info)
     {
-        // Type 5 is always 0 by default, even if the file contains another value.
+        // Parameters of type 5 default to 0, even if the file contains another default.
         var hasDefault = param_info.IsNumber && param_info.param_type != 5 && param_info.default_value != "";
         return hasDefault ? ParseInt(param_info.default_value) : 0;
     }

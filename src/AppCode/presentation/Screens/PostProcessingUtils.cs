@@ -1,6 +1,6 @@
 namespace GameEngine.PostProcessing;
 
-/// <summary>Post-processing for scripts. There is none, so all methods do nothing.</summary>
+/// <summary>Does nothing, because there is no post-processing; kept for the scripts.</summary>
 [LuaVisible]
 public static class PostProcessingUtils
 {

@@ -9,7 +9,7 @@ public sealed class RectMaskEx : Mask
     /// <summary>In world space; null before the first refresh.</summary>
     private Vector3[]? _corners;
 
-    /// <summary>Must be called when renderers have been added or the mask has moved.</summary>
+    /// <summary>Updates the clipped area. Must be called when renderers have been added or the mask has moved.</summary>
     public void Refresh()
     {
         UIRect.GetWorldCorners(_corners ??= new Vector3[4]);

@@ -27,7 +27,7 @@ public sealed class SoundEmitter : Component
 
     public void Stop() => _instance?.Stop(fades: true);
 
-    /// <summary>Adds a listener to the control, once.</summary>
+    /// <summary>Makes the control play the sound when it is used. Repeated calls have no effect.</summary>
     internal void Bind()
     {
         if (_isBound || helperType == UIHelperType.None)
@@ -41,11 +41,11 @@ public sealed class SoundEmitter : Component
             _ => GetComponent<UButton>(),
         };
         if (control is Button button)
-            button.OnClick.AddListener(Sound);
+            button.OnClick.AddListener(PlaySound);
         else if (control is Toggle toggle)
-            toggle.OnValueChanged.AddListener(_ => Sound());
+            toggle.OnValueChanged.AddListener(_ => PlaySound());
         else if (control is UButton press)
-            press.onClick.AddListener(Sound);
+            press.onClick.AddListener(PlaySound);
     }
 
     protected override void OnCreated() => Bind();
@@ -58,9 +58,9 @@ public sealed class SoundEmitter : Component
     }
 
     /// <summary>Plays the sound without stopping earlier ones. Also works if the click has just closed the control's window.</summary>
-    private void Sound()
+    private void PlaySound()
     {
-        // A control that was hidden before this frame has been changed by a script, not by the player.
+        // If the control was hidden before this frame, a script has changed it, not the player, so it stays silent.
         if (Enabled && (SceneObject.ActiveInHierarchy || _disabledFrame == Engine.Current.Clock.FrameCount))
             SoundManager.PlayOneShot(eventName);
     }

@@ -1,6 +1,5 @@
 namespace GameEngine.SoundNS;
 
-// Starts events.
 public static partial class SoundManager
 {
     public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();
@@ -57,7 +56,7 @@ public static partial class SoundManager
     /// <summary>Logs an unknown event, once per name.</summary>
     internal static void TellUnknown(string eventName)
     {
-        // The event may be in a bank that waits for its content pack.
+        // Banks that wait for their content packs may contain the event, so don't log it yet.
         if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
             GameConsole.Warn($"No sound bank has the event {eventName}.");
     }

@@ -9,7 +9,7 @@ namespace GameEngine.SoundNS;
 [LuaVisible]
 public static partial class SoundManager
 {
-    /// <summary>Creates and starts the sound runtime; may throw. Tests replace it.</summary>
+    /// <summary>Creates and starts the sound runtime, which may throw. Tests replace this function.</summary>
     internal static Func<ISoundRuntime> s_makeRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
     /// <summary>Unknown events that have already been logged.</summary>
@@ -24,7 +24,7 @@ public static partial class SoundManager
 
     private static bool s_areBanksReady;
 
-    /// <summary>Banks that wait for their content pack.</summary>
+    /// <summary>Names of the banks that wait for a content pack, by the pack's ID.</summary>
     private static Dictionary<int, List<string>>? s_banksByPack;
     private static bool s_isOpen = true;
 
@@ -77,7 +77,7 @@ public static partial class SoundManager
         s_isOpen = open;
     }
 
-    /// <param name="key">ID of a content pack, or any other text.</param>
+    /// <param name="key">ID of a content pack, or any other string.</param>
     private static void TakeBanks(string key, ILuaTable? list)
     {
         using (list)

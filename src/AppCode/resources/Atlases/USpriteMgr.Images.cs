@@ -32,7 +32,7 @@ public sealed partial class USpriteMgr
             LoadAtlas(atlasName, info);
     }
 
-    /// <summary>Sets the atlas's material, if it has one.</summary>
+    /// <summary>Gives an image the atlas's material, if there is one.</summary>
     [LuaVisible(false)]
     public void SetImageMat(string atlasName, Image img)
     {
@@ -73,7 +73,7 @@ public sealed partial class USpriteMgr
 
         Register(atlasName, atlas);
 
-        // A callback may change the list.
+        // The first image is taken each time, since a callback may change the list.
         while (waiting.Images is [var info, ..])
         {
             waiting.Images.RemoveAt(0);

@@ -18,7 +18,7 @@ public sealed partial class USpriteMgr
 
     private string _atlasBasePath = "UI/Atlas/asset/";
 
-    /// <summary>The corresponding folder of the map variant.</summary>
+    /// <summary>The map variant's counterpart of <see cref="_atlasBasePath"/>.</summary>
     private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
 
     private bool _isCommonRequested;

@@ -48,7 +48,7 @@ public sealed class CustomHeadTexture : Component
 
     public void LoadCompleteTexture(LoadHeadTextureItem item)
     {
-        // If the picture is cached, this runs before GetHeadTexture returns.
+        // If the picture is cached, this runs before GetHeadTexture returns, so _headItem is still null.
         GameLogger.Assert(_headItem == null || _headItem == item);
         _headItem = item;
         var image = Prepare();

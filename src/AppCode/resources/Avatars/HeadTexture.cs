@@ -1,17 +1,17 @@
 using GameEngine.Utils;
 
-/// <summary>Shows a player's picture: either one of the game's own, whose names start with "Head_", or an uploaded one.</summary>
+/// <summary>Shows a player's picture: a built-in picture, whose name starts with "Head_", or an uploaded one.</summary>
 public sealed class HeadTexture : Component
 {
-    /// <summary>Shows the game's own pictures.</summary>
+    /// <summary>Shows the built-in pictures.</summary>
     public Image? icon;
 
-    /// <summary>Shows uploaded pictures.</summary>
+    /// <summary>Shows the uploaded pictures.</summary>
     public RawImage? customHead;
 
     public string headAtlas = "Icon_Head";
 
-    /// <summary>Despite its name, the sprite to show if <see cref="headAtlas"/> doesn't contain the requested one.</summary>
+    /// <summary>Despite its name, the fallback sprite in <see cref="headAtlas"/>.</summary>
     public string defaultAtlas = "Icon_PreSprite";
 
     /// <summary>The placeholder while the atlas is loading.</summary>
@@ -28,7 +28,7 @@ public sealed class HeadTexture : Component
         _customTexture = null;
     }
 
-    /// <summary>Sets the atlas. Defaults that are null stay as they are.</summary>
+    /// <summary>Sets the atlas. If a default is null, the current one is kept.</summary>
     public void SetAtlas(string atlas, string? defaultAtlas, string? defaultSprite)
     {
         GameLogger.Assert(!string.IsNullOrEmpty(atlas), "atlas is null!");
@@ -37,7 +37,7 @@ public sealed class HeadTexture : Component
         this.defaultSprite = defaultSprite ?? this.defaultSprite;
     }
 
-    /// <param name="name">A sprite or the URL of an uploaded picture. If it is empty, the game's first picture is shown.</param>
+    /// <param name="name">A sprite or the URL of an uploaded picture. If it is empty, the first built-in picture is shown.</param>
     public void SetHead(string? name)
     {
         Prepare();

@@ -6,7 +6,7 @@ public sealed partial class LoadHeadMgr
     public const string UPLOAD_IMAGE_EXFILENAME_PNG = ".png";
     public const string UPLOAD_IMAGE_EXFILENAME_JPG = ".jpg";
 
-    /// <summary>Part of the URL of a small copy.</summary>
+    /// <summary>Contained in the URLs of small copies.</summary>
     public const string UPLOAD_IMAGE_SMALL_TAG = "~118x118";
 
     /// <summary>Suffix of the files of full-size pictures.</summary>

@@ -42,7 +42,7 @@ public sealed partial class LoadHeadMgr
         GameLogger.Assert(item != null);
         item?.RemoveUser(successCallback);
 
-        // Items from before a restart aren't in the cache.
+        // Items from before a restart are no longer in the cache, so they must be destroyed here.
         if (item is { refCount: 0 } && _cache.GetValueOrDefault(item.key) != item)
             item.Dispose();
         ReleaseCache(false);

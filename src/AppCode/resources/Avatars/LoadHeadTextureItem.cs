@@ -48,7 +48,6 @@ public sealed class LoadHeadTextureItem
     /// <summary>The picture's URL.</summary>
     public string key { get; }
 
-    /// <summary>The number of users.</summary>
     public int refCount { get; private set; }
 
     public bool HasLoaded() => _isDone;

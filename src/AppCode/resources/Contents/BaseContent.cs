@@ -13,7 +13,7 @@ public abstract class BaseContent(RIContentType contentType)
     /// <summary>Takes ownership of a loaded object. Calls back once, immediately or in a later frame.</summary>
     public abstract void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback);
 
-    /// <summary>The object for the item's users.</summary>
+    /// <summary>The object that the item's users receive.</summary>
     public virtual EngineObject? GetObj() => _basicRes;
 
     public EngineObject? GetBasicRes() => _basicRes;

@@ -11,7 +11,7 @@ public sealed class ResObjContent() : BaseContent(RIContentType.RICT_RESOBJ)
 
     public override void Destroy()
     {
-        // Scene objects have other owners.
+        // Scene objects have other owners, which destroy them.
         if (_basicRes is Asset asset)
             DestroyUObj(asset);
         base.Destroy();

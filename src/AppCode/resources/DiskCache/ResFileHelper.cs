@@ -6,7 +6,7 @@ namespace GameEngine.ResNS;
 /// <summary>A disk cache for a limited number of downloaded files. Main thread only.</summary>
 public sealed class ResFileHelper
 {
-    /// <summary>Minimum seconds between two saves of the list of files.</summary>
+    /// <summary>Minimum seconds between saves of the list of files.</summary>
     private const float SaveInterval = 30;
 
     private readonly ResFileInfo _resFileInfo;

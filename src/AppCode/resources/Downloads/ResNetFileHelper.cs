@@ -30,7 +30,7 @@ public sealed class ResNetFileHelper
     /// <param name="content">Null after a failure.</param>
     public delegate void OnNetLoaded(string resFileName, byte[]? content);
 
-    /// <summary>Sets a callback for all files. It is called before those of the requests.</summary>
+    /// <summary>Sets a callback for all files. It is called before the callbacks of the requests.</summary>
     public void SetNetLoadedCallback(OnNetLoaded? onNetLoaded) => _onNetLoaded = onNetLoaded;
 
     public void GetFileContent(string resFileName, OnResNetFileLoaded? onLoaded)

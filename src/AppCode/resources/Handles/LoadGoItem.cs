@@ -20,7 +20,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private bool _isLoaded;
     private EngineObject? _copy;
 
-    /// <summary>Does nothing while loading or after disposal.</summary>
+    /// <summary>Starts loading. Does nothing if a load is running or the handle is disposed.</summary>
     /// <param name="permanentHold">Whether the resource stays cached without references.</param>
     public void StartLoad(bool permanentHold)
     {

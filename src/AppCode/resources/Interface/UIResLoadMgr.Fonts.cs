@@ -15,7 +15,7 @@ public sealed partial class UIResLoadMgr
     [LuaVisible(false)]
     public Bundle? flyFontAB { get; set; }
 
-    /// <summary>The font of texts that float over the map.</summary>
+    /// <summary>The font of the labels that float over the map.</summary>
     public Font? flyfont
     {
         get => _flyfont;
@@ -44,6 +44,6 @@ public sealed partial class UIResLoadMgr
             bundle.Close(destroyAssets: true);
     }
 
-    /// <summary>Sets the font of floating texts. Implemented in their folder.</summary>
+    /// <summary>Sets the font of the floating labels. Implemented in their folder.</summary>
     partial void UseFlyFont(Font? font);
 }

@@ -33,7 +33,7 @@ public sealed partial class UIResLoadMgr
         yield return flyfont != null ? null : _loader.PrepareFlyFont(fontPath);
     }
 
-    /// <summary>Loads and shows the loading view. Replaces an older one.</summary>
+    /// <summary>Loads the loading view and shows it in place of the current one.</summary>
     public IEnumerator IEPrepareLoadView(string loadViewPath, Action? onLoadViewSucceed)
     {
         yield return _loader.PrepareLoadView(loadViewPath, onLoadViewSucceed);

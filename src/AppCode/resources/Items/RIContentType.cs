@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>What an item keeps of its loaded object. A cached item can be changed to a higher type.</summary>
+/// <summary>The part of its loaded object that an item keeps. A cached item can be changed to a higher type.</summary>
 public enum RIContentType
 {
     /// <summary>Requests for such an item fail.</summary>

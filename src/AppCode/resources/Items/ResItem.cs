@@ -11,7 +11,7 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     public int refCount { get; private set; }
 
-    /// <summary>Callers still to be served. Earlier callers can't destroy the item until then.</summary>
+    /// <summary>Number of callers that haven't received the item yet. Until they have, earlier callers can't destroy it.</summary>
     internal int waitingCallers { get; set; }
 
     /// <summary>Whether the item has neither references nor waiting callers.</summary>
@@ -35,7 +35,7 @@ public sealed partial class ResItem(bool permanentHold = false)
         }
     }
 
-    /// <summary>The object for the item's users, usually a bundle's main asset.</summary>
+    /// <summary>The object that the item's users receive, usually a bundle's main asset.</summary>
     public EngineObject? res => _content?.GetObj();
 
     public RIContentType GetContentType() => _content?.contentType ?? RIContentType.RICT_UNDEFINE;

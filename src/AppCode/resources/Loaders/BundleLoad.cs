@@ -5,8 +5,8 @@ using GameEngine.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>
-/// Base class of the bundle loaders. The version lists decide between the local file and a download. Files that don't match their listed
-/// version are never opened.
+/// Base class of the bundle loaders. The version lists determine whether to load the local file or to download a new one. Files that don't
+/// match their listed version are never opened.
 /// </summary>
 public abstract partial class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
 {

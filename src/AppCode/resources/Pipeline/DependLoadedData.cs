@@ -1,12 +1,12 @@
 namespace GameEngine.ResNS;
 
-/// <summary>A path that waits for its dependencies, and those that are already loaded.</summary>
+/// <summary>A path that waits for its dependencies, with the dependencies loaded so far.</summary>
 /// <param name="upResLoadParam">The request that loads the path once all dependencies are loaded.</param>
 internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCount)
 {
     public readonly LoadParam upResLoadParam = upResLoadParam;
 
-    /// <summary>In the order in which they were loaded. Each has a reference for the path.</summary>
+    /// <summary>The loaded dependencies, in loading order. The path holds a reference to each.</summary>
     public readonly ResItem[] dependResItems = new ResItem[dependResCount];
 
     public int curDependResCount;

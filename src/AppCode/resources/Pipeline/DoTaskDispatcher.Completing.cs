@@ -7,7 +7,7 @@ public sealed partial class DoTaskDispatcher
     /// <summary>The requests whose callbacks are running. A callback can complete another load, so this is a stack.</summary>
     private readonly Stack<LoadTaskBatch.TaskSetInfo> _serving = [];
 
-    /// <summary>Cancels a callback among the requests that are being served. Returns the number of canceled requests.</summary>
+    /// <summary>Removes a callback from the requests that are being answered. Returns the number of canceled requests.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
@@ -68,7 +68,6 @@ public sealed partial class DoTaskDispatcher
         var (path, item) = (rsParam.resPath, rsParam.resItem);
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(path);
 
-        // A callback may end another task within this one.
         var set = _loadTaskBatch.PopTaskSetState(path);
         _serving.Push(set);
         if (item != null && set.isNeedCache && !rsParam.isUpRICTypeLoad)
@@ -89,7 +88,7 @@ public sealed partial class DoTaskDispatcher
     {
         for (var i = 0; i < requests.Count; i++)
         {
-            // A callback may delete the item while others are still waiting for it.
+            // waitingCallers prevents a callback from destroying the item while others wait for it.
             var others = requests.Count - i - 1;
             item?.waitingCallers += others;
             requests[i].Answer(item);

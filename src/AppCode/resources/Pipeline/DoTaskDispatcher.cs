@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads queued resources on three slots. Starts at most one task per frame.</summary>
+/// <summary>Loads up to three queued resources at a time. Starts at most one load per frame.</summary>
 public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
     private const int SlotCount = 3;

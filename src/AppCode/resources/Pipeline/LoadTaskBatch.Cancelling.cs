@@ -57,7 +57,7 @@ public sealed partial class LoadTaskBatch
     {
         set.Task.IsWanted = false;
 
-        // A running load needs its set when it ends.
+        // A running load still needs its request set when it ends.
         if (!set.Task.IsTaken)
             _taskSets.Remove(resPath);
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(resPath);

@@ -6,7 +6,7 @@ public sealed partial class OpTaskDispatcher
 {
     private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
 
-    /// <summary>Requests that are still to be answered by the running completions. Callbacks may cancel any of them.</summary>
+    /// <summary>The unanswered requests of the loads that are being completed. Callbacks may cancel any of them.</summary>
     private readonly List<List<LoadParam>> _serving = [];
 
     /// <summary>Requests the missing dependencies of a path. If there are none, queues the path immediately.</summary>
@@ -63,7 +63,7 @@ public sealed partial class OpTaskDispatcher
             wait.requestLoadParams.Add(loadParam);
     }
 
-    /// <summary>Completes the load of a path on which others may depend.</summary>
+    /// <summary>Completes the load of a path on which other paths may depend.</summary>
     private void OnDependTypeResLoaded(LoadResult result)
     {
         var path = ((DependTypeParam)result.param!).Path;
@@ -107,7 +107,7 @@ public sealed partial class OpTaskDispatcher
         item.ReleaseRef();
         Serve(wait, request =>
         {
-            // A callback may delete the item while others are still waiting for it.
+            // waitingCallers prevents a callback from destroying the item while others wait for it.
             var others = wait.requestLoadParams.Count;
             item.waitingCallers += others;
             OpCacheResItemTask(request, item);

@@ -23,7 +23,7 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
         if (_dependLoadDatas.TryGetValue(resPath, out var wait))
             count += wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded);
 
-        // Requests that were made before another path depended on this one are only in the batch.
+        // Requests that were made before another path depended on this one are only in _loadTaskBatch.
         return count > 0 && !_loadTaskBatch.HasRequest(resPath, onLoaded)
             ? count
             : count + _loadTaskBatch.CancelTask(resPath, onLoaded);

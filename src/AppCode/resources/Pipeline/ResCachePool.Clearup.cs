@@ -5,13 +5,13 @@ namespace GameEngine.ResNS;
 // Evicts items from the newest to the oldest, a few per step, to keep frames short.
 public sealed partial class ResCachePool
 {
-    /// <summary>Seconds between the starts of two scans.</summary>
+    /// <summary>Seconds from the start of one scan to the start of the next.</summary>
     private static float s_scanInterval = 30;
 
     /// <summary>Maximum number of items destroyed per step.</summary>
     private static int s_clearsPerStep = 10;
 
-    /// <summary>Seconds between two steps of a scan.</summary>
+    /// <summary>Seconds between the steps of a scan.</summary>
     private static float s_stepInterval = 0.3f;
 
     /// <summary>Maximum number of items checked per step.</summary>
@@ -54,7 +54,7 @@ public sealed partial class ResCachePool
         }
     }
 
-    /// <summary>Checks some items and destroys those that are unused and haven't been requested for a while.</summary>
+    /// <summary>Checks some items and destroys them if they are unused and haven't been requested for a while.</summary>
     public void StepClearup(int stepNum, int clearNum, float clearTime)
     {
         _scanIndex = Math.Min(_scanIndex, _items.Count - 1);

@@ -9,7 +9,7 @@ public sealed partial class ResCachePool
 {
     private readonly Dictionary<string, ResItem> _itemsByPath = [];
 
-    /// <summary>The same items in the order in which they were added.</summary>
+    /// <summary>The cached items in the order in which they were added.</summary>
     private readonly List<CachedItem> _items = [];
 
     public ResItem? OnlyGetResItem(string resPath) => _itemsByPath.GetValueOrDefault(resPath);

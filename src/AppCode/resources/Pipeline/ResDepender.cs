@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Stores which bundles must be loaded before another one.</summary>
+/// <summary>Stores the dependencies between bundles.</summary>
 public sealed class ResDepender
 {
     private Dictionary<string, List<string>>? _resDepInfo;
@@ -21,7 +21,7 @@ public sealed class ResDepender
     /// <summary>Whether other bundles depend on this one.</summary>
     public bool IsDependedRes(string resPath) => _resDependSet?.Contains(resPath) == true;
 
-    /// <summary>Removes circular dependencies: those bundles would wait for each other forever.</summary>
+    /// <summary>Removes circular dependencies, since the bundles would wait for each other forever.</summary>
     private static void RemoveCycles(Dictionary<string, List<string>> info)
     {
         var isDone = new Dictionary<string, bool>();

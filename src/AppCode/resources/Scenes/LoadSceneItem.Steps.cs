@@ -113,7 +113,7 @@ public sealed partial class LoadSceneItem
     {
         _loadState = LoadSate.LS_UNLOADINGSCENE;
 
-        // An object in the scene may have requested this, and its code must finish first.
+        // An object in the scene may have requested the unloading, and its code must finish first.
         yield return null;
         var isUnloaded = Engine.Current.World.UnloadScene(_sceneName!);
         _loadState = LoadSate.LS_NOLOAD;

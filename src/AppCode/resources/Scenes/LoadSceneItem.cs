@@ -18,7 +18,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     private bool _isCancelled;
     private bool _isLoaded;
 
-    /// <summary>The cache mode when the load started.</summary>
+    /// <summary>Whether scene bundles stayed cached when the load started.</summary>
     private bool _isCached;
 
     private string? _sceneName;
@@ -85,7 +85,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
             GameLogger.Error("{0} is not valid", _sceneName);
     }
 
-    /// <summary>Cancels the load or unloads the scene. Each callback is called once, when that is done.</summary>
+    /// <summary>Cancels the load or unloads the scene, then calls the callback once.</summary>
     /// <param name="unloadCB">Receives whether everything was unloaded.</param>
     public void Dispose(Action<bool>? unloadCB)
     {

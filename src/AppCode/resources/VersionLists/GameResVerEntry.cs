@@ -33,7 +33,7 @@ public sealed class GameResVerEntry : GameVersionEntry
     /// <summary>The language of the server's copy.</summary>
     public int targetlangType { get; init; }
 
-    /// <summary>The content pack that the file belongs to; 0 for none.</summary>
+    /// <summary>The content pack that the file belongs to; 0 if it belongs to none.</summary>
     internal int PackId => resType / 10;
 
     /// <summary>One of the RT_ constants.</summary>

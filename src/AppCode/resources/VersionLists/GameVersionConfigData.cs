@@ -11,7 +11,7 @@ public sealed class GameVersionConfigData
 
     private Dictionary<string, string>? _values;
 
-    /// <summary>Replaces the settings with those of a line such as "#config,a:1,b:2".</summary>
+    /// <summary>Parses a line such as "#config,a:1,b:2" and replaces the current settings.</summary>
     public void CreateFromStr(string content)
     {
         GameLogger.Warning("GameVersionConfigData CreateFromStr {0}", content);

@@ -1,6 +1,6 @@
 namespace GameEngine.UpdateSys;
 
-/// <summary>Base class of entries with a version.</summary>
+/// <summary>Base class of the entries in version lists.</summary>
 public abstract class GameVersionEntry
 {
     public string version { get; internal set; } = "";

@@ -11,8 +11,8 @@ public sealed partial class GameVersionMgr
     public bool CheckResourceError(string filePath, GameResVerEntry loadVerEntry, out bool needSaveVersion) =>
         CheckResourceError(filePath, loadVerEntry, ResourceFolder.DigestOf(filePath), out needSaveVersion);
 
-    /// <summary>Verifies all files. Those that must be downloaded again are marked as outdated.</summary>
-    /// <param name="onSuccess">Receives whether there are such files, and their size in bytes.</param>
+    /// <summary>Verifies all files and marks files that must be downloaded again as outdated.</summary>
+    /// <param name="onSuccess">Receives whether any files must be downloaded again, and their size in bytes.</param>
     public IEnumerator ForceCheckGameReses(Action<bool, long>? onSuccess, Action? onFailed)
     {
         GameLogger.Info("[ResCheck], start");

@@ -9,7 +9,7 @@ public sealed partial class GameVersionMgr
     /// <summary>Seconds between a change and saving it.</summary>
     private const float SaveDelay = 15;
 
-    /// <summary>Maximum seconds by which a frame advances the timer.</summary>
+    /// <summary>A frame advances the timer by at most this many seconds.</summary>
     private const float LongestFrame = 0.5f;
 
     private bool _needsSaving;
@@ -71,7 +71,7 @@ public sealed partial class GameVersionMgr
     /// <summary>Schedules saving the records.</summary>
     public void UpdateLocalVersionFile() => _needsSaving = true;
 
-    /// <summary>Called every frame.</summary>
+    /// <summary>Saves the records once the delay has passed. Called every frame.</summary>
     public void Update(float deltaTime)
     {
         if (!_needsSaving)

@@ -48,7 +48,7 @@ public sealed partial class GameVersionMgr
         }
     }
 
-    /// <summary>Uses a version list for the local files.</summary>
+    /// <summary>Sets the versions of the local files from a version list.</summary>
     public void InitLocalVersion(string? content)
     {
         GameLogger.Warning("InitLocalVersion");

@@ -4,8 +4,8 @@ using Plugins.Utils;
 namespace GameEngine.UpdateSys;
 
 /// <summary>
-/// The folder of downloaded resources. Its paths come from downloaded lists, so a path that leads out of it counts as a missing file that
-/// can't be written. Can be used on any thread.
+/// The folder of downloaded resources. Paths come from downloaded lists, so a path that leads out of the folder is treated as a missing
+/// file and never written. Can be used on any thread.
 /// </summary>
 internal static class ResourceFolder
 {

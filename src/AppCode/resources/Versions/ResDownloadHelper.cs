@@ -9,10 +9,10 @@ public static class ResDownloadHelper
 {
     private const int MaxAttempts = 2;
 
-    /// <summary>Seconds between two attempts.</summary>
+    /// <summary>Seconds between attempts.</summary>
     private const float RetryInterval = 0.5f;
 
-    /// <summary>Seconds without progress until an attempt fails.</summary>
+    /// <summary>An attempt fails after this many seconds without progress.</summary>
     private const float TimeOut = 5;
 
     /// <summary>Replaces the placeholder {0} in a URL with the version.</summary>
@@ -31,7 +31,7 @@ public static class ResDownloadHelper
 
     public static string CreateDownloadUrl(string url, string v) => DownloadJob.Escape($"{url}?v={v}");
 
-    /// <summary>Tries several times. Later attempts use the backup domain if there is one.</summary>
+    /// <summary>Downloads a URL with several attempts. Later attempts use the backup domain if there is one.</summary>
     public static IEnumerator Download(
         string url, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isSound = null) =>

@@ -20,7 +20,7 @@ public static class ResManagerConfig
     /// <param name="u">Must end with a slash. "{0}" is the placeholder for a file's version.</param>
     public static void SetUrlPrefix(string u) => s_urlPrefix = u;
 
-    /// <summary>The URL of the downloaded file if it exists, otherwise that of the packaged file.</summary>
+    /// <summary>The URL of the downloaded file if it exists, otherwise of the packaged file.</summary>
     public static string GetRealPath(string resPath) => PathHelper.GetWWWResPath(basePath + resPath);
 
     public static string GetFilePath(string resPath) => resPath;
@@ -36,7 +36,7 @@ public static class ResManagerConfig
     /// <summary>Whether a path stays within the resource folder. Paths come from scripts and downloaded lists.</summary>
     internal static bool IsInRoot(string resPath)
     {
-        // Requests unescape file URLs, too.
+        // Requests unescape file URLs, so the unescaped path is checked.
         var path = Uri.UnescapeDataString(resPath);
         var root = Path.GetFullPath(FileUtils.resRoot) + Path.DirectorySeparatorChar;
         return !path.Contains('\0') && Path.GetFullPath(root + path).StartsWith(root, StringComparison.Ordinal);

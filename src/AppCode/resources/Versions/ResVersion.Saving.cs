@@ -46,7 +46,7 @@ public sealed partial class ResVersion
 
     /// <summary>
     /// Checks once per session whether a downloaded file was damaged on the disk. It must match the local record or, if the app ended
-    /// before that was saved, the server's list.
+    /// before the record was saved, the server's list.
     /// </summary>
     internal IEnumerator CheckPDRes(string filePath, Action onDamaged)
     {

@@ -22,7 +22,7 @@ public sealed class ToolCameraCtrl
     /// <summary>The offset from the followed object.</summary>
     public Vector3 _destOffset = s_defaultOffset;
 
-    /// <summary>This and the next three: the fraction of the remaining distance to cover per second.</summary>
+    /// <summary>Smoothing rates per second for the position, distance, yaw and pitch. Higher values reach the target sooner.</summary>
     public float movementAxisDamping = 2;
     public float distanceDamping = 1;
     public float rotateHDamping = 2;
@@ -48,7 +48,7 @@ public sealed class ToolCameraCtrl
         IsLock = target != null;
     }
 
-    /// <summary>Starts at the current camera's position, with a new point to move around.</summary>
+    /// <summary>Starts from the current camera's position, and moves around a new point.</summary>
     public void UseOrgPosReset(Vector3 pos)
     {
         _axisPosition = pos;

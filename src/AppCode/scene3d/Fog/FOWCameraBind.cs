@@ -36,7 +36,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     {
         if (CameraUtils.GetCurCameraObj() is not SceneObject camera)
         {
-            // When the scene ends, its camera may be gone before the fog.
+            // At the end of a scene, the camera may be destroyed before the fog is disabled, so that isn't an error.
             if (is_on)
                 GameLogger.Error("FOW Camera null");
             return;
@@ -65,7 +65,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
         var material = _fogType == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
 
-        // When the game restarts, the shaders are destroyed some frames before this component.
+        // When the game restarts, the shaders are destroyed a few frames before this component.
         if (material.Shader != null)
             Engine.Current.Graphics.Copy(source, target, material);
     }

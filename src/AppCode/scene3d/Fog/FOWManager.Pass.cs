@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace GameEngine.SceneNS;
 
 // A pass calculates the fog's texture. Red is the current visibility, blurred; green is set for everything that was ever visible. The
-// buffers keep their initial size.
+// buffers keep their initial size, even if textureSize changes.
 public sealed partial class FOWManager
 {
     private static readonly Color32 s_white = new(255, 255, 255, 255);
@@ -20,7 +20,9 @@ public sealed partial class FOWManager
     private byte[] _red = [];
     private byte[] _nextRed = [];
 
-    /// <summary>Which texels are visible in either image: the last result, which the main thread reads, and the next one.</summary>
+    /// <summary>
+    /// Texels that are visible in the shown or in the latest image. The main thread reads this array while a pass fills the other one.
+    /// </summary>
     private volatile byte[]? _visible;
     private byte[] _nextVisible = [];
     private int _size;
@@ -50,7 +52,7 @@ public sealed partial class FOWManager
         for (var i = 0; i < _red.Length; i++)
             _red[i] = _latestPixels[i].r;
 
-        // More iterations would hardly be visible, but block the game.
+        // Limited, because more iterations would hardly change the image, but block the game.
         for (var i = Math.Min(blurIterations, _size); i > 0; i--)
             BlurVisibility();
 
@@ -65,7 +67,9 @@ public sealed partial class FOWManager
         (_visible, _nextVisible) = (_nextVisible, _visible!);
     }
 
-    /// <summary>Stores the image that will be on the screen after the pass, and clears the current visibility for the next one.</summary>
+    /// <summary>
+    /// Stores the image that will be on the screen after the pass, and clears the visibility, which the pass calculates again.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void StoreShownImage(float blend)
     {

@@ -12,13 +12,13 @@ public sealed partial class FOWManager
     /// <summary>Maximum width and height of the texture. An invalid size would exhaust the memory.</summary>
     private const int MostTexels = 4096;
 
-    /// <summary>The width of the square, in world units.</summary>
+    /// <summary>The side length of the square that the fog covers, in world units.</summary>
     public int worldSize = 256;
 
     /// <summary>The width and height of the texture. Only the value at the first start counts.</summary>
     public int textureSize = 128;
 
-    /// <summary>Seconds between two passes.</summary>
+    /// <summary>Seconds between passes.</summary>
     public float updateFrequency = 0.1f;
 
     /// <summary>The duration of the transition between two textures, in seconds.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Which thread uses a fog's buffers, and which texture is updated next.</summary>
+/// <summary>The state of a fog: which thread uses its buffers, and which texture is updated next.</summary>
 public enum FOW_State
 {
     /// <summary>The main thread blends between the textures. Nothing is pending.</summary>

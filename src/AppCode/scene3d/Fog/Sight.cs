@@ -11,7 +11,9 @@ internal readonly struct Sight
     private readonly int _centerX;
     private readonly int _centerZ;
 
-    /// <summary>The inner radius in world units. Lines of sight intentionally start the same number of texels from the center.</summary>
+    /// <summary>
+    /// The inner radius in world units. Lines of sight intentionally start this number of texels from the center, without conversion.
+    /// </summary>
     private readonly float _inner;
     private readonly int _innerSquare;
     private readonly int _outerSquare;

@@ -9,7 +9,7 @@ public sealed partial class BaseScene3D
     private bool _areAnimatorsOn = true;
     private bool _areEffectsOn = true;
 
-    /// <summary>Values from scripts. If they are greater than 0, they replace those of the file.</summary>
+    /// <summary>Fog values from the scripts. Values greater than 0 replace those of the fog file.</summary>
     private float _requestedFogDensity;
     private float _requestedFogStart;
     private float _requestedFogEnd;

@@ -39,13 +39,13 @@ public sealed partial class BaseScene3D
     /// <summary>Whether this scene is visible, so that its light and fog apply.</summary>
     private bool IsSeen => _isVisible && _sceneRoot != null;
 
-    /// <summary>Replaces the current scene; 0 only unloads it. Does nothing if the scene is loaded already, unless that failed.</summary>
+    /// <summary>Replaces the current scene; 0 only unloads it. Does nothing if the same scene is already loaded or loading.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
     {
         if (scene_id == sceneID && !_map.HasFailed)
             return;
 
-        // The old scene's scripts may have loaded another scene when they were destroyed.
+        // The old scene's scripts may load another scene when they are destroyed. That scene is then kept.
         UnloadScene();
         if (scene_id <= 0 || sceneID > 0)
             return;
@@ -59,7 +59,7 @@ public sealed partial class BaseScene3D
             _lightmap.Load($"{folder}/Lightmap/lt_{scene_id}.assetbundle");
         _fogFile.Load($"{folder}/Lightmap/fog_{scene_id}.assetbundle");
 
-        // Last, because a cached scene is ready immediately, and its callback may unload it.
+        // Loaded last, because a cached scene is ready immediately, and its callback may unload it.
         _map.Load($"{folder}/map_{scene_id}.assetbundle");
     }
 
@@ -86,7 +86,7 @@ public sealed partial class BaseScene3D
 
         SceneFog.Hide();
 
-        // Last, because the scene's scripts may load another scene when they are destroyed.
+        // Destroyed last, because the scene's scripts may load another scene when they are destroyed.
         if (root != null)
             root.DestroyNow();
     }

@@ -34,7 +34,7 @@ public sealed class MainCityScene
     /// <param name="variant">0 or 1.</param>
     public void LoadScene(int variant)
     {
-        // The old city's scripts may have loaded another one when they were destroyed.
+        // The old city's scripts may load another city when they are destroyed. That city is then kept.
         UnloadScene();
         if (_map.IsLoading || _map.IsDone)
             return;
@@ -42,7 +42,7 @@ public sealed class MainCityScene
         _variant = variant;
         _fogFile.Load(s_fogPaths[variant]);
 
-        // Last, because a cached city is ready immediately, and its callback may unload it.
+        // Loaded last, because a cached city is ready immediately, and its callback may unload it.
         _map.Load(s_mapPaths[variant]);
     }
 
@@ -54,7 +54,7 @@ public sealed class MainCityScene
         _fogFile.GiveBack();
         SceneFog.Hide();
 
-        // Last, because the city's scripts may load another one when they are destroyed.
+        // Destroyed last, because the city's scripts may load another one when they are destroyed.
         if (root != null)
             root.DestroyNow();
     }

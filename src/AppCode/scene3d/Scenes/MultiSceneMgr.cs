@@ -23,7 +23,7 @@ public sealed class MultiSceneMgr
         SceneLight.Show();
     }
 
-    /// <param name="replace">Whether to replace an existing scene with the same name. Otherwise that is an error.</param>
+    /// <param name="replace">Whether to replace an existing scene with the same name. If false, an existing scene is an error.</param>
     public void AddScene(string name, int scene_id, bool replace)
     {
         if (_scenesByName.TryGetValue(name, out var old))
@@ -62,7 +62,7 @@ public sealed class MultiSceneMgr
             scene.SetLightDirty();
     }
 
-    /// <summary>The texture for unused elements in the list of lightmaps, so that the indices of the others don't change.</summary>
+    /// <summary>Placeholder for unused elements in the list of lightmaps, so that the indices of the other elements don't change.</summary>
     public Texture? GetEmptyLightTexture() => _emptyLightmap.Asset as Texture;
 
     public void Destroy()

@@ -2,7 +2,10 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A resource of a scene. Every loaded reference is released exactly once, even if the load ends late.</summary>
+/// <summary>
+/// A resource of a scene. Every loaded reference is released exactly once, even if the load ends after the resource was released or
+/// replaced.
+/// </summary>
 /// <param name="onEnded">Called when the resource has loaded or failed, but not if it was released before that.</param>
 internal sealed class SceneResource(Action onEnded)
 {

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.Utils;
 
-/// <summary>The projected shadow on the map. Settings made before it is loaded are applied afterwards.</summary>
+/// <summary>The projected shadow on the map. Settings made before the shadow is loaded are applied afterwards.</summary>
 [LuaVisible]
 public static class ProjShadowHelper
 {
@@ -33,7 +33,7 @@ public static class ProjShadowHelper
             s_root.Transform.Position = s_position;
     }
 
-    /// <summary>Rebuilds the shadow before it is drawn next time.</summary>
+    /// <summary>Rebuilds the shadow the next time it is drawn.</summary>
     public static void RefrashProjShadow()
     {
         if (s_shadow != null)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The result of a search for a path, which is empty if there is none.</summary>
+/// <summary>The result of a path search. The path is empty if none was found.</summary>
 internal sealed class FinderResult(Vector3 begin, Vector3 end, List<Vector3> path, float last_find_time)
 {
     public Vector3 begin { get; } = begin;
@@ -11,6 +11,6 @@ internal sealed class FinderResult(Vector3 begin, Vector3 end, List<Vector3> pat
     /// <summary>The remaining corners, starting with the next one.</summary>
     public List<Vector3> path { get; } = path;
 
-    /// <summary>When the path was searched, in game seconds.</summary>
+    /// <summary>Time of the search, in game seconds.</summary>
     public float last_find_time { get; } = last_find_time;
 }

@@ -8,7 +8,10 @@ public sealed class PathFinderHelperCustom : PathFinderHelperBase
     private readonly List<TriangleData> _triangles = [];
     private readonly List<Vector3> _vertices = [];
 
-    /// <param name="bytes">Vertices and triangle indices as 32-bit integers. Each list starts with the number of its integers.</param>
+    /// <param name="bytes">
+    /// Vertices and triangle indices as 32-bit integers. Each list starts with its number of integers, which is three times the number of
+    /// vertices or triangles.
+    /// </param>
     public PathFinderHelperCustom(byte[] bytes)
     {
         var reader = new DataReader(bytes);

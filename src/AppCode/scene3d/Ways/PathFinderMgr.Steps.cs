@@ -1,7 +1,7 @@
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-// Movers call these methods in each step. They return 1 if there is a next position, and 0 if the mover has arrived or has no path.
+// Movers call these methods in each step. The result is 1 if there is a next position, and 0 if the mover has arrived or has no path.
 public sealed partial class PathFinderMgr
 {
     private const float ArrivedDistance = 0.01f;
@@ -76,7 +76,8 @@ public sealed partial class PathFinderMgr
             return to;
         }
 
-        // The current path may lead to the other destination. If it is old, a straight path may have become possible.
+        // Search again if the current path leads to the other destination, or if it is old, because a straight path may have become
+        // possible.
         var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
         var known = _foundPaths.GetValueOrDefault(uid);
         if (known == null || known.end != end || IsOld(known))
@@ -106,7 +107,7 @@ public sealed partial class PathFinderMgr
         var found = new FinderResult(begin, end, _pathFinder!.CalculatePath(begin, end) ?? [], now);
         if (found.path.Count == 0)
         {
-            // Otherwise a mover without a path would search again in every step.
+            // Stored, because a mover without a path would otherwise search again in every step.
             _failures[(uid, isSecond)] = found;
             return null;
         }

@@ -3,7 +3,7 @@ using GameEngine.ResNS;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-/// <summary>Finds and stores the paths of movers, by their ids. Logic coordinates are 2D positions in hundredths of a world unit.</summary>
+/// <summary>Finds and stores the paths of movers, by their IDs. Logic coordinates are 2D positions in hundredths of a world unit.</summary>
 [LuaVisible]
 public sealed partial class PathFinderMgr
 {

@@ -12,7 +12,7 @@ public sealed class ClientController
     /// <summary>Maximum characters queued for a slow client before it is disconnected.</summary>
     private const int MaxQueued = 16 << 20;
 
-    /// <summary>The number of characters that an entire log counts as.</summary>
+    /// <summary>How many characters an entire log counts as, regardless of its length.</summary>
     private const int LogWeight = MaxQueued / 16;
 
     /// <summary>Maximum bytes per frame of a long message. Each sent frame proves that the client is still reading.</summary>
@@ -78,7 +78,8 @@ public sealed class ClientController
     }
 
     /// <summary>
-    /// A single message or log never reaches the limit. Clients that keep reading therefore receive it, regardless of its length.
+    /// Returns how many characters the messages count as. A single message or log never reaches the limit, so that clients that keep
+    /// reading receive it regardless of its length.
     /// </summary>
     private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MaxQueued / 2) : LogWeight;
 

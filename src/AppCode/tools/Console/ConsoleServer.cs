@@ -12,11 +12,13 @@ internal sealed class ConsoleServer : IDisposable
 {
     private const string Service = "/lua";
 
-    /// <summary>How long a rejected client can continue its upload, because it reads the response only after that.</summary>
+    /// <summary>
+    /// How long a rejected client can continue its upload. Clients only read the response after they have sent everything.
+    /// </summary>
     private static readonly TimeSpan s_uploadTimeout = TimeSpan.FromSeconds(1);
 
     /// <summary>
-    /// Closing the listener responds to all clients, which fails for those that are disconnecting. Such errors are ignored.
+    /// Closing the listener sends a response to all clients, which fails for clients that are disconnecting. Such errors are ignored.
     /// </summary>
     private readonly HttpListener _listener = new() { IgnoreWriteExceptions = true };
 

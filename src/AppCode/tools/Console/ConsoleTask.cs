@@ -27,7 +27,9 @@ internal sealed class ConsoleTask(string id)
 
     public string Path { get; private set; } = "";
 
-    /// <summary>Adds the content of a frame. Returns the complete text after the last frame. Missing bytes count as 0.</summary>
+    /// <summary>
+    /// Adds the content of a frame. Returns the task's complete content after the last frame, otherwise null. Missing bytes count as 0.
+    /// </summary>
     public string? Add(ReadOnlySpan<byte> frame)
     {
         Command = ReadText(frame, 40, 10);
@@ -47,7 +49,9 @@ internal sealed class ConsoleTask(string id)
     private static int ReadNumber(ReadOnlySpan<byte> frame, int start) =>
         int.Parse(ReadText(frame, start, 10), CultureInfo.InvariantCulture);
 
-    /// <summary>Reads a string without the trailing zeros. If there is nothing else, returns a single zero character.</summary>
+    /// <summary>
+    /// Reads a string without its trailing zero bytes. If the field is empty, returns a string with a single null character.
+    /// </summary>
     private static string ReadText(ReadOnlySpan<byte> frame, int start, int size)
     {
         var field = start < frame.Length ? frame[start..Math.Min(start + size, frame.Length)].TrimEnd((byte)0) : default;

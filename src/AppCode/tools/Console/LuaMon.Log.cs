@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-// Sends the game's log to developers and to a file. The first three characters of a message are its type.
+// Sends the game's log to developers and writes it to a file. The first three characters of a message are its type.
 public sealed partial class LuaMon
 {
     private const string Error = "10@";
@@ -39,7 +39,7 @@ public sealed partial class LuaMon
             LuaMonLogFun?.Invoke(Error, message as string);
         else if (type == Warning && levels.HasFlag(LogLevel.WARNING))
             LuaMonLogFun?.Invoke(Warning, message as string);
-        else        // includes errors and warnings whose level is disabled, on purpose
+        else        // errors and warnings whose level is disabled are sent as information
             LuaMonLogFun?.Invoke(Information, message as string);
     }
 

@@ -54,7 +54,7 @@ public sealed partial class LuaMon
         if (MonitorHost == "")
             return;
 
-        // The URL must not be logged, because it contains the key. The monitor uses it to identify the game.
+        // The URL must not be logged, because it contains the key. The monitor uses the key to identify the game.
         var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
             + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform=Linux";
         lock (_pulseTimers)

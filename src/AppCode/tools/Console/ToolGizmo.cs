@@ -22,7 +22,7 @@ public sealed class ToolGizmo : Component
         set => _drawSize = value with { Y = Math.Max(value.Y, 1) };
     }
 
-    /// <summary>Does nothing. Scripts call it.</summary>
+    /// <summary>Does nothing. Only exists because scripts call it.</summary>
     public static void AttachToObject(SceneObject obj, GizmoType gizmo_type)
     {
     }

@@ -4,13 +4,13 @@ namespace GameEngine.SceneNS;
 
 /// <summary>
 /// Generates the initial data of a game server for the open map. Each stage raises the weights of cells that must stay free, then chooses
-/// randomly among the cells with the lowest weights. All random numbers come from fixed tables, so the same map and version always have the
-/// same result. Main thread only.
+/// randomly among the cells with the lowest weights. All random numbers come from fixed tables, so the same map and version always produce
+/// the same result. Main thread only.
 /// </summary>
 public sealed partial class GridServerDataHelper
 {
     /// <summary>
-    /// The ID of the last resource state. Players start in the states with the lowest IDs, which are followed by the resource states.
+    /// The ID of the last resource state. New players start in the states with the lowest IDs, which are followed by the resource states.
     /// </summary>
     private const int LastResState = 10;
 
@@ -45,7 +45,7 @@ public sealed partial class GridServerDataHelper
         if (_map == null)
             return;
 
-        // An incomplete or failed run may have left its states.
+        // A previous run that was incomplete or failed may have left states behind.
         _states.Clear();
         StepCalcState(true, overwrite_flag);
         StepCalcNpcCity(map_id, false);
@@ -72,7 +72,7 @@ public sealed partial class GridServerDataHelper
     {
         var maps = GridSceneDataMgr.instance;
 
-        // Without a map, this would create an empty one, which would then overwrite the existing files.
+        // If there is no map, loading its parts would create an empty map, which would then overwrite the existing files.
         if (maps.HasMap)
         {
             for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)

@@ -63,8 +63,8 @@ internal static class JsonValues
 
     private static void WriteNumber(StringBuilder text, float number)
     {
-        // Converted to a double, 0.1f would become 0.10000000149011612. However, doubles switch to exponents at larger numbers
-        // than floats, so a float with an exponent is formatted again as a double.
+        // Format floats directly, because 0.1f would become 0.10000000149011612 as a double. Only convert floats that would get an
+        // exponent, because doubles can write larger numbers without one.
         Span<char> digits = stackalloc char[MaxNumberLength];
         number.TryFormat(digits, out var length, provider: CultureInfo.InvariantCulture);
         if (float.IsFinite(number) && !digits[..length].Contains('E'))

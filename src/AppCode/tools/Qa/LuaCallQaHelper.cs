@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace Test;
 
-/// <summary>Functions for automated tests that scripts can call.</summary>
+/// <summary>Functions that scripts call during automated tests.</summary>
 [LuaVisible]
 public sealed class LuaCallQaHelper
 {
@@ -16,7 +16,7 @@ public sealed class LuaCallQaHelper
     public static SceneObject? GetFirstObjByPosition(Vector2 position) =>
         UIOperateMgr.GetInstance().GetFirstObjByPosition(position.X, position.Y);
 
-    /// <summary>Sends the result of the last request that the scripts have to answer.</summary>
+    /// <summary>Sends the scripts' response to the last request that was passed to them.</summary>
     public static void SendToAll(string str)
     {
         if (mgr == null && SceneObject.Find("Qa") is SceneObject found)

@@ -11,8 +11,8 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
     private const int PrefixSize = 4;
 
     /// <summary>
-    /// Maximum bytes per message. Longer messages end the connection. So do HTTP requests from web pages, because their first
-    /// four characters are larger when read as a length.
+    /// Maximum bytes per message. Longer messages end the connection. HTTP requests from web pages do so, too, because their first four
+    /// characters exceed this limit when read as a length.
     /// </summary>
     private const int MaxLength = 16 << 20;
 

@@ -60,8 +60,8 @@ public sealed partial class QaManager : Component, IStep
         _server = null;
     }
 
-    /// <summary>Sends the result of a request that the scripts have to answer. All test drivers receive it.</summary>
-    /// <param name="rpcCallId">The request's ID; null for the last such request.</param>
+    /// <summary>Sends the scripts' response to a request. All test drivers receive it.</summary>
+    /// <param name="rpcCallId">The request's ID; null for the last request that was passed to the scripts.</param>
     public void SendToAll(string str, string? rpcCallId = null)
     {
         foreach (var connection in _server?.Connections.Keys ?? [])

@@ -88,7 +88,7 @@ public sealed class UIOperateMgr
     }
 
     /// <summary>Presses a button. Returns false if that isn't possible.</summary>
-    /// <param name="isCheckBare">Whether to press the button only if its point isn't covered by another element.</param>
+    /// <param name="isCheckBare">Whether to press the button only if the given point isn't covered by another element.</param>
     public bool ClickObj(SceneObject? go, bool isCheckBare, float fx, float fy)
     {
         if (isCheckBare)
@@ -110,7 +110,7 @@ public sealed class UIOperateMgr
     /// <summary>Returns the canvas's scale multiplied by 10,000.</summary>
     public Vector3 GetCancasScale() => FindObject("Canvas") is Transform canvas ? canvas.LocalScale * Scale : Vector3.Zero;
 
-    /// <summary>Whether a text fits into its rectangle on a single line.</summary>
+    /// <summary>Whether a label fits into its rectangle on a single line.</summary>
     public bool IsTextMatchControlSize(Text text) => CStringUtils.CalTextLength(text) <= text.UIRect.Rect.width;
 
     private static Transform? FindObject(string name)

@@ -14,7 +14,7 @@ internal static partial class UiPath
     private const string Separators = "/>-,^";
     private const int MaxFailures = 50;
 
-    /// <summary>Milliseconds after which a slow pattern fails. Simple patterns have to succeed on a busy machine, too.</summary>
+    /// <summary>Maximum milliseconds for matching a pattern. Simple patterns must succeed on a busy machine, too.</summary>
     private const int MatchTimeout = 2000;
 
     public static Transform? Find(Transform root, string path) => Find(root, ">" + path, 0);
@@ -52,7 +52,7 @@ internal static partial class UiPath
             if (element.Name != name)
                 continue;
 
-            // Limit the failed attempts, since there can be extremely many in a deep hierarchy.
+            // Count the failed attempts to limit them, since there can be extremely many in a deep hierarchy.
             var found = FindRest(element, rest, failures++);
             if (found != null)
                 return found;

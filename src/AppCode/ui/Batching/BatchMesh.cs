@@ -1,11 +1,11 @@
-/// <summary>A mesh of quads with two submeshes: images, then text characters. Later builds reuse the arrays.</summary>
+/// <summary>A mesh of quads with two submeshes: images, then text characters. Its arrays are reused whenever it is rebuilt.</summary>
 internal sealed class BatchMesh
 {
     private Vector3[] _vertices = [];
     private Vector2[] _uvs = [];
     private Vector4[] _colors = [];
 
-    /// <summary>The pattern never changes, so it is only written when the arrays grow.</summary>
+    /// <summary>Vertex indices. Their pattern never changes, so they are only written when the arrays grow.</summary>
     private int[] _triangles = [];
 
     private int _vertexCount;

@@ -3,8 +3,8 @@ using GameEngine.Utils;
 using Plugins.Utils;
 
 /// <summary>
-/// Draws many small images and single-line texts as one mesh, and deactivates their own objects. Until the sprite atlas is loaded, a build
-/// only requests it.
+/// Draws many small images and single-line labels as one mesh, and deactivates their own objects. Until the sprite atlas is loaded,
+/// rebuilding the mesh only requests the atlas.
 /// </summary>
 [LuaVisible]
 public sealed class ITBatch : UIComponent
@@ -14,7 +14,7 @@ public sealed class ITBatch : UIComponent
     /// <summary>Z position of the text characters.</summary>
     public float Mid = 200;
 
-    /// <summary>Z position of the images; each image adds its own.</summary>
+    /// <summary>Z position of the images. Each image's own Z position is added to it.</summary>
     public float High = 100;
 
     private readonly List<Image> _images = [];
@@ -24,7 +24,7 @@ public sealed class ITBatch : UIComponent
     private Material? _textMaterial;
     private Material? _imageMaterial;
 
-    /// <summary>Font of the first text, used for all of them.</summary>
+    /// <summary>Font of the first label, used for all labels.</summary>
     private Font? _font;
 
     /// <summary>Whether to rebuild the mesh at the end of the frame.</summary>
@@ -121,7 +121,7 @@ public sealed class ITBatch : UIComponent
     }
 
     /// <summary>
-    /// Requests another build, because the glyphs' texture coordinates have changed. This may even happen during a build.
+    /// Requests a rebuild, because the glyphs' texture coordinates have changed. The font may raise this event even during a rebuild.
     /// </summary>
     private void OnGlyphsMoved(Font changed)
     {
@@ -130,7 +130,8 @@ public sealed class ITBatch : UIComponent
     }
 
     /// <summary>
-    /// Requests all characters before the first quad is added: the font's texture may grow, which moves the glyphs in it.
+    /// Requests all characters before the first quad is added, because a growing font texture changes the texture coordinates of its
+    /// glyphs.
     /// </summary>
     private void RequestCharacters()
     {
@@ -170,7 +171,8 @@ public sealed class ITBatch : UIComponent
     }
 
     /// <summary>
-    /// Adds a line of text, centered on the rectangle's lower edge. The spacing follows the visible width of the glyphs, not their advance.
+    /// Adds a line of text, centered horizontally and with its baseline on the rectangle's lower edge. Glyphs are spaced by their visible
+    /// width, not by their advance.
     /// </summary>
     private void Add(Text text, in Matrix4x4 toLocal)
     {

@@ -66,7 +66,6 @@ public partial class DropdownEx
         onHide?.Invoke();
     }
 
-    /// <summary>Creates the list from its template.</summary>
     protected virtual SceneObject CreateDropdownList(SceneObject template) =>
         template.Instantiate("Dropdown List", template.Transform.Parent);
 
@@ -98,7 +97,7 @@ public partial class DropdownEx
 
     protected override void OnDisabled()
     {
-        // This also stops the task that would destroy a fading list, so destroy the list now.
+        // One of these tasks may be waiting to destroy a fading list, so destroy the list now.
         StopAllTasks();
         if (_openList != null)
             _isHideReported = true;

@@ -14,7 +14,7 @@ public sealed class UEventListener : AllEventsTrigger
     [LuaVisible]
     public delegate void VoidDelegate(SceneObject go);
 
-    /// <summary>Returns the object's listener, and adds it if necessary.</summary>
+    /// <summary>Returns the object's listener, adding it if necessary.</summary>
     public static UEventListener Get(SceneObject go)
     {
         var listener = go.GetComponent<UEventListener>();

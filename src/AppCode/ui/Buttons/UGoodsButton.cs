@@ -5,7 +5,7 @@ using System.Collections;
 public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler,
     IPointerExitHandler, IPointerClickHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
-    /// <summary>Time after the first click in which a second one makes a double click, in game seconds.</summary>
+    /// <summary>Maximum time between the two clicks of a double click, in game seconds.</summary>
     private const float ClickWindow = 0.2f;
 
     /// <summary>In game seconds.</summary>
@@ -147,7 +147,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     private IEnumerator ReportClicks(PointerEvent eventData)
     {
-        // The next press reuses the event object.
+        // The next press reuses the event object, so read the position now.
         var pressPosition = eventData.PressPosition;
         yield return new WaitSeconds(ClickWindow);
 

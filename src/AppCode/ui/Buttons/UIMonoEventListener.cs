@@ -14,8 +14,8 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
     public delegate void MonoEvent(SceneObject go);
 
     /// <summary>
-    /// Returns the listener of a scene object or component, and adds it if necessary. Returns null for other values, and for the rectangle
-    /// of a UI element.
+    /// Returns the listener of a scene object or component, adding it if necessary. Returns null for other values, and for the rectangle of
+    /// a UI element.
     /// </summary>
     public static UIMonoEventListener? Get(object? obj) => SetMonoEvent(obj);
 

@@ -6,7 +6,7 @@ public sealed partial class FlyText
 
     private float _alpha = 1;
 
-    /// <summary>Shows a text at full opacity, even if the previous one had faded out.</summary>
+    /// <summary>Shows a string at full opacity, even if the previous one had faded out.</summary>
     public FlyText GetText(string value)
     {
         if (_root == null)
@@ -51,7 +51,7 @@ public sealed partial class FlyText
         return _effectNode;
     }
 
-    /// <summary>Adds a second text, drawn behind the others.</summary>
+    /// <summary>Adds a second label, drawn behind the text and the image.</summary>
     public void AddPrefix(string prefix, int font_size, Color color, Color outline_color, Color top_color, Color bottom_color)
     {
         if (_root == null)

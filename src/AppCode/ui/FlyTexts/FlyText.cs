@@ -35,13 +35,13 @@ public sealed partial class FlyText
     /// <summary>Sets the position in the world over which the text floats.</summary>
     public void SetWorldPos(Vector3 world_pos) => _worldPos = world_pos;
 
-    /// <summary>Sets the text's offset on the screen, from the point that corresponds to its world position.</summary>
+    /// <summary>Sets the text's offset on the screen, relative to its world position.</summary>
     public void SetUIPos(Vector3 pos) => _uiOffset = pos;
 
     public Vector3 GetUIPos() => _uiOffset;
 
     /// <summary>
-    /// Moves the text to its world position's current point on the screen. Call this whenever the camera or the text moves.
+    /// Moves the text to where its world position currently appears on the screen. Call this whenever the camera or the text moves.
     /// </summary>
     public void UpdatePos()
     {
@@ -61,7 +61,7 @@ public sealed partial class FlyText
     public FlyTweenPosition[]? GetFlyTweenPositionScript() =>
         _root == null ? null : [.. _root.Components.OfType<FlyTweenPosition>()];
 
-    /// <summary>Starts the track's animations.</summary>
+    /// <summary>Starts the text's animations.</summary>
     public void Play()
     {
         if (_root == null)
@@ -87,7 +87,7 @@ public sealed partial class FlyText
     /// <summary>Returns all objects to their pools.</summary>
     public void Dispose()
     {
-        // The pools may soon reuse the animated objects for other texts.
+        // The pools may soon reuse the animated objects for other texts, so stop their animations.
         foreach (var tween in _tweens)
         {
             if (tween != null)

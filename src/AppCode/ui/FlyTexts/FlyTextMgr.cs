@@ -8,7 +8,7 @@ public sealed partial class FlyTextMgr
     private const string RootPath = "UIRoot/Canvas/FLY";
     private const string ParkingName = "FLyNumNode";
 
-    /// <summary>Maximum number of copies of the tracks' templates.</summary>
+    /// <summary>Maximum number of copies of all templates.</summary>
     private const int MaxCopies = 150;
 
     /// <summary>Above this number of copies, the last idle ones are reserved for important texts.</summary>
@@ -62,7 +62,7 @@ public sealed partial class FlyTextMgr
     public void SetRTCamera(Camera? rt_camera, SceneObject? rt_node) =>
         (_textureCamera, _textureRect) = (rt_camera, rt_node == null ? null : rt_node.Transform as UIRect);
 
-    /// <summary>Returns the template of a track's texts, or null if the track is unknown.</summary>
+    /// <summary>Returns the template for a type of floating text, or null if the type is unknown.</summary>
     public SceneObject? GetTrackTemplate(string name)
     {
         if (!editorFlag && _templatesByTrack.TryGetValue(name, out var cached) && cached != null)
@@ -110,7 +110,7 @@ public sealed partial class FlyTextMgr
         return clone;
     }
 
-    /// <summary>Creates a floating text with an optional text and sprite.</summary>
+    /// <summary>Creates a floating text that shows a string, a sprite or both.</summary>
     /// <param name="pri">1 for important texts, which are shown even when the pool is nearly exhausted.</param>
     /// <param name="use_by_rt">Whether the text floats over the texture set by <see cref="SetRTCamera"/>.</param>
     public FlyText Fly(string? text, string? sprite_name, string track_type, int pri, bool use_by_rt)

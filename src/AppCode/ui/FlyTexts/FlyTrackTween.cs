@@ -56,7 +56,9 @@ public abstract class FlyTrackTween : Component, IStep
 
     void IStep.Step(in FrameTime time) => Update();
 
-    /// <summary>Called in the first frame after each <see cref="Play"/>, whereas a component's own start is called only once.</summary>
+    /// <summary>
+    /// Called in the first frame after each <see cref="Play"/>. Hides the component's own method, which is only called once.
+    /// </summary>
     protected new virtual void OnStart()
     {
     }

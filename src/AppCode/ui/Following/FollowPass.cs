@@ -1,7 +1,8 @@
 namespace GameEngine.GameUse;
 
 /// <summary>
-/// Data shared by the elements of one update: the cameras' matrices, and those of the latest parent, which most elements have in common.
+/// Matrices that UI elements share while they are moved to their targets: those of the game camera, and those of the latest parent, which
+/// most elements have in common.
 /// </summary>
 internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 {
@@ -46,7 +47,7 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
         if (!ReferenceEquals(parent, _parent))
             (_parent, _toWorld, _toParent) = (parent, parent.LocalToWorld, parent.WorldToLocal);
 
-        // The point must be at the element's current depth in the world before it is converted to the parent's space and flattened.
+        // The conversion to the parent's space depends on the depth in the world, so use the element's current one.
         var depth = Vector3.Transform(element.LocalPosition, _toWorld).Z;
         position = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _toParent) with { Z = 0 };
         return true;

@@ -16,7 +16,7 @@ internal sealed class UIFollowTargetInfo
     /// <summary>Whether to remove the binding when the element leaves the view.</summary>
     public bool out_remove_bind;
 
-    /// <summary>The camera that renders the object to a texture; null for objects in the world's own view.</summary>
+    /// <summary>The camera that renders the object to a texture; null for objects that the game camera renders.</summary>
     public Camera? model_camera;
 
     /// <summary>Size of the camera's texture, in pixels.</summary>

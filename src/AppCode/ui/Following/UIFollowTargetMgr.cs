@@ -14,7 +14,7 @@ public sealed class UIFollowTargetMgr
     private readonly Dictionary<int, UIFollowTargetInfo> _bindings = [];
     private readonly List<int> _endedKeys = [];
 
-    /// <summary>Cached until the camera's type changes.</summary>
+    /// <summary>The current game camera. Looked up again when the type of camera changes.</summary>
     private Camera? _gameCamera;
     private GameCameraType _gameCameraType;
 
@@ -124,7 +124,7 @@ public sealed class UIFollowTargetMgr
             _uiCamera = UICamera.Find();
     }
 
-    /// <summary>Returns false when the binding has ended.</summary>
+    /// <summary>Moves an element to its target. Returns false if the binding has ended.</summary>
     private static bool Follow(UIFollowTargetInfo info, ref FollowPass pass)
     {
         if (info.ui_object == null || (info.bind_object && info.world_object == null))

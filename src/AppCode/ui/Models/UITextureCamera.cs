@@ -52,7 +52,7 @@ public sealed class UITextureCamera
         _stage.Name = name + _index;
     }
 
-    /// <summary>Places a model in front of the camera, and moves the camera back until the whole model is visible.</summary>
+    /// <summary>Places a model in front of the camera, at a distance that depends on the model's height.</summary>
     /// <param name="h">The model's height, in world units.</param>
     public void AttachObject(SceneObject model, float h)
     {

@@ -9,7 +9,7 @@ public sealed class UITextureCameraMgr
     private const int DefaultDepth = 16;
     private const string ReportLine = "[{0}] - {1}/{2}\n";
 
-    /// <summary>Maximum total pixels of the idle cameras per size. One camera may exceed it.</summary>
+    /// <summary>Limit for the total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
     private const int MaxIdlePixels = 1024 * 1024;
     private const int MaxIdleSize = 1023;
     private const int MaxIdleCameras = 10;
@@ -39,7 +39,7 @@ public sealed class UITextureCameraMgr
     public UITextureCamera getUITextureCamera(string name, int width, int height) =>
         getUITextureCameraDepth(name, width, height, DefaultDepth);
 
-    /// <summary>A reused camera still has its previous model.</summary>
+    /// <summary>Takes a camera from the pool, or creates one. A reused camera still has its previous model.</summary>
     public UITextureCamera getUITextureCameraDepth(string name, int width, int height, int depth)
     {
         UITextureCamera camera;

@@ -1,7 +1,7 @@
-/// <summary>A scroll view inside another one. It passes drags across its own direction to the outer scroll view.</summary>
+/// <summary>A scroll view inside another one. Drags perpendicular to its own direction move the outer scroll view instead.</summary>
 public sealed class ChildScrollRect : ScrollView
 {
-    /// <summary>Minimum length of a drag's first move, in pixels. Shorter moves count as having no direction.</summary>
+    /// <summary>Minimum length of a drag's first move, in pixels. The inner view handles drags that start with a shorter move.</summary>
     private const float DeadZone = 0.6f;
 
     public ScrollView? m_Parent;
@@ -52,7 +52,7 @@ public sealed class ChildScrollRect : ScrollView
     }
 
     /// <summary>
-    /// Sends an event to all components of the outer view's object, because one that turns its pages needs the drag, too.
+    /// Sends an event to all components of the outer view's object, because a component that turns pages also needs the drag.
     /// </summary>
     private void HandOver(UiEventKind kind, PointerEvent eventData) =>
         Engine.Current.Ui.Events.Send(kind, m_Parent!.SceneObject, eventData);

@@ -1,4 +1,4 @@
-/// <summary>Which drags an inner scroll view handles itself. The outer one gets all others.</summary>
+/// <summary>Direction of the drags that an inner scroll view handles itself. The outer view gets all others.</summary>
 public enum DragDirection
 {
     Horizontal,

@@ -1,4 +1,4 @@
-/// <summary>Forwards drags over an object to the scroll views for their direction.</summary>
+/// <summary>Forwards drags over an object to horizontal or vertical scroll views, depending on the drag's direction.</summary>
 [LuaVisible]
 public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler
 {

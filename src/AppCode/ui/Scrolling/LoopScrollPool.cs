@@ -10,7 +10,7 @@ internal sealed class LoopScrollPool
 
     public bool isInit;
 
-    /// <summary>Whether the list already contains a pool, like a copy of a list that has been shown.</summary>
+    /// <summary>Whether the list already contains a pool, because it is a copy of a list that has been shown.</summary>
     public static bool IsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };
 
     /// <summary>Creates the pool. The content's first entry becomes the template.</summary>
@@ -35,7 +35,7 @@ internal sealed class LoopScrollPool
         if (_pool == null || _pool.ChildCount == 0)
             return;
 
-        // These entries were copied together with the list, and show the original's data.
+        // These entries were copied together with the list and show the original's data, so remove them.
         while (content.ChildCount > 0)
             content.GetChild(0).SceneObject.DestroyNow();
         _template = _pool.GetChild(0).SceneObject;
@@ -43,7 +43,7 @@ internal sealed class LoopScrollPool
         isInit = true;
     }
 
-    /// <summary>Moves an idle entry to the content and returns it, or null if there is none.</summary>
+    /// <summary>Returns an idle entry after moving it to the content, or null if there is none.</summary>
     public SceneObject? GetObject() => _idleEntries.TryPop(out var idle) ? Place(idle) : null;
 
     public SceneObject CreateObject() => Place(_template!.Instantiate());

@@ -32,7 +32,7 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>
-    /// Refills the list with the entries before the last <paramref name="offset"/> ones. In a reversed list, the offset is the first
+    /// Refills the list so that it ends before the last <paramref name="offset"/> entries. In a reversed list, the offset is the first
     /// entry's index.
     /// </summary>
     public void RefillCellsFromEnd(int offset = 0)
@@ -43,14 +43,14 @@ public abstract partial class LoopScrollRect
         Fill(reverseDirection ? offset : totalCount - offset, atStart: !reverseDirection, "last", () => RefillCellsFromEnd(offset));
     }
 
-    /// <summary>Calls the scripts again for all visible entries.</summary>
+    /// <summary>Makes the scripts update all visible entries.</summary>
     public void RefreshAll()
     {
         // An inactive list keeps its delayed request.
         if (!IsActive() || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, 3)))
             return;
 
-        // None of the visible entries is left in the data.
+        // No entries are visible, or the data no longer contains them.
         if (_shownEnd == _shownStart || !HasMore(_shownStart))
         {
             RefillInPlace();
@@ -91,7 +91,9 @@ public abstract partial class LoopScrollRect
             RefillCells(reverseDirection ? totalCount - CountLines(_shownEnd) * EntriesPerLine : _shownStart);
     }
 
-    /// <summary>Returns whether there is a delayed request, which updates all entries anyway. Runs it at once if possible.</summary>
+    /// <summary>
+    /// Returns whether there is a delayed request, which makes a separate update unnecessary. Runs the request now if possible.
+    /// </summary>
     private bool TryFillNext()
     {
         if (_nextFilling == null)
@@ -113,8 +115,8 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>
-    /// Delays a request that a script makes while the list is being filled, such as when the last entry appears. It runs in the next frame
-    /// and replaces an earlier request.
+    /// Postpones a request to the next frame if the list is being filled, such as when a script makes the request in a callback. Returns
+    /// whether the request was postponed. Only the latest request is kept.
     /// </summary>
     private bool TryPostpone(Action filling)
     {
@@ -136,9 +138,9 @@ public abstract partial class LoopScrollRect
         return IsMoving ? hasMore && room > hidden : hasMore || hidden > Tolerance;
     }
 
-    /// <summary>Adds lines before or after an index until the view is full. If there are too few, continues on the other side.</summary>
+    /// <summary>Adds lines before or after an index until the view is full. If the data ends first, continues on the other side.</summary>
     /// <param name="line">Name of the line for a warning: "first" or "last".</param>
-    /// <param name="again">The request to repeat once the view has a size, if the position depends on that; otherwise null.</param>
+    /// <param name="again">Request to repeat once the view has a size, or null if the position doesn't depend on the size.</param>
     private void Fill(int index, bool atStart, string line, Action? again)
     {
         _isFilling = _hasNewContent = true;
@@ -171,7 +173,7 @@ public abstract partial class LoopScrollRect
         var position = content!.AnchoredPosition;
         position[Axis] = GetVector(reverseDirection ? -hidden : hidden)[Axis];
         content.AnchoredPosition = position;
-        // Otherwise, the content would keep the size of its previous entries until the next layout.
+        // Without this, the content would keep the size of its previous entries until the next layout.
         Layout.RebuildNow(content);
     }
 

@@ -27,7 +27,7 @@ public abstract partial class LoopScrollRect
 
     private protected override void Move(float delta)
     {
-        // Still set if a script has thrown an exception.
+        // The flag is still set if a script has thrown an exception.
         _isFilling = false;
         FillNext();
         _isLateStep = true;

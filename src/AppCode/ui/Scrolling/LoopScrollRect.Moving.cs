@@ -39,7 +39,7 @@ public abstract partial class LoopScrollRect
             base.SetContentAnchoredPosition(content!.AnchoredPosition + offset);
     }
 
-    /// <summary>Also true if some entries have no object, because those are out of view.</summary>
+    /// <summary>Whether the content is longer than the view. Entries without an object are out of view, so they count, too.</summary>
     private protected override bool NeedsScrolling(int axis) =>
         base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(_shownEnd)));
 

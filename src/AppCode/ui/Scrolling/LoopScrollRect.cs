@@ -101,7 +101,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
             OnUnitRecycle?.Invoke(idle, -1);
     }
 
-    /// <summary>Converts a vector to a distance along the list. Positive if it moves the content forward.</summary>
+    /// <summary>Converts a movement of the content to a distance along the list: positive if the content moves up or to the left.</summary>
     private protected abstract float GetDimension(Vector2 vector);
 
     /// <summary>Converts a distance along the list to a movement of the content.</summary>

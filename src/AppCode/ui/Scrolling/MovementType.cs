@@ -1,4 +1,4 @@
-/// <summary>What happens to content that is moved past its end.</summary>
+/// <summary>Behavior of content that is moved past its end.</summary>
 [LuaVisible]
 public enum MovementType
 {

@@ -1,13 +1,13 @@
-/// <summary>Which drags an inner scroll view passes to the outer one.</summary>
+/// <summary>Determines which drags an inner scroll view passes to the outer one.</summary>
 [LuaVisible]
 public enum ParentMoveType
 {
     /// <summary>Drags past the ends of the inner view.</summary>
     Clamp,
 
-    /// <summary>Drags that have moved less than a limit along the inner view.</summary>
+    /// <summary>Drags whose distance along the inner view is still below a limit.</summary>
     WithinDelta,
 
-    /// <summary>Drags across the inner view, which doesn't move in the meantime.</summary>
+    /// <summary>Drags perpendicular to the inner view, which doesn't move during such a drag.</summary>
     OnlyOne,
 }

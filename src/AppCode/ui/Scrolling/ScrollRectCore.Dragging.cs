@@ -10,7 +10,7 @@ public abstract partial class ScrollRectCore
     /// <summary>Multiplier for how far the content can be dragged past its end.</summary>
     private protected virtual float RubberFactor => 1;
 
-    /// <summary>Stops moving content when it is touched.</summary>
+    /// <summary>Stops content that is still moving when the player touches it.</summary>
     public virtual void OnInitializePotentialDrag(PointerEvent eventData)
     {
         if (eventData.Button == 0)
@@ -69,7 +69,7 @@ public abstract partial class ScrollRectCore
     }
 
     /// <summary>
-    /// Returns how far the content moves beyond its end when it is dragged there. The resistance increases with the distance.
+    /// Returns how far content moves past its end when it is dragged by the given distance. The resistance increases with the distance.
     /// </summary>
     private static float RubberDelta(float pull, float viewSize) =>
         viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * Stiffness / viewSize + 1)) * viewSize * MathF.Sign(pull);

@@ -77,7 +77,7 @@ public abstract partial class ScrollRectCore
 
     protected override void OnRectChanged() => SetDirty();
 
-    /// <summary>Updates the UI's layout if this view has none yet, because the boxes depend on it.</summary>
+    /// <summary>Updates the UI's layout if this view hasn't been laid out yet, because the measured rectangles depend on it.</summary>
     private protected void EnsureLayoutHasRebuilt()
     {
         var ui = Engine.Current.Ui;
@@ -129,7 +129,7 @@ public abstract partial class ScrollRectCore
         _contentBox = content == null ? default : ScrollBox.Around(content, View);
     }
 
-    /// <summary>Stretches a scrollbar along its side, without the corner that the other one needs.</summary>
+    /// <summary>Stretches a scrollbar along its side of the view, except for the corner that the other scrollbar needs.</summary>
     private void FitBar(Scrollbar? bar, int axis, float otherBar)
     {
         if (bar == null)

@@ -8,7 +8,7 @@ public abstract partial class ScrollRectCore
     private protected Vector2 _lastPosition;
 
     /// <summary>
-    /// Whether the content shows something else. Scrollbars and listeners then need an update even if its position and size are the same.
+    /// Whether the content itself has changed, so that scrollbars and listeners need an update even if its position and size are the same.
     /// </summary>
     private protected bool _hasNewContent;
 
@@ -65,7 +65,7 @@ public abstract partial class ScrollRectCore
         UpdateScrollbarVisibility();
     }
 
-    /// <summary>Continues the movement of released content, or springs back to its end. Returns the remaining offset to that end.</summary>
+    /// <summary>Lets released content glide, or spring back if it is past its end. Returns the remaining offset to that end.</summary>
     private Vector2 Glide(Vector2 offset, float delta)
     {
         if (offset == Vector2.Zero && velocity == Vector2.Zero)
@@ -136,7 +136,7 @@ public abstract partial class ScrollRectCore
         _contentBox = new ScrollBox(min - missing * content.Pivot, max + missing * (Vector2.One - content.Pivot));
     }
 
-    /// <summary>Returns the offset that would bring the content back over the view after the given move.</summary>
+    /// <summary>Returns the correction that makes the content cover the view again after the given move.</summary>
     private protected virtual Vector2 CalculateOffset(Vector2 move)
     {
         var offset = Vector2.Zero;

@@ -62,7 +62,6 @@ public abstract partial class ScrollRectCore
         }
     }
 
-    /// <summary>Called when a scrollbar has been moved.</summary>
     private protected virtual void OnScrollbarMoved(float value, int axis) => SetNormalizedPosition(value, axis);
 
     /// <summary>Updates a scrollbar to show the content's position.</summary>

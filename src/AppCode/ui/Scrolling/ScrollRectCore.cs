@@ -1,4 +1,6 @@
-/// <summary>Base class of the scripts' scroll views. Their content moves behind a view by dragging, mouse wheel and scrollbars.</summary>
+/// <summary>
+/// Base class of the scripts' scroll views, whose content is moved by dragging, with the mouse wheel and with scrollbars.
+/// </summary>
 public abstract partial class ScrollRectCore : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler,
     IDragHandler, IEndDragHandler, IScrollHandler, ILateStep, ICanvasElement, ILayoutElement, ILayoutController
 {

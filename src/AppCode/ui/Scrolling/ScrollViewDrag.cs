@@ -11,14 +11,16 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Tolerance for rounding errors, as a fraction of a page.</summary>
     private const float RoundingTolerance = 0.01f;
 
-    /// <summary>Frames until new pages are laid out. The old ones may only be destroyed at the end of the first frame.</summary>
+    /// <summary>Number of frames until new pages are laid out. The old pages may still exist until the end of the first frame.</summary>
     private const int LayoutFrames = 2;
 
     private UIRect? _content;
     private int _axis = -1;
     private float _spacing;
 
-    /// <summary>Lengths in the previous frame. When one of them changes, the pages' positions change, too.</summary>
+    /// <summary>
+    /// Lengths of a page, the view and the content in the previous frame. If one has changed, the page is positioned again.
+    /// </summary>
     private (float Page, float View, float Content) _lengths;
 
     /// <summary>Index of the visible page.</summary>
@@ -87,7 +89,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_content == null || _axis < 0)
             return;
 
-        // A script or the scroll view has moved the content. In the first frame, a position that a script has requested takes precedence.
+        // Check whether a script or the scroll view has moved the content. In the first frame, a position requested by a script takes
+        // precedence.
         var isRequested = float.IsNaN(_lastAnchoredPos) && _requestFrames > 0;
         var isMoved = !_isGliding && !_isDragged && !isRequested && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
         var isUnexpected = isMoved && _content.LocalPosition[_axis] != _restPos;
@@ -231,13 +234,16 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var (_, view, all) = Measure(content);
         var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
 
-        // An unrestricted scroll view doesn't pull its content back, and the content may have no size.
+        // An unrestricted scroll view doesn't pull its content back. Its content may also have no size, so the last page's position is
+        // unknown.
         if (IsFree && (_axis == 1 || hidden == 0))
             return _axis == 0 ? Math.Min(target, start) : target;
         return _axis == 0 ? Math.Clamp(target, start - hidden, start) : Math.Clamp(target, start, start + hidden);
     }
 
-    /// <summary>Returns the content's position that shows the first page. Not 0 if the view's pivot isn't in its corner.</summary>
+    /// <summary>
+    /// Returns the content's position that shows the first page. The position isn't 0 if the view's pivot isn't in its corner.
+    /// </summary>
     private float FindStart(UIRect content)
     {
         var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);

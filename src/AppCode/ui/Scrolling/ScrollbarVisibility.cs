@@ -1,4 +1,4 @@
-/// <summary>When a scrollbar is shown.</summary>
+/// <summary>Determines when a scrollbar is shown.</summary>
 [LuaVisible]
 public enum ScrollbarVisibility
 {

@@ -3,7 +3,7 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Swipes and automatic page turns are timed in frames of 1/60 second.</summary>
     private const float FramesPerSecond = 60;
 
-    /// <summary>Maximum duration of a fast swipe, in frames. A fast swipe turns the page before crossing the whole view.</summary>
+    /// <summary>Maximum duration of a fast swipe, in frames. A fast swipe turns the page even if it doesn't cross the whole view.</summary>
     private const float FastSwipeFrames = 30;
 
     /// <summary>Minimum length of a fast swipe, in UI units.</summary>
@@ -83,7 +83,7 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || _scrollView == null)
             return;
 
-        // A script may have reset the page during the drag, which continues from that page.
+        // A script may have reset the page, which ends the drag, so start a new one there.
         if (!_isDragging)
         {
             ContentX = _restPos;
@@ -220,7 +220,7 @@ public sealed partial class UHorizontalPageScroll
         _waitsToTurn = _turnsByItself && _scrollView!.Horizontal;
     }
 
-    /// <summary>Turns the page automatically. If the pages don't form a circle, the direction is reversed at both ends.</summary>
+    /// <summary>Turns the page automatically. If the pages don't wrap around, the direction is reversed at both ends.</summary>
     private void TurnByItself()
     {
         if (!_isCircular && (_turnDirection > 0 ? _curPage >= _pageCount : _curPage <= 1))

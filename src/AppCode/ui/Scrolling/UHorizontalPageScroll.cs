@@ -1,4 +1,4 @@
-/// <summary>Shows any number of pages side by side with three reused objects. The pages can form a circle and turn automatically.</summary>
+/// <summary>Shows any number of pages side by side with three reused objects. The pages can wrap around and turn automatically.</summary>
 [LuaVisible]
 public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
@@ -17,7 +17,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>The objects from left to right. The middle one shows the current page.</summary>
     private readonly UIRect[] _pages = new UIRect[3];
 
-    /// <summary>The page in each object, or 0.</summary>
+    /// <summary>Number of the page that each object shows, or 0.</summary>
     private readonly int[] _filled = new int[3];
 
     /// <summary>
@@ -172,7 +172,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         page = Wrap(page);
         var index = 1 - _moveDirection;
         var isKnown = _recentPages.Contains(page);
-        // In a circle of two pages, the same page is on the left and on the right, so the object must be checked, too.
+        // If only two pages wrap around, the same page is on both sides of the current one, so check the object, too.
         if (isKnown && _filled[index] == page)
             return;
 

@@ -45,9 +45,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
         }
     }
 
-    /// <summary>
-    /// Selects the group to scroll, starting at position 0. Its images don't change before the next call that moves them.
-    /// </summary>
+    /// <summary>Selects the group to scroll, and resets the position to 0. The group's images don't move until a position is set.</summary>
     public void SetActiveGroup(int id) => (_activeGroup, _pixelPos) = (id, 0);
 
     public void SetSpeedRate(int groupId, float speed0, float speed1, float speed2)

@@ -11,8 +11,8 @@ public sealed class UScrollRect : ScrollRectCore
     public ParentMoveType parentMoveType;
 
     /// <summary>
-    /// Distance limit for <see cref="parentMoveType"/>, in UI units: along this view for <see cref="ParentMoveType.WithinDelta"/>, across
-    /// it for <see cref="ParentMoveType.OnlyOne"/>.
+    /// Distance limit for <see cref="parentMoveType"/>, in UI units: along this view for <see cref="ParentMoveType.WithinDelta"/>,
+    /// perpendicular to it for <see cref="ParentMoveType.OnlyOne"/>.
     /// </summary>
     public float parentScrollLimit;
 

@@ -1,7 +1,7 @@
 /// <summary>A list of equally sized entries. When released, it keeps scrolling and stops at the start of an entry.</summary>
 public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
-    /// <summary>Minimum speed at which a released list keeps scrolling.</summary>
+    /// <summary>Minimum speed at which a released list keeps scrolling, in UI units per tick.</summary>
     private const float MinFlingRate = 5;
 
     private const float MaxFlingRate = 30;
@@ -12,7 +12,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     public bool vertical = true;
     public UIRect? content;
 
-    /// <summary>Scale of the distance after a release, in UI units.</summary>
+    /// <summary>Scale of the distance that the list scrolls after a release, in UI units.</summary>
     public float distRate = 50;
 
     /// <summary>Ticks per second of dragging. The release speed is the dragged distance per tick.</summary>
@@ -24,7 +24,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     /// <summary>Duration of the movement after a release, in ticks per unit of release speed.</summary>
     public float timeRate = 7;
 
-    /// <summary>Fraction of the movement after a release in which the speed is constant. Then it decreases.</summary>
+    /// <summary>Fraction of the time after a release in which the speed is constant, before it decreases.</summary>
     public float accTime = 0.05f;
 
     /// <summary>Has no effect: only quotients of logarithms are used.</summary>
@@ -33,7 +33,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     /// <summary>Initial speed, as a multiple of <see cref="distRate"/> per tick.</summary>
     public float a = 2;
 
-    /// <summary>Base of the logarithm by which the list slows down. Higher values slow it down more quickly.</summary>
+    /// <summary>Base of the logarithm that slows the list down. Higher values slow it down more quickly.</summary>
     public float c = 1.5f;
 
     private float _listStart;

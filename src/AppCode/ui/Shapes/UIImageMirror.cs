@@ -41,7 +41,7 @@ public sealed class UIImageMirror : MeshEffect
         }
     }
 
-    /// <summary>The mirrored quads share vertices with the original.</summary>
+    /// <summary>Adds the mirrored quads, which share vertices with the original one.</summary>
     private void MirrorSimple(VertexHelper vh)
     {
         if (vh.VertexCount < 4)

@@ -3,7 +3,8 @@
 public class UIImagePolygon : FanEffect
 {
     /// <summary>
-    /// Relative to the pivot, as fractions of the image's extent. Both axes are inverted: positive values are to the left and down.
+    /// Corners relative to the pivot. 1 is the distance from the pivot to the left or the lower edge, whichever is farther. Both axes are
+    /// inverted: positive values are to the left and down.
     /// </summary>
     [LuaVisible(false)]
     public Vector2[]? polygonPoints;

@@ -1,5 +1,5 @@
 /// <summary>
-/// Shows an image only where it overlaps another rectangle. Updates when the image moves, but not when only the rectangle does.
+/// Shows an image only where it overlaps another rectangle. Updates when the image moves, but not when the other rectangle does.
 /// </summary>
 public sealed class UIRawImageRectMask : MeshEffect, IStep
 {

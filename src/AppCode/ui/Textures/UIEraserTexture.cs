@@ -144,7 +144,7 @@ public sealed class UIEraserTexture : UIComponent
 
         _image = GetComponent<Image>();
 
-        // Objects created from the same template share their material, so this one needs a copy.
+        // Objects created from the same template share their material, so this object needs a copy.
         if (_image != null && _image.Material != null)
             _image.Material = new Material(_image.Material);
     }

@@ -9,13 +9,13 @@ public sealed partial class UIMask
 
     private Material? _blurMaterial;
 
-    /// <summary>Created by the first capture. Later ones are scaled to its size.</summary>
+    /// <summary>Created by the first capture. Later captures are scaled to its size.</summary>
     private RenderTexture? _shownTexture;
 
     /// <summary>The material that blurs a captured view and then shows it. Null if the shader is missing.</summary>
     public Material? material => _blurMaterial = CheckShaderAndCreateMaterial(_blurMaterial);
 
-    /// <summary>Shows a camera's current view, blurred. It doesn't follow later changes.</summary>
+    /// <summary>Captures a camera's current view and shows it blurred. The image doesn't change with the view.</summary>
     /// <param name="maskType">"Blur" for the UI, "Blur3d" for the world.</param>
     public void CaptureCamera(string maskType)
     {
@@ -49,7 +49,7 @@ public sealed partial class UIMask
 
         _capturedCamera = camera;
 
-        // The texture is already blurred.
+        // The texture is already blurred, so the material must not blur it again.
         blur.SetFloat("_BlurSize", 0);
         graphics.Copy(texture, _shownTexture);
         texture.GiveBack();

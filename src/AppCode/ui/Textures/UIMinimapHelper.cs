@@ -25,7 +25,7 @@ public sealed class UIMinimapHelper : UIComponent
         _texture = new Texture2D(Regions, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
         if (GetComponent<RawImage>() is RawImage image && image.Material != null)
         {
-            // Objects created from the same template share their material, so this one needs a copy.
+            // Objects created from the same template share their material, so this object needs a copy.
             image.Material = new Material(image.Material);
             image.Material.SetTexture("_MaskTex", _texture);
         }

@@ -1,4 +1,3 @@
-// Playback of an action.
 public sealed partial class UIAction
 {
     private const float NotStarted = -1;
@@ -12,7 +11,7 @@ public sealed partial class UIAction
     private Vector3 To => new(f_arg4, f_arg5, f_arg6);
 
     /// <summary>Resets the action before the timeline is played.</summary>
-    /// <param name="isFirst">Whether to apply its initial values at once.</param>
+    /// <param name="isFirst">Whether to apply the initial values now, because no earlier action changes the same property.</param>
     internal void Prepare(bool isFirst, LuaScriptMgr? scripts)
     {
         _shownTime = isFirst ? 0 : NotStarted;

@@ -1,4 +1,4 @@
-/// <summary>A change of a UI element during a part of a timeline.</summary>
+/// <summary>A change of a UI element during part of a timeline.</summary>
 [LuaVisible]
 public sealed partial class UIAction
 {

@@ -13,8 +13,8 @@ public sealed class UIAnimationHelper : Component, IStep
     private int _playingIndex = Idle;
 
     /// <summary>
-    /// In real seconds since the game's start. The frame's time would be earlier, so the animation would skip the time it took to open the
-    /// screen.
+    /// Start of the timeline, in real seconds since the game's start. The frame's time would be earlier, so the animation would skip the
+    /// time it took to open the screen.
     /// </summary>
     private double _startTime;
 

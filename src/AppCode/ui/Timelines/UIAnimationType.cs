@@ -1,4 +1,4 @@
-/// <summary>What an action of a UI timeline changes.</summary>
+/// <summary>The type of an action in a UI timeline.</summary>
 [LuaVisible]
 public enum UIAnimationType
 {

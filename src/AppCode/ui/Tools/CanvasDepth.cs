@@ -37,7 +37,7 @@ public sealed class CanvasDepth : Component, IStep
     [LuaVisible(false)]
     public void UpdateDepth() => Update();
 
-    /// <summary>Applies an order in the next frame even if it is unchanged, because the renderers have lost theirs.</summary>
+    /// <summary>Applies an order in the next frame even if it hasn't changed, because the renderers' own order has been reset.</summary>
     internal void SortAgain(string layer_name, int order, bool isUI) =>
         (sortingLayerName, this.order, this.isUI, _order) = (layer_name, order, isUI, int.MinValue);
 

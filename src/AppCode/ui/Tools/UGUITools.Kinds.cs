@@ -26,7 +26,7 @@ public static partial class UGUITools
     public static Component AddComponent(SceneObject go, string name) =>
         go.AddComponent(GetTypeFromAssembly(name) ?? throw new ArgumentException($"No component is called {name}", nameof(name)));
 
-    /// <summary>Returns the object's component of that type, and adds it if necessary.</summary>
+    /// <summary>Returns the object's component of that type, adding it if necessary.</summary>
     public static Component? AddMissingComponent(SceneObject go, string name)
     {
         if (FindComponent(go, name) is Component own)
@@ -38,7 +38,7 @@ public static partial class UGUITools
         return null;
     }
 
-    /// <summary>Returns the object's component of that type, and adds it if necessary.</summary>
+    /// <summary>Returns the object's component of that type, adding it if necessary.</summary>
     [LuaVisible(false)]
     public static T AddMissingComponent<T>(SceneObject go) where T : Component, new()
     {

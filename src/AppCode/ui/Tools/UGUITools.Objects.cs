@@ -21,7 +21,7 @@ public static partial class UGUITools
         return child;
     }
 
-    /// <summary>Copies an object to the same parent.</summary>
+    /// <summary>Creates a copy of an object with the same parent.</summary>
     public static SceneObject SimpleClone(SceneObject prefab)
     {
         var copy = prefab.Instantiate();

@@ -19,7 +19,7 @@ public static partial class UGUITools
 
     public static bool IsNil(object? value) => value is null or EngineObject { IsDestroyed: true };
 
-    /// <summary>Only logs the call, because the game's devices can't vibrate.</summary>
+    /// <summary>Only logs the call, because vibration isn't supported.</summary>
     public static void VibrateTheMobile() => BaseLogger.Info("VibrateTheMobile");
 
     /// <summary>Captures a part of the window at the end of the frame.</summary>
@@ -28,7 +28,7 @@ public static partial class UGUITools
     public static FrameTask ScreenShot(Rect rect, Action<Texture2D> callback) =>
         CoroutineHelper.Instance.StartCoroutine(GetCapture(rect, callback));
 
-    /// <summary>Cancels a capture that has not called back yet.</summary>
+    /// <summary>Cancels a capture whose callback has not been called yet.</summary>
     public static void StopScreenShot(FrameTask? handle) => CoroutineHelper.Instance.StopCoroutine(handle);
 
     [LuaVisible(false)]
@@ -41,7 +41,6 @@ public static partial class UGUITools
         callback(texture);
     }
 
-    /// <summary>Sets the toggle's state while the toggle is disabled.</summary>
     public static void SetToggleValue(Toggle? toggle, bool value)
     {
         if (toggle == null)

@@ -1,12 +1,12 @@
 namespace WordFilter;
 
-/// <summary>A character of a text that is being masked.</summary>
+/// <summary>A character of the text that is being masked.</summary>
 internal struct FWCharacter
 {
     /// <summary>The original character.</summary>
     public char character;
 
-    /// <summary>Its normalized form; null if that is the character itself.</summary>
+    /// <summary>The normalized form; null if the character stays the same.</summary>
     public string? replace;
 
     /// <summary>Whether the character alone is a forbidden word. After the search, whether the character is masked.</summary>

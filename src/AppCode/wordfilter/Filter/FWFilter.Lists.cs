@@ -5,8 +5,8 @@ internal sealed partial class FWFilter
 {
     private const int BlackTreeCapacity = 3000;
 
-    // These locks serialize changes and are always acquired before _lock. The patterns have their own, because the main thread adds them
-    // while another thread is still preparing the words.
+    // These locks serialize changes and are always acquired before _lock. The patterns have their own lock, because the main thread adds
+    // them while another thread is still preparing the words.
     private readonly Lock _preparingWords = new();
     private readonly Lock _preparingRegices = new();
 
@@ -32,12 +32,10 @@ internal sealed partial class FWFilter
         SetTempWhiteWords(null);
     }
 
-    /// <summary>
-    /// Sets additional allowed words, which replace the previous ones; null removes them. They have no effect without a white list.
-    /// </summary>
+    /// <summary>Replaces the additional allowed words; null removes them. They have no effect without a white list.</summary>
     public void SetTempWhiteWords(IEnumerable<string?>? whiteWords)
     {
-        // This is called for every check with such words, so it must not wait for _preparingWords.
+        // Don't wait for _preparingWords here, since this is called for every check that has additional words.
         var tree = whiteWords == null ? null : new WordTree();
         if (tree != null)
             Fill(tree, whiteWords, keepSkips: false);
@@ -132,7 +130,7 @@ internal sealed partial class FWFilter
             SetWords(ref target, target?.Copy() ?? new WordTree(hasStarts: !keepSkips), words, keepSkips);
     }
 
-    /// <summary>Adds a word to the current tree if it has room. Copying the tree for each word would be too slow.</summary>
+    /// <summary>Adds a word to the current tree if there is room in it, since copying the tree for each word would be too slow.</summary>
     private void AddWord(ref WordTree? target, string? word, bool keepSkips)
     {
         lock (_preparingWords)

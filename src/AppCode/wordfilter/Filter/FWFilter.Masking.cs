@@ -10,7 +10,7 @@ internal sealed partial class FWFilter
     private const int Allowed = -1;
 
     /// <summary>
-    /// Masks the forbidden parts of a text. With a replacement string, each match is replaced as a whole, otherwise each of its characters
+    /// Masks the forbidden parts of the input. A replacement string replaces each match as a whole; without one, each character of a match
     /// is replaced. All other characters remain as typed.
     /// </summary>
     public string? ReplaceForbidden(string? input, char replaceChar, string? replaceString, bool useRegices)
@@ -36,7 +36,7 @@ internal sealed partial class FWFilter
         }
     }
 
-    /// <summary>Masks a text whose normalized form has the same length. Returns null for all other texts.</summary>
+    /// <summary>Masks the input if its normalized form has the same length. Otherwise returns null.</summary>
     private string? MaskInPlace(string input, char replaceChar, bool useRegices)
     {
         var buffer = UseConvert ? ArrayPool<char>.Shared.Rent(input.Length * 2) : null;

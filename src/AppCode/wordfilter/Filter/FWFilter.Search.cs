@@ -75,8 +75,8 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>
-    /// Returns the length of the forbidden range at a position; 0 if no word ends there. The range includes all characters up to the point
-    /// where no word continues, even after the end of the last complete word.
+    /// Returns the length of the forbidden range at a position; 0 if no forbidden word starts there. The range extends for as long as any
+    /// word continues, even beyond the end of the last complete word.
     /// </summary>
     private int SearchNextBlackKeyword(ReadOnlySpan<char> input, int beginIndex)
     {

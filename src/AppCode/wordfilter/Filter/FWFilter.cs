@@ -55,7 +55,7 @@ internal sealed partial class FWFilter : IDisposable
 
     public string? ToNormalString(string? input) => ToNormalString(input, UseConvertNumber, UseConvertChinese);
 
-    /// <summary>Returns the first forbidden part of a text in normalized form; null if the text is clean.</summary>
+    /// <summary>Returns the first forbidden part of the input in normalized form; null if the input is clean.</summary>
     public string? IsForbidden(string? input, bool useRegices)
     {
         if (string.IsNullOrEmpty(input))

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace WordFilter;
 
 /// <summary>
-/// A regular expression from the word lists. Some patterns can backtrack for minutes on certain texts. After the first timeout, such a
+/// A regular expression from the word lists. Some patterns can backtrack for minutes on certain input. After the first timeout, such a
 /// pattern is replaced with a non-backtracking version, which runs in linear time but uses too much memory to be the default. Patterns that
 /// don't support this get a longer timeout instead.
 /// </summary>

@@ -1,8 +1,8 @@
 namespace WordFilter;
 
 /// <summary>
-/// Quickly rules out positions at which no word begins, which are nearly all positions in a clean text. False positives are possible, so
-/// the words still have to be compared. It takes 320 KB, so it is only worthwhile for a long list that is kept.
+/// Quickly rules out positions at which no word begins, which are nearly all positions in clean text. False positives are possible, so the
+/// words still have to be compared. The tables take 320 KB, so they are only worthwhile for a long list that is kept.
 /// </summary>
 internal sealed class WordStarts
 {

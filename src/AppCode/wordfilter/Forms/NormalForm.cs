@@ -47,7 +47,7 @@ internal static class NormalForm
         return length;
     }
 
-    /// <summary>Writes the normalized text and returns true, unless a character has a longer replacement.</summary>
+    /// <summary>Writes the normalized text if it has the same length. Returns false if a character has a longer replacement.</summary>
     public static bool TryWriteSame(ReadOnlySpan<char> text, string?[] table, Span<char> result)
     {
         var singles = FindSingles(table);

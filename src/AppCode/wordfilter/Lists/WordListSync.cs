@@ -83,7 +83,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
     private IEnumerator Download()
     {
-        // Don't run this on one of the game's objects: a restart of the game destroys them, but the filter remains.
+        // Don't use RequestUrlHelper here: a restart of the game would cancel the request, but the filter remains.
         byte[]? body = null;
         var (status, headers) = (0, Array.Empty<string>());
         yield return Downloader.instance.DownloadHttp(

@@ -12,7 +12,9 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     /// <summary>World map squares between two vertices of the land.</summary>
     private const int Step = 5;
 
-    /// <summary>The sea needs fewer vertices, which only follow the shadows of clouds.</summary>
+    /// <summary>
+    /// World map squares between two vertices of the sea. It needs fewer vertices, which only carry the shadows of clouds.
+    /// </summary>
     private const int SeaStep = 25;
 
     /// <summary>The sea is slightly lower than the land, to avoid flickering at the shore.</summary>
@@ -78,7 +80,7 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
             if (indices.TryGetValue((x, y), out var index))
                 return index;
 
-            // The file format is right-handed.
+            // The file format is right-handed, so mirror the z axis.
             var place = ToWorld(new Vector2(x, y));
             points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {height:0.###} {-place.Y:0.###}\n");
             points.Append(CultureInfo.InvariantCulture, $"vt {x / (float)terrain.Size:0.#####} {y / (float)terrain.Size:0.#####}\n");

@@ -31,7 +31,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
     private const float FarSight = 30;
 
     private readonly OverviewLand _land = new(terrain, realm, seed);
-    private readonly RoadNet _roads = new(terrain.Size, realm);
+    private readonly RoadNetwork _roads = new(terrain.Size, realm);
 
     private float HalfSize => terrain.Size / 2 / OverviewLand.Scale;
 

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Artwork.Maps;
 
 /// <summary>Paints the texture of the overview map: the whole land from above with its roads, lit from the northwest.</summary>
-internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Grounds grounds, RoadNet roads, uint seed)
+internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Grounds grounds, RoadNetwork roads, uint seed)
 {
     private const int Size = 2048;
 
@@ -52,7 +52,9 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return isLand > 0 ? Vector3.Lerp(water, PaintLand(place, shore), isLand) : water;
     }
 
-    /// <summary>The mean of four positions around one, as coasts would otherwise show the corners of the map squares.</summary>
+    /// <summary>
+    /// The distance from the shore, averaged over four nearby positions. Otherwise coasts would show the corners of the map squares.
+    /// </summary>
     private float ShoreAt(Vector2 place)
     {
         const float reach = 0.85f;
@@ -66,7 +68,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return sum / 4;
     }
 
-    /// <summary>Shallow water is light, with lines along the shore. Deep water is dark.</summary>
+    /// <summary>The color of water: light near the shore, with lines along it, and dark where it is deep.</summary>
     private Vector3 PaintWater(Vector2 place, float depth)
     {
         var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.Step(0, 9, depth));
@@ -100,7 +102,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return Vector3.Lerp(color, s_ink, 0.5f * Tint.Step(1.1f, 0.2f, shore));
     }
 
-    /// <summary>The density of trees. Their northwest side is lit.</summary>
+    /// <summary>The height of the treetops, from which their light is calculated.</summary>
     private float CrownAt(Vector2 place) => _noise.At(place.X * 0.85f, place.Y * 0.85f);
 
     private Vector3 TintAt(int x, int y) => s_tints[(int)grounds.At(x, y)];

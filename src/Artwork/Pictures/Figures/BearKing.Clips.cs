@@ -118,7 +118,7 @@ internal sealed partial class BearKing
         }
     }
 
-    /// <summary>The foot is on the ground for the first half of the time, then moves forward.</summary>
+    /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
     private static void Step(Posture posture, Bone foot, float time)
     {
         const float stride = 0.46f;

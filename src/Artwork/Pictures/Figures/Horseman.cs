@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>People who ride a horse or drive a cart.</summary>
 internal abstract partial class Horseman : Human
 {
-    /// <summary>The horse walks as fast as soldiers march. The stride is half the length of a step.</summary>
+    /// <summary>The duration of two steps in seconds, and half the length of a step. The horse walks as fast as soldiers march.</summary>
     private const float WalkTime = 0.95f;
     private const float WalkStride = 0.456f;
 
@@ -11,7 +11,7 @@ internal abstract partial class Horseman : Human
     private readonly Bone _muzzle;
     private readonly Bone _tail;
 
-    /// <summary>In the order in which they step.</summary>
+    /// <summary>The hooves, in the order in which they step.</summary>
     private readonly Bone[] _hooves;
 
     /// <param name="ahead">The distance of the horse in front of the center.</param>

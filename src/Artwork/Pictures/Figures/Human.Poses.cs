@@ -3,7 +3,10 @@ namespace Artwork;
 // Body movements that don't depend on what the hands hold.
 internal abstract partial class Human
 {
-    /// <summary>The marching speed of all armies is 1.92 meters per second. At this pace, feet don't slide on the ground.</summary>
+    /// <summary>
+    /// The duration of two steps in seconds, and half the length of a step. They match the speed of all armies, 1.92 meters per second, so
+    /// that feet don't slide.
+    /// </summary>
     protected const float MarchTime = 0.75f;
     protected const float MarchStride = 0.36f;
 
@@ -60,7 +63,7 @@ internal abstract partial class Human
     }
 
     /// <param name="ease">From 0 (standing to attention) to 1 (at ease).</param>
-    /// <param name="side">The direction of the view, from -1 (left) to 1 (right).</param>
+    /// <param name="side">The direction in which the figure looks, from -1 (left) to 1 (right).</param>
     protected void LookAround(Posture posture, float ease, float side)
     {
         posture.Move(Hips, x: 0.05f * ease, y: -0.02f);

@@ -91,7 +91,7 @@ internal abstract partial class Human : Figure
         posture.Hold(foot);
     }
 
-    /// <summary>The foot is on the ground for the first half of the time, then moves forward.</summary>
+    /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
     /// <param name="bend">The direction in which the knee points: 1 is forward, -1 backward.</param>
     protected static void MoveFoot(Posture posture, Bone foot, float time, float stride, float lift, float bend = 1)
     {

@@ -28,7 +28,7 @@ internal sealed class Hair(Portrait person) : BodyPart
     public override Vector3 ColorAt(Vector3 point) =>
         _color * (1 + 0.55f * (person.Hair == Portrait.Hairs.Curls ? 0.6f * Curl(point) : Strand(point)));
 
-    /// <summary>Brushed back, and cut above the ears.</summary>
+    /// <summary>Hair that is brushed back, and cut above the ears.</summary>
     private static float Short(Vector3 half)
     {
         var crest = Egg(half, new(0, 0.9f, 0.22f), new(0.46f, 0.25f, 0.42f));
@@ -45,7 +45,7 @@ internal sealed class Hair(Portrait person) : BodyPart
         return Carve(hair, half.Y + low - 0.6f * half.Z, 0.06f);
     }
 
-    /// <summary>Parted in the middle, and combed to both sides.</summary>
+    /// <summary>Hair that is parted in the middle, and combed to both sides.</summary>
     /// <param name="low">How far the hair reaches below the eyes.</param>
     private static float Parted(Vector3 half, float low)
     {
@@ -54,7 +54,7 @@ internal sealed class Hair(Portrait person) : BodyPart
         return Carve(hair, half.Y + low - 0.8f * half.Z, 0.08f);
     }
 
-    /// <summary>Combed to the back of the head, except for a thin lock in front of each ear.</summary>
+    /// <summary>Hair that is combed to the back of the head, except for a thin lock in front of each ear.</summary>
     private static float Bound(Vector3 half, float low)
     {
         var upper = Rod(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f);

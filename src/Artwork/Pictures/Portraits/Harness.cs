@@ -33,7 +33,7 @@ internal sealed class Harness(Portrait person) : BodyPart
         return point.Z > 0 && badge is < 0.72f or > 0.86f and < 1 || shoulder is > 0.07f and < 0.11f ? _gold : _steel;
     }
 
-    /// <summary>Domed, with a ridge in the middle.</summary>
+    /// <summary>The breastplate: domed, with a ridge in the middle.</summary>
     private static float Breast(Vector3 half)
     {
         var chest = Blend(Egg(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)), Egg(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
@@ -41,7 +41,7 @@ internal sealed class Harness(Portrait person) : BodyPart
         return Blend(chest, Rod(half, new(0, -1.3f, -0.3f), new(1.1f, -1.5f, -0.3f), 0.36f, 0.3f), 0.2f);
     }
 
-    /// <param name="within">The distance from the lower edge of the collar.</param>
+    /// <param name="within">Shrinks the collar by this distance, to find the golden band along its lower edge.</param>
     private static float Collar(Vector3 half, float within = 0) => Math.Min(
         Ring(half, new(0, -1.02f, -0.17f), new(0.5f, 0.48f), 0.06f),
         Math.Max(Egg(half, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(within)), half.Y + 1.02f));

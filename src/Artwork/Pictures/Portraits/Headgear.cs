@@ -65,7 +65,7 @@ internal sealed class Headgear(Portrait person) : BodyPart
 
     private static float Opening(Vector3 point) => Egg(point, new(0, -0.12f, 0.62f), new(0.76f, 1, 1));
 
-    /// <summary>Open at the face, with a ridge and a band.</summary>
+    /// <summary>A helmet that is open at the face, with a ridge and a band.</summary>
     private static float Helmet(Vector3 half)
     {
         var ridge = Egg(half, new(0, 0.4f, -0.16f), new(0.06f, 1.02f, 1));

@@ -124,8 +124,8 @@ internal sealed class PortraitPainter(Portrait person)
     private float Openness(Vector3 point, Vector3 normal)
     {
         var ambient = 0f;
-        for (var way = 0.1f; way < 0.35f; way += 0.1f)
-            ambient += DistanceTo(point + normal * way) / way / 3;
+        for (var distance = 0.1f; distance < 0.35f; distance += 0.1f)
+            ambient += DistanceTo(point + normal * distance) / distance / 3;
         return Math.Clamp(1.1f * ambient - 0.1f, 0.15f, 1);
     }
 

@@ -29,7 +29,8 @@ internal static class Shape
         return new Vector2((length - 1) * flat.Length() / Math.Max(length, 0.001f), offset.Y).Length() - thickness;
     }
 
-    /// <summary>The smooth union of two shapes. The width is that of the seam.</summary>
+    /// <summary>The smooth union of two shapes.</summary>
+    /// <param name="width">The width of the seam.</param>
     public static float Blend(float one, float other, float width)
     {
         var seam = Math.Max(width - MathF.Abs(one - other), 0) / width;

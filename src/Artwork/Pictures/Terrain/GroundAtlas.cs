@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>The ground textures of a season: 16 × 16 tiles, which form 4 × 4 paintings.</summary>
+/// <summary>An atlas with the ground textures of a season: 4 × 4 textures, each with 4 × 4 tiles.</summary>
 /// <remarks>
-/// Each type of ground has two paintings, as the map's texture indices require: row by row from the bottom, in the order of <see
-/// cref="Ground"/>. For shaders the layout is defined in Atlas.glsl.
+/// Each type of ground has two textures, as the map's texture indices require. They are arranged row by row from the bottom, in the order
+/// of <see cref="Ground"/>. Atlas.glsl defines the same layout for shaders.
 /// </remarks>
 internal sealed class GroundAtlas : Drawing
 {

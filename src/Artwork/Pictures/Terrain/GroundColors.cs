@@ -6,7 +6,7 @@ namespace Artwork;
 /// <param name="Accent">The color of details such as flowers, leaves or straw.</param>
 internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light, SKColor Accent)
 {
-    /// <param name="second">Whether the colors are for the second painting. Meadows alternate between both, so that large areas don't look
+    /// <param name="second">Whether the colors are for the second texture. Meadows alternate between both, so that large areas don't look
     /// uniform.</param>
     public static GroundColors Of(Ground ground, Season season, bool second) => (ground, season) switch
     {
@@ -41,7 +41,7 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
         (Ground.Rock, Season.Winter) => Read("#8F98A3 #BAC4CE #E6ECF2 #F7FAFC"),
         (Ground.Rock, _) => Read("#6F6B62 #8A867B #ABA698 #7C8C4E"),
 
-        // The other seasons have warm light, which the blue compensates.
+        // The light is warm in the other seasons, so the snow has to be bluer.
         (Ground.Snow, Season.Winter) => Read("#AEC2DF #DFE8F4 #FAFCFF #FFFFFF"),
         (Ground.Snow, _) => Read("#9FBCE6 #CFDFF8 #ECF3FF #F6FAFF"),
         _ => Read("#2C6F86 #3F8FA3 #7CC4CB #FFFFFF"),

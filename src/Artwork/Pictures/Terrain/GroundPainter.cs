@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>Paints tileable ground textures with brush strokes. There are two for each type, which shaders blend across the land.</summary>
 internal static class GroundPainter
 {
-    /// <param name="second">Whether to paint the richer one of the two.</param>
+    /// <param name="second">Whether to paint the second texture, which is richer.</param>
     public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
     {
         var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
@@ -89,7 +89,7 @@ internal static class GroundPainter
         if (season == Season.Winter)
             return;
 
-        // Tufts from dark to light, in the order of a painter.
+        // Tufts from dark to light, as a painter would add them.
         for (var coat = 0; coat < 3; coat++)
         {
             var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
@@ -191,13 +191,13 @@ internal static class GroundPainter
     /// <summary>
     /// Paints the first texture with caustics, and the second one with the crests of small waves, both in the red channel.
     /// </summary>
-    /// <remarks>The green channel of the first one determines how cold the water looks.</remarks>
+    /// <remarks>The green channel of the first texture determines how cold the water looks.</remarks>
     private static void PaintWater(RingCanvas canvas, Season season, bool second)
     {
         if (second)
             PaintCrests(canvas);
         else
-            PaintNet(canvas, season switch { Season.Winter => 1, Season.Autumn => 0.4f, Season.Spring => 0.15f, _ => 0 });
+            PaintCaustics(canvas, season switch { Season.Winter => 1, Season.Autumn => 0.4f, Season.Spring => 0.15f, _ => 0 });
     }
 
     private static void PaintCrests(RingCanvas canvas)
@@ -213,8 +213,8 @@ internal static class GroundPainter
         }
     }
 
-    /// <summary>The lines are bright where two cells of a Voronoi diagram meet.</summary>
-    private static void PaintNet(RingCanvas canvas, float coldness)
+    /// <summary>Paints caustics: bright lines at the borders between the cells of a Voronoi diagram.</summary>
+    private static void PaintCaustics(RingCanvas canvas, float coldness)
     {
         const int cells = 8;
         var spots = new Vector2[cells * cells];

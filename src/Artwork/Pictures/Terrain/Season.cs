@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>The values are those of the game.</summary>
+/// <summary>The seasons, with the same values as in the game.</summary>
 internal enum Season
 {
     Spring,

@@ -91,7 +91,7 @@ internal sealed class YardView : Drawing
         });
     }
 
-    /// <summary>The triangles of a round surface share their normals.</summary>
+    /// <summary>Paints a mesh. The triangles of a smooth surface share their normals.</summary>
     private void PaintSolid(InkPicture picture, IReadOnlyList<Solid.Corner> corners)
     {
         var normals = new Dictionary<Solid.Corner, Vector3>();
@@ -114,11 +114,13 @@ internal sealed class YardView : Drawing
     private static Vector3 LightOn(Vector3 normal) =>
         s_skylight * (0.75f + 0.25f * normal.Y) + s_sunlight * Math.Max(Vector3.Dot(normal, s_sun) * 0.85f + 0.15f, 0);
 
-    /// <summary>Distant objects are hazy.</summary>
+    /// <summary>Applies the light, and haze for distant objects.</summary>
     private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 place) =>
         Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.Step(0.25f, 1.2f, place.Z / Reach));
 
-    /// <summary>Increases exponentially, so that ink lines also appear between objects that are close to each other.</summary>
+    /// <summary>
+    /// The depth for ink lines. It increases exponentially, so that lines also appear between objects that are close to each other.
+    /// </summary>
     private float DepthOf(Vector3 place) => 6 * MathF.Exp(2.4f * (Vector3.Dot(place - Eye, Forward) / Reach - CameraDistance));
 
     /// <param name="isVeil">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>

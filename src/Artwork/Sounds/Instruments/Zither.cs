@@ -7,7 +7,7 @@ internal static class Zither
 
     public static void Play(Wave wave, double time, double frequency, float strength, float pan, Random random)
     {
-        // The loop's filter delays the signal by another one and a half samples.
+        // The filter in the loop adds a delay of one and a half samples.
         var length = Wave.Rate / frequency - 1.5;
         var line = new float[(int)length + 2];
         for (var i = 0; i < line.Length; i++)

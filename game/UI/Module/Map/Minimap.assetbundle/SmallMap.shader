@@ -6,7 +6,7 @@
 #test always
 #write off
 #fragment
-// The client paints each region in a plain colour; this makes a drawn map of it.
+// Converts the client's flat region colors to those of a drawn map.
 vec3 DrawAt(vec2 place)
 {
     vec3 region = textureLod(_MainTex, place, 0.0).rgb;

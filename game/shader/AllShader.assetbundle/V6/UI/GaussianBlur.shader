@@ -12,7 +12,7 @@ out vec2 uv;
 
 void main()
 {
-    // On the screen, where the picture is blurred already, the next pass shows it alone.
+    // With _BlurSize 0, the image is already blurred and is drawn on the screen. Only the next pass does that, so this one draws nothing.
     uv = aUv;
     gl_Position = _BlurSize > 0.0 ? ToPicture(aPosition) : vec4(0, 0, 0, 1);
 }

@@ -9,7 +9,7 @@
 #fragment
 void main()
 {
-    // What has the background's colour is background.
+    // Pixels with the color of the background are transparent.
     vec3 seen = texture(_MainTex, uv).rgb;
     vec3 off = abs(seen - _BGColor.rgb);
     float there = smoothstep(_BGDiff * 0.5, _BGDiff, max(off.r, max(off.g, off.b)));

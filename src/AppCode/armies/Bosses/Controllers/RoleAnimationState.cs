@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The animations of a boss. The values are those of the parameter "trigger" in its animator.</summary>
+/// <summary>The animations of a boss. The animator's parameter "trigger" uses these values.</summary>
 internal enum RoleAnimationState
 {
     none = -1,

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// Replaces the clip that the boss plays while it stands.
+// Replaces the boss's idle clip.
 internal sealed partial class SLGBossAnimCtrl
 {
     private const string StandClip = "stand";
@@ -9,7 +9,7 @@ internal sealed partial class SLGBossAnimCtrl
     private string _defaultAnimName = "";
     private string _orgDefaultAnimName = "";
 
-    /// <summary>Plays another clip of the controller while the boss stands. Unknown clips are ignored.</summary>
+    /// <summary>Uses another clip of the controller as the idle clip. Unknown clips are ignored.</summary>
     public void setDefaultAnimByName(string clipName)
     {
         if (_animator == null || _animator.Controller == null)

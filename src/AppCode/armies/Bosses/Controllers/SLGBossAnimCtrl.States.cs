@@ -6,14 +6,14 @@ internal sealed partial class SLGBossAnimCtrl
     private const int None = (int)RoleAnimationState.none;
     private const int Stand = (int)RoleAnimationState.stand;
 
-    /// <summary>The range of death states. The boss has to stand up before it can do anything else.</summary>
+    /// <summary>The range of death states. A boss in one of these states has to stand up before it can do anything else.</summary>
     private const int FirstDeath = 500;
     private const int LastDeath = 599;
 
     private static readonly Dictionary<string, int> s_idsByName = [];
     private static readonly Dictionary<int, string> s_namesById = [];
 
-    /// <summary>Fills the table on the first call.</summary>
+    /// <summary>Adds the default states on the first call.</summary>
     public static void InitAnimationState()
     {
         if (s_idsByName.Count > 0)

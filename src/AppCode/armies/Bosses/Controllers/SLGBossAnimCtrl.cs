@@ -1,8 +1,8 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Controls a boss's animator. The parameter "trigger" requests a state and is reset once that has started; "speed" blends between
-/// standing and running. Until there is an animator, the last request is stored.
+/// Controls a boss's animator. Its parameter "trigger" requests a state and is reset once the state has started; "speed" blends between
+/// idle and running. Until the animator is loaded, the last request is stored.
 /// </summary>
 internal sealed partial class SLGBossAnimCtrl
 {
@@ -80,7 +80,7 @@ internal sealed partial class SLGBossAnimCtrl
     }
 
     /// <param name="direct">Whether to start immediately, without a transition.</param>
-    /// <param name="endCallback">Receives the state at the end, even if another request interrupts the animation.</param>
+    /// <param name="endCallback">Receives the animator's state when the animation ends or another request interrupts it.</param>
     public void playAnimation(int id, bool direct, Action<int>? endCallback)
     {
         var (waiting, waitingCallback) = (_waitAniState, _waitEndCallBack);
@@ -120,7 +120,7 @@ internal sealed partial class SLGBossAnimCtrl
         _animator.Play(GetAnimationStateName(id), 1);
     }
 
-    /// <summary>Blends to another value of "speed": 0 for standing, 1 for running.</summary>
+    /// <summary>Blends to another value of "speed": 0 for idle, 1 for running.</summary>
     /// <param name="mixTime">The duration in seconds.</param>
     public void setMixValue(float value, float mixTime)
     {
@@ -139,7 +139,7 @@ internal sealed partial class SLGBossAnimCtrl
         mixValue = value;
     }
 
-    /// <summary>Sets the playback speed while the boss stands or runs. Another animation resets it.</summary>
+    /// <summary>Sets the playback speed while the boss is idle or runs. Another animation resets it.</summary>
     public void setAnimSpeed(float speed)
     {
         if (_animator != null && state == Stand)
@@ -156,7 +156,7 @@ internal sealed partial class SLGBossAnimCtrl
         var trigger = _animator!.GetInt(Trigger);
         if (id == Stand)
         {
-            // The boss stands already, or another requested animation comes first.
+            // The boss is already idle, or another requested animation comes first.
             if (state == Stand || (trigger != None && trigger != state))
                 return;
         }
@@ -178,7 +178,7 @@ internal sealed partial class SLGBossAnimCtrl
         {
             (_stateHash, state) = (now.PathHash, FindState(now.PathHash));
 
-            // Bosses continue to breathe while the game is paused.
+            // Idle bosses continue to breathe while the game is paused.
             _animator.UsesRealTime = state == Stand;
         }
 

@@ -23,7 +23,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
     private float _turnProgress = NoTurn;
 
-    /// <summary>Turns per second, regardless of their angle.</summary>
+    /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
     private float _rotationSpeed = 6;
     private bool _ignoresY = true;
 
@@ -34,10 +34,12 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 
     public void changeCharBound(float width, float height) => _bossCtrl.changeCharaCtrlSize(width, height, 0);
 
-    /// <summary>Sets whether turns, and the check whether the boss has arrived, ignore differences in height.</summary>
+    /// <summary>Sets whether to ignore differences in height when the boss turns and when checking whether it has arrived.</summary>
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
-    /// <param name="endCallback">Receives <paramref name="endCallParam"/>, or the boss's position if that is null.</param>
+    /// <param name="endCallback">
+    /// Called on arrival with <paramref name="endCallParam"/>, or with the boss's position if that is null.
+    /// </param>
     public void goToPosition(Vector3 dest, CharaSLGForce.EndWayCallBack? endCallback, object? endCallParam)
     {
         (_dest, _isWalking, _endCallback, _endCallParam) = (dest, true, endCallback, endCallParam);
@@ -54,7 +56,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
         _boss.setMoveAnimation(MOVE_TYPE.STAND, MixTime);
     }
 
-    /// <param name="speed">Turns per second; 0 to turn immediately.</param>
+    /// <param name="speed">The inverse of the duration in seconds; 0 to turn immediately.</param>
     public void setRotation(Quaternion targetRotation, float speed)
     {
         _originRotation = _boss.GetRotation();

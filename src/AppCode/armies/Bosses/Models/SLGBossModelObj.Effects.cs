@@ -24,7 +24,10 @@ internal sealed partial class SLGBossModelObj
     private float _alphaFadeValueStart;
     private float _alphaFadeValueEnd;
 
-    /// <summary>Passes the light's direction and the boss's height to the shader. Returns true if it has to be called again.</summary>
+    /// <summary>
+    /// Passes the light's direction and the boss's height to the shader. Returns true if it has to be called again, because the model isn't
+    /// loaded yet.
+    /// </summary>
     public bool setModelShadowDepth()
     {
         if (Info.avatar_flag)
@@ -82,7 +85,7 @@ internal sealed partial class SLGBossModelObj
             _roleMaterial.SetFloat("_Alpha", value);
     }
 
-    /// <summary>Assigns the same material to all parts, a copy of the first part's.</summary>
+    /// <summary>Assigns a copy of the first part's material to all parts.</summary>
     private void PaintModel(SceneObject root)
     {
         var parts = new List<Renderer>();

@@ -38,7 +38,7 @@ internal sealed partial class SLGBossModelObj
 
     public SceneObject? model { get; private set; }
 
-    /// <summary>Shows the model as a child of its parent. If it is loaded already, this happens immediately.</summary>
+    /// <summary>Loads the model and attaches it to its parent. If the model is already loaded, this happens immediately.</summary>
     /// <param name="prewarm">Whether to keep the model even if it has no parent.</param>
     /// <param name="onFailed">Called if the model can't be loaded.</param>
     public void loadSync(Action callback, bool prewarm, LoadPriority priority = LoadPriority.Normal, Action? onFailed = null)
@@ -54,7 +54,7 @@ internal sealed partial class SLGBossModelObj
         _textureResource.Load(priority);
         _controllerResource.Load(priority);
 
-        // The model is less urgent than its texture and controller. If these have the lowest priority, it wraps around to the highest.
+        // The model's priority is one level below that of its texture and controller. The lowest level wraps around to the highest.
         _modelResource.Load((LoadPriority)(((int)priority + 1) % (int)LoadPriority.TotalNum));
     }
 
@@ -201,7 +201,7 @@ internal sealed partial class SLGBossModelObj
         AttachModel();
         _onReady?.Invoke();
 
-        // The boss may have been removed in the meantime.
+        // The boss may have been removed while the model was loading.
         if (!_isPrewarmed && !_isDisposed && _parent == null)
             totalDestroy();
     }

@@ -28,7 +28,7 @@ public sealed class SLGAniData
 
     internal bool Ends => !is_loop && !is_stay;
 
-    /// <summary>The speed at which the clip lasts a number of seconds; at least 1.</summary>
+    /// <summary>The playback speed at which the clip lasts the given number of seconds, but at least 1.</summary>
     public float SpeedFor(float seconds) => Math.Max(frame / (float)ANI_FRAME_COUNT / seconds, 1);
 
     internal static SLGAniData Read(DataReader reader) => new()

@@ -9,7 +9,9 @@ internal sealed class ModelInstInfo(int model_id)
     /// <summary>Maximum number of units. Further ones aren't drawn.</summary>
     private const int MostFigures = 1000;
 
-    /// <summary>LOD: this many units or more use the far mesh when at most <see cref="SmallHeight"/> pixels high.</summary>
+    /// <summary>
+    /// LOD: the far mesh is drawn if there are at least this many units and they are at most <see cref="SmallHeight"/> pixels high.
+    /// </summary>
     private const int ManyFigures = 200;
     private const float SmallHeight = 48;
 

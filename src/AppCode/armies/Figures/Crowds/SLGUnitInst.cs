@@ -56,7 +56,9 @@ public sealed class SLGUnitInst : SLGUnitBase
 
     public override string name { get; set; } = "";
 
-    /// <summary>After this, the manager adds the unit to the instances of the new model.</summary>
+    /// <summary>
+    /// Setting another id detaches the unit from the old model's instances. The manager then adds it to those of the new model.
+    /// </summary>
     public override int model_id
     {
         get => _model_id;
@@ -135,7 +137,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _is_active = is_active;
     }
 
-    /// <summary>Only stored, because instances are drawn for all cameras.</summary>
+    /// <summary>Only stores the layer, because instances are drawn for all cameras.</summary>
     public override void SetLayer(int layer) => _layer = layer;
 
     public override void SetParent(Transform? parent)
@@ -145,7 +147,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _isMatrixDirty = true;
     }
 
-    // Shadows are drawn with instancing, too.
+    // These do nothing, because the shadows are drawn with instancing, too.
     public override void EnableRealShadowShader(bool enable_shader)
     {
     }

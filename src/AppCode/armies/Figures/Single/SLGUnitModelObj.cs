@@ -23,7 +23,7 @@ internal sealed class SLGUnitModelObj(int key)
     /// <summary>The pool's counters when this instance was last taken from it.</summary>
     public PoolStamp Stamp { get; set; }
 
-    /// <summary>Shows the model as a child of its parent. If it is loaded already, this happens immediately.</summary>
+    /// <summary>Loads the model and attaches it to its parent. If the model is already loaded, this happens immediately.</summary>
     public void loadSync(int model_id, bool use_real_shadow, Action? callback)
     {
         _onReady = callback;

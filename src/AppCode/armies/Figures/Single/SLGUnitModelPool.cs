@@ -17,7 +17,7 @@ public sealed class SLGUnitModelPool
     /// <summary>Whether the next clean-up releases everything.</summary>
     public bool use_by_test;
 
-    /// <summary>The number of battles and clean-ups so far, which the scripts count.</summary>
+    /// <summary>The number of battles and clean-ups so far. Scripts increment these.</summary>
     public int BattleCnt;
     public int GCCnt;
 

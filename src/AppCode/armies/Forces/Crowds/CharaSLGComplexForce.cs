@@ -89,7 +89,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
         setUnitPos(true, true);
     }
 
-    /// <summary>Always plays the clip once.</summary>
+    /// <summary>Plays the clip once, whatever <paramref name="loop_time"/> is.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
     private protected override int ModelOf(int index)

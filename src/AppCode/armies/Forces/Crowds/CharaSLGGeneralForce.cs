@@ -36,7 +36,7 @@ public sealed class CharaSLGGeneralForce : OneModelForce
     /// <summary>All formations have one general, so this never fails.</summary>
     public override void copyPos(int copyForm) => base.copyPos((int)_formation);
 
-    /// <summary>Always plays the clip once.</summary>
+    /// <summary>Plays the clip once, whatever <paramref name="loop_time"/> is.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)

@@ -6,14 +6,14 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGUnitForce : OneModelForce
 {
-    /// <summary>Minimum angle in degrees for which the formation turns immediately, and each soldier takes the nearest slot.</summary>
+    /// <summary>In turns of at least this many degrees, the formation turns immediately and each soldier takes the nearest slot.</summary>
     private const float LargeTurn = 60;
     private const float ArrivedAtSlotDistance = 0.1f;
     private const int Candidates = 5;
 
     private readonly List<int> _freePlaces = [];
 
-    /// <summary>The number of units that the scripts want in every formation; 0 for the template's number.</summary>
+    /// <summary>The number of units in every formation, as set by the scripts; 0 for the template's number.</summary>
     private int _requestedCount;
 
     private protected override UnitOwner Owner => UnitOwner.Soldiers;
@@ -39,7 +39,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
         if (ext_id == _extId || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _formation) == null)
             return;
 
-        // If only the units have turned, the army must not turn with them now. An unfinished turn of the army continues.
+        // If only the units were turned, reset the target. Otherwise the army would turn towards it once the units are created again.
         if (!_hasTurned)
             _targetRotation = _rotation;
         (_extId, _requestedCount) = (ext_id, 0);
@@ -87,7 +87,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
         UpdateSlotOffsets();
         _hasTurned = false;
 
-        // Assign slots from the center outwards, so that units don't have to cross it.
+        // Assign slots from the center outwards, so that units don't have to cross the center.
         _freePlaces.Clear();
         foreach (var info in Units)
             _freePlaces.Add(info.pos_id);
@@ -95,7 +95,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
         foreach (var info in Units)
             TakeNearestSlot(info);
 
-        // The new slots may define other directions.
+        // Each unit has to face the direction that its new slot defines.
         UpdateUnitRotate();
         return true;
     }

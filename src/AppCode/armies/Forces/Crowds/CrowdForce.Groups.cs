@@ -7,7 +7,7 @@ public abstract partial class CrowdForce
 {
     private protected readonly List<List<ForcePosData>> _slotsByGroup = [];
 
-    /// <summary>Divides the slots into groups, sorted by their distance from the center with some randomness.</summary>
+    /// <summary>Divides the slots into groups and sorts each group by the distance from the center, with some randomness.</summary>
     private protected virtual void Group(bool sortsUnits)
     {
         ApplySlots();

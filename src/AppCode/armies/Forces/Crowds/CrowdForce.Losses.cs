@@ -11,7 +11,7 @@ public abstract partial class CrowdForce
     /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
     private protected float _percent = 1;
 
-    /// <summary>The number of living units. They are the first ones in the list.</summary>
+    /// <summary>The number of living units. They come first in the list.</summary>
     private protected int _livingCount;
 
     /// <summary>The maximum sideways angle of a blow in degrees, for blows with and without a clip.</summary>

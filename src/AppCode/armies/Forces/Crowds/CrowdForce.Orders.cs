@@ -11,7 +11,7 @@ public abstract partial class CrowdForce
 
     private protected GroupActInfo[] _orders = [];
 
-    /// <summary>Whether effects are only shown if the target, too, is outside the fog of war.</summary>
+    /// <summary>Whether effects are hidden if their target is in the fog of war. They are always hidden if their start is.</summary>
     private protected virtual bool MustSeeTarget => true;
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
@@ -91,7 +91,7 @@ public abstract partial class CrowdForce
     /// <summary>The flight time of an effect, in seconds.</summary>
     private protected virtual float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.TimeFor(distance);
 
-    /// <summary>The unit for a slot of a group.</summary>
+    /// <summary>Returns the unit in a slot.</summary>
     private protected virtual UnitInfo UnitAt(int slot) => _allUnits[slot];
 
     private protected override void UpdateGroupAni()

@@ -25,7 +25,7 @@ public abstract partial class CrowdForce : FormationForce
             info.unit.tex_index = tex_id == -1 ? Random.Range(0, textures) : tex_id;
     }
 
-    /// <summary>Divides the units into new groups, provided that another formation has the same number of units.</summary>
+    /// <summary>Regroups the units, provided that the given formation has as many units as the current one.</summary>
     public override void copyPos(int copyForm)
     {
         if (gameObject == null)
@@ -58,7 +58,7 @@ public abstract partial class CrowdForce : FormationForce
         StartAtFullStrength();
     }
 
-    /// <summary>Starts at full strength, for which the scripts may show only a fraction of the units.</summary>
+    /// <summary>Sets full strength. Even then, <see cref="CharaSLGSetting"/> may hide a fraction of the units.</summary>
     private protected void StartAtFullStrength()
     {
         _livingCount = Count;

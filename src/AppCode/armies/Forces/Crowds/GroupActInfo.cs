@@ -14,7 +14,7 @@ internal struct GroupActInfo
     /// <summary>Whether an effect is still to be launched.</summary>
     public bool eff_create;
 
-    /// <summary>Seconds from the clip's start to the effect. Once the clip starts, it becomes an absolute time.</summary>
+    /// <summary>Seconds from the clip's start to the effect. Replaced with the absolute time once the clip starts.</summary>
     public float eff_create_time;
     public string eff_name;
     public int eff_type;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// The binary and the XML format of the templates' files.
+// Reads and writes templates as binary data and XML.
 public sealed partial class SLGForceData
 {
     void IStoredRecord.Read(DataReader reader)

@@ -16,8 +16,10 @@ public sealed partial class SLGForceData : IStoredRecord
     public int id;
     public string desc = "";
 
-    /// <summary>Comma-separated indices of the slots whose units die first, and of those that follow.</summary>
+    /// <summary>Comma-separated indices of the slots whose units die first.</summary>
     public string lv1_str = "";
+
+    /// <summary>Comma-separated indices of the slots whose units die next.</summary>
     public string lv2_str = "";
     public int show_model;
     public int show_general_model;

@@ -11,7 +11,7 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
     {
         while (_lines.TryDequeue(out var kept))
         {
-            // The scene may have destroyed it.
+            // The scene may have destroyed the line.
             if (kept == null)
                 continue;
 
@@ -61,7 +61,7 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
         if (line == null)
             return;
 
-        // Destroy takes effect at the end of the frame. A last update could remove the next line of the same march.
+        // Destroy takes effect at the end of the frame. Until then, an active line could still update and remove the march's next line.
         line.SceneObject.SetActive(false);
         line.SceneObject.Destroy();
     }

@@ -55,7 +55,7 @@ internal sealed class LineWindow
         return outside.X != 0 || outside.Z != 0;
     }
 
-    /// <summary>Near a corner, more than two edges may be intersected. The two intersections with the greatest distance are used.</summary>
+    /// <summary>Near a corner, more than two edges may be intersected. The two intersections that are farthest apart are used.</summary>
     private static bool ClipBoth(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
     {
         var (first, second, longest) = (start, end, ShortestLine);

@@ -1,4 +1,6 @@
-/// <summary>The line of a march, from the destination back to the start. It is clipped again several times per second.</summary>
+/// <summary>
+/// The line of a march, from the destination back to the start. It is clipped to the visible area several times per second.
+/// </summary>
 [LuaVisible]
 public abstract class MarchLineBase : Component, ILateStep
 {

@@ -43,7 +43,10 @@ public sealed class MarchLineDotted : MarchLineBase
     }
 
     /// <summary>Draws a path that may be half a cell shorter at one end.</summary>
-    /// <param name="rcIndexArray">First 1 to end half a cell early, 2 to start half a cell late, or another number; then the cells.</param>
+    /// <param name="rcIndexArray">
+    /// The first element is 1 to end half a cell early, 2 to start half a cell late, or any other number for the full path. The RC indices
+    /// of the cells follow.
+    /// </param>
     /// <param name="start_r">Unused, like the other rows and columns.</param>
     public void GenLinePositionHalf(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
@@ -69,7 +72,7 @@ public sealed class MarchLineDotted : MarchLineBase
         if (lineRender == null || rcIndexArray?.Length >= least)
             return lineRender != null;
 
-        // Otherwise the old path would reappear when the object is shown again.
+        // Remove the points. Otherwise the old path would reappear when the object is shown again.
         lineRender.PointCount = 0;
         SetLineEnable(false);
         return false;

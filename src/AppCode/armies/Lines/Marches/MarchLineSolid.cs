@@ -40,7 +40,7 @@ public sealed class MarchLineSolid : MarchLineBase
             lines.RecycleSolidLine(_marchUid);
     }
 
-    /// <summary>Removes the line if the army has arrived. If the army has only left the view, it may come back.</summary>
+    /// <summary>Removes the march if the army has arrived. If the army has only left the view, the line is drawn again later.</summary>
     private void End(Vector3 position)
     {
         SetLineEnable(false);

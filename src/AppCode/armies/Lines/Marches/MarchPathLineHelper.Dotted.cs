@@ -1,6 +1,7 @@
 using System.Globalization;
 
-// Three kinds of dotted lines: one that is clipped to the view, named ones from a table, and ones that their callers manage.
+// Three kinds of dotted lines: a single line that is clipped to the view, named lines from a Lua table, and lines that their callers
+// manage.
 public sealed partial class MarchPathLineHelper
 {
     private readonly Dictionary<string, MarchLineDotted> _dottedLinesByName = [];

@@ -21,7 +21,7 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Whether the line of <see cref="_hiddenMarchId"/> is hidden. It stays hidden if it leaves the view and returns.</summary>
     private bool _isLineHidden;
 
-    /// <summary>Adds a march or changes its path. It is drawn when all lines are redrawn.</summary>
+    /// <summary>Adds a march or changes its path. The line is updated when all lines are redrawn.</summary>
     /// <param name="startRCIndex">The start of the line if there is no army.</param>
     public void AddSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
     {

@@ -17,7 +17,7 @@ public static class LineRenderHelper
     public static LineRenderer CreateLineRender(SceneObject obj, Color color, Action<EngineObject?>? onLoaded) =>
         Create(obj, color, PathLineMaterialCache.Linepoint3, onLoaded);
 
-    /// <summary>Like <see cref="CreateLineRender(SceneObject, Color, Action{EngineObject?}?)"/>, for boxes and marches.</summary>
+    /// <summary>Like <see cref="CreateLineRender(SceneObject, Color, Action{EngineObject?}?)"/>, but for boxes and marches.</summary>
     public static LineRenderer CreateLineRender2(SceneObject obj, Color color, Action<EngineObject?>? onLoaded) =>
         Create(obj, color, PathLineMaterialCache.Linepoint2, onLoaded);
 
@@ -46,7 +46,7 @@ public static class LineRenderHelper
         circle.radius = radius;
         circle.positionCount = draw_cnt;
 
-        // This calculates the points. Otherwise a circle with the default number of segments would appear a frame late.
+        // Setting the axis calculates the points. Otherwise a circle with the default number of segments would appear a frame late.
         circle.right_circle_axis = true;
         circle.color = color;
         var line = circle.lineRender!;

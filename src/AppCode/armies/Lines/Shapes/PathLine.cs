@@ -15,7 +15,7 @@ public sealed class PathLine : LineBase
     private bool _hasTarget;
     private Vector3 _targetPos;
 
-    /// <summary>The line of the target, if it is hidden because this one is shown.</summary>
+    /// <summary>The target's line, if it is hidden because this line is shown.</summary>
     private PathLine? _hiddenOpponent;
 
     public Transform? targetTrans

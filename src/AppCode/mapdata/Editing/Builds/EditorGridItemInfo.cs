@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A building or resource point on a cell. Resource points have main type 2 and only use the type and level.</summary>
+/// <summary>A building or resource point on a cell. Resource points have main type 2, and only a subtype and a level.</summary>
 public readonly record struct EditorGridItemInfo(
     int rc_index, byte main_type, byte sub_type, byte level, byte owner_guild, string? custom_name, int template_id, int event_id)
 {

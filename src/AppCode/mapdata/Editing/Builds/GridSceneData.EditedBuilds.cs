@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 // notified when a resource point is removed.
 public sealed partial class GridSceneData
 {
-    /// <summary>The type of neutral buildings that have a large foundation.</summary>
+    /// <summary>The subtype of neutral buildings that have a large foundation.</summary>
     private const byte FoundationKind = 2;
 
     /// <param name="custom_add_flag">Whether the item counts as placed by hand.</param>

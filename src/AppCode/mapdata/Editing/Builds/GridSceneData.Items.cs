@@ -7,7 +7,9 @@ public sealed partial class GridSceneData
     private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
     private List<EditorGridItemInfo>? _items;
 
-    /// <summary>Returns all items by RC index. If a cell has both, the building replaces the resource point.</summary>
+    /// <summary>
+    /// Returns all items by RC index. If a cell has a building and a resource point, the table only contains the building.
+    /// </summary>
     public Dictionary<int, EditorGridItemInfo> GetEditorItemDic()
     {
         if (_itemsByCell != null)

@@ -8,14 +8,14 @@ public sealed partial class GridSceneData
     /// <summary>Cities of this type and above have two gates.</summary>
     private const int FirstTypeWithTwoGates = 5;
 
-    /// <summary>Cities of this type can have models on cells of their territory.</summary>
+    /// <summary>Only cities of this type have models that can be moved to other cells of their territory.</summary>
     private const int TypeWithModels = 7;
 
     /// <summary>Maximum distance from the city's center for cells that are added by hand.</summary>
     private const int MaxDistance = 6;
 
     /// <summary>
-    /// Assigns all cells within a distance to a city. Distance 1 is the same as distance 2, but without one of the cells.
+    /// Replaces a city's territory with all cells within a distance. Distance 1 is treated as distance 2, but leaves out one cell.
     /// </summary>
     public void SetNpcCityOwnRcByRange(int cfg_id, int range)
     {
@@ -26,7 +26,7 @@ public sealed partial class GridSceneData
         DivideLand(city, range == 1 ? offsets.Where(static offset => offset != new Vector3i(0, -2, 2)) : offsets, hasTwoGates: false);
     }
 
-    /// <summary>Divides a city's cells among its gates again.</summary>
+    /// <summary>Redistributes a city's cells among its gates.</summary>
     public void SetNpcCityOwnRcSplit(int cfg_id, int city_type)
     {
         if (FindCity(cfg_id) is not { } city)
@@ -83,7 +83,8 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>
-    /// Moves one of a city's two models to a cell of its territory. Returns false if the city or the cell doesn't allow it.
+    /// Moves one of a city's two models to a cell of its territory. Returns false if the city's type doesn't allow this, or if the cell
+    /// isn't part of the territory.
     /// </summary>
     /// <param name="obj_order">1 for the first model, any other value for the second.</param>
     public bool SetNpcCityObjRC(int cfg_id, int obj_order, int change_rc)

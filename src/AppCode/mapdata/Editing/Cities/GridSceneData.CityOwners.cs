@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 // Ownership of cells by cities.
 public sealed partial class GridSceneData
 {
-    /// <summary>Removes the owners of all cells of a city, even if a cell belongs to another city.</summary>
+    /// <summary>Removes the owner of each cell in a city's territory, even if the owner is another city.</summary>
     public void ClearOwns(GridNpcCityData city_data)
     {
         foreach (var cells in city_data.split_owns_array ?? [])
@@ -13,7 +13,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Makes a city the owner of its cells. Cells that already have an owner are skipped.</summary>
+    /// <summary>Makes a city the owner of all cells in its territory, except for cells that already have an owner.</summary>
     public void AddOwns(GridNpcCityData city_data, int cfg_id)
     {
         for (var gate = 0; gate < city_data.split_owns_array?.Length; gate++)

@@ -3,7 +3,9 @@ namespace GameEngine.SceneNS;
 // Positions of cities. Scripts are notified when a city is added or moved.
 public sealed partial class GridSceneData
 {
-    /// <summary>Moves a city with its territory. If it doesn't exist, it is created and owns the cells around its center.</summary>
+    /// <summary>
+    /// Moves a city with its territory. If the city doesn't exist, it is created with the cells around its center as its territory.
+    /// </summary>
     public void SetNpcCityPos(int cfg_id, int rc_index)
     {
         if (grid_npccity_dic.TryGetValue(cfg_id, out var city))
@@ -29,7 +31,9 @@ public sealed partial class GridSceneData
             AddToRange(city);
     }
 
-    /// <summary>Must be called when a city has stopped using a template.</summary>
+    /// <summary>
+    /// Must be called when a city has stopped using a template. Removes the city from the blocks within the template's range.
+    /// </summary>
     public void RefrashNpcCityUseTemplate(int cfg_id)
     {
         if (GetNpcCityData(cfg_id) is { use_template: false } city)

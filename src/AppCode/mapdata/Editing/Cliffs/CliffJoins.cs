@@ -41,7 +41,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         _ => Has(8, 2) || Has(4, 4),
     };
 
-    /// <summary>Whether a tile with an anchor has another direction than the connected cliffs.</summary>
+    /// <summary>Whether a tile with this shape and anchor doesn't line up with the connected cliffs.</summary>
     public bool IsTorn(int sub_type, int anchor) => sub_type switch
     {
         30 => Has(1, 1) || Has(2, 8),
@@ -56,7 +56,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         _ => false,
     };
 
-    /// <summary>Whether there is a cliff on a side and its anchor contains a bit.</summary>
+    /// <summary>Whether there is a cliff on the given side whose anchor contains the given bit.</summary>
     private bool Has(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
 
     private bool IsTornAlong(int back, int on, int anchor)

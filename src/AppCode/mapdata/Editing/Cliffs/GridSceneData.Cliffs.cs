@@ -4,10 +4,11 @@ namespace GameEngine.SceneNS;
 // CliffJoins for how they connect.
 public sealed partial class GridSceneData
 {
-    /// <summary>The distance up to which the minimap repaints the cells around a cliff.</summary>
+    /// <summary>How far around a cliff the minimap has to be repainted, in cells.</summary>
     private const int CliffReach = 1;
 
-    /// <param name="p_brush_type">0 for the plain brush, any other value for the brush whose anchors flip the connected tiles.</param>
+    /// <param name="p_brush_type">0 for the plain brush. With any other value, the anchors of cliffs determine whether connected tiles are
+    /// flipped.</param>
     public void SetBrushType(int p_cliff_dir_type, int p_brush_type) =>
         (_cliff_dir_type, _brush_type) = (p_cliff_dir_type, p_brush_type);
 
@@ -16,7 +17,7 @@ public sealed partial class GridSceneData
     public void SetCliff(Vector2i rc, int dir_type) =>
         _cliff_change_list.Add(_brush_type == 0 ? new Vector3i(rc.x, rc.y, dir_type) : GenChangeVec3(rc, dir_type));
 
-    /// <summary>Combines a cell with the anchor of a direction.</summary>
+    /// <summary>Combines a cell with the anchor for one of four directions.</summary>
     public Vector3i GenChangeVec3(Vector2i src_rc, int dir_type) => new(src_rc.x, src_rc.y, dir_type switch
     {
         0 => 2 | 4,
@@ -70,7 +71,7 @@ public sealed partial class GridSceneData
         CalcChangeCliff();
     }
 
-    /// <summary>Queues a cell for an update of its tile if it has a cliff.</summary>
+    /// <summary>Queues the tile of a cell's cliff for an update. Does nothing if the cell has no cliff.</summary>
     public void CheckCliffNearRC(int r, int c)
     {
         if (have_cliff_data(r, c))

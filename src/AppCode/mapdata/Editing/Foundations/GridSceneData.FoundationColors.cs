@@ -5,7 +5,7 @@ public sealed partial class GridSceneData
 {
     private const int LastColoredRole = 9;
 
-    /// <summary>The overlay's colors before the first foundation covered a cell, by RC index.</summary>
+    /// <summary>The original overlay colors of all cells that were ever covered by a foundation, by RC index.</summary>
     public Dictionary<int, HEX_RC_INFO> org_color_info_dict = [];
 
     /// <summary>The colors of foundations, by object block and RC index.</summary>

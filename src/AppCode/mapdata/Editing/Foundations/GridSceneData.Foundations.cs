@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
-// Large foundations: buildings that cover many cells, with a template as their shape. They are identified by their center cell. They aren't
-// saved, because the building on the center cell has the same template and event.
+// Large foundations: buildings that cover many cells and get their shape from a template. They are identified by their center cell. They
+// aren't saved themselves, because the building on the center cell already stores the template and event.
 public sealed partial class GridSceneData
 {
     /// <summary>The foundations by the object block of their center.</summary>

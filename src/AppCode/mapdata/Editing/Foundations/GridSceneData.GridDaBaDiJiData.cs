@@ -40,7 +40,9 @@ public sealed partial class GridSceneData
             (r, c) = (center.x, center.y);
         }
 
-        /// <summary>Moves the template to the foundation's cell, so that it returns the roles of the cells around it.</summary>
+        /// <summary>
+        /// Places the template on the foundation's cell. The template then returns the roles of the surrounding map cells.
+        /// </summary>
         internal GT_LogicData? PlaceTemplate()
         {
             var logic = Template?.logic_data;

@@ -63,7 +63,7 @@ public sealed partial class GridSceneData
         _obj_uid_helper.RemoveUniqueID(uid);
     }
 
-    /// <summary>Does nothing, because objects need no refresh. The editors' scripts call it.</summary>
+    /// <summary>Does nothing, because objects need no refresh. Only exists because the editors' scripts call it.</summary>
     public void RefrashGridObj()
     {
     }

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 // Combines the roads of an object block into large tiles. The result only depends on the positions of the roads.
 public sealed partial class GridSceneData
 {
-    /// <summary>Maximum weight with which a road can be the main cell of a large tile.</summary>
+    /// <summary>Maximum weight of roads that can become the main cell of a large tile.</summary>
     private const int MaxMainWeight = 80;
 
     /// <summary>Combines the roads of all blocks again.</summary>

@@ -8,7 +8,7 @@ public sealed partial class GridSceneData
     private const byte RoadAlongRow = 3;
     private const byte RoadAlongColumn = 12;
 
-    /// <summary>The distance up to which the minimap repaints the cells around a road.</summary>
+    /// <summary>How far around a road the minimap has to be repainted, in cells.</summary>
     private const int RoadReach = 2;
 
     private static readonly Vector2i[] s_besideRoad = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
@@ -26,7 +26,6 @@ public sealed partial class GridSceneData
         CalcChangeRoad();
     }
 
-    /// <summary>Removes the road of a cell.</summary>
     public void RemoveRoad(Vector2i change_rc)
     {
         change_list.Clear();
@@ -50,7 +49,7 @@ public sealed partial class GridSceneData
         AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
     }
 
-    /// <summary>Queues a cell for an update of its shape if it has a road.</summary>
+    /// <summary>Queues the shape of a cell's road for an update. Does nothing if the cell has no road.</summary>
     public void CheckRoadNearRC(int r, int c)
     {
         if (have_road_data(r, c))

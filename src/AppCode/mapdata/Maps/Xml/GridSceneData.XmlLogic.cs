@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The states of cells, and the cities.
+// Reads and writes the states of cells and the cities in the editor's XML format.
 public sealed partial class GridSceneData
 {
     private const string StateDefaultsName = "州郡块信息";
@@ -37,7 +37,7 @@ public sealed partial class GridSceneData
         var cells = GroupStates();
         WriteGroups(data_node.AddChild("GridFullStateNode"), cells, static (entry, state) => XMLUtils.setNodeAttributeByte(entry, StateName, state));
 
-        // States that no longer have any cells keep their previous position.
+        // States that no longer have any cells keep their old position in the sort order.
         byte order = 0;
         foreach (var state in cells.Keys)
             fullstate_order_dic[state] = order++;

@@ -4,7 +4,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Objects, decorations, roads, shores and cliffs. In older files, roads and shores have an element for each cell.
+// Reads and writes objects, decorations, roads, shores and cliffs in the editor's XML format. In older files, roads and shores have an
+// element for each cell.
 public sealed partial class GridSceneData
 {
     private const string IndexName = "rc_index";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The visible part. Its border is only stored in the game's file.
+// Reads and writes the visible part of a map in the editor's XML format. The border is only stored in the game's file.
 public sealed partial class GridSceneData
 {
     private const string SceneIdName = "场景编号";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Resource points and buildings.
+// Reads and writes resource points and buildings in the editor's XML format.
 public sealed partial class GridSceneData
 {
     private const string PointsSection = "GridResNode";

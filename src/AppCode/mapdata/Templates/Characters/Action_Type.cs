@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What a character does at a point of its path. Files and scripts use the numbers.</summary>
+/// <summary>The actions that a character can perform at a point of its path. Files and scripts use the numbers.</summary>
 public enum Action_Type
 {
     无 = 0,

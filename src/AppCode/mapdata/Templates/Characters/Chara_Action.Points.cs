@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Editing of the path's points. The preview shows a flag at each of them.
+// Editing of the path's points. The preview shows a flag at each point.
 public sealed partial class Chara_Action
 {
     private const string Flag = "Ddt_flag";
@@ -28,7 +28,7 @@ public sealed partial class Chara_Action
         _flags.RemoveAt(order);
     }
 
-    /// <summary>Moves a point. Afterwards, the preview lets the character walk to the last point and back.</summary>
+    /// <summary>Moves a point. Afterwards, the character in the preview walks to the last point and back.</summary>
     public void ChangePoint(int point_id, Vector3 new_point)
     {
         if (point_id < 0 || point_id >= point_list.Count)

@@ -9,7 +9,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed class GT_CharaData
 {
-    /// <summary>Characters by their number in the editor, or by their index in the file in the game.</summary>
+    /// <summary>The characters. In the editor, the key is the character's number. In the game, it is the index in the file.</summary>
     public OrderedDictionary<int, Chara_Action> action_dic = [];
     public int action_num;
 

@@ -15,7 +15,7 @@ public sealed class Condition
     private static readonly Condition_Type[] s_codes =
         [Condition_Type.无, Condition_Type.画面等级, Condition_Type.任务ID, Condition_Type.昼夜, Condition_Type.建筑有无];
 
-    /// <summary>0 for types without a code.</summary>
+    /// <summary>The number of the type in files and scripts; 0 if it has none.</summary>
     public int Code
     {
         get => Math.Max(0, Array.IndexOf(s_codes, _type));

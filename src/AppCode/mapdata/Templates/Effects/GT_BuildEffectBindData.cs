@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Links an action to a building in template editors. Templates don't store it.</summary>
+/// <summary>Links an action to a building in template editors. Templates don't store this link.</summary>
 public sealed class GT_BuildEffectBindData
 {
     public int bind_order_id;

@@ -10,7 +10,9 @@ public sealed class GT_EffectData
     private const int NoAction = -1;
     private const string FirstEffect = "Ddt_flag";
 
-    /// <summary>Actions by their number in the editor, or by their index in the file in the game.</summary>
+    /// <summary>
+    /// The actions with their conditions. In the editor, the key is the action's number. In the game, it is the index in the file.
+    /// </summary>
     public Dictionary<int, EFF_NODE> node_dic = [];
     public int node_num;
 
@@ -59,7 +61,7 @@ public sealed class GT_EffectData
 
     public void RemoveEffectInst(int action_order, string collider_name) => FindAction(action_order)?.RemoveInst(collider_name);
 
-    /// <summary>Moves an effect. Its height is always 0.</summary>
+    /// <summary>Moves an effect to a position on the ground. The position's height is ignored.</summary>
     public void MoveEffect(int action_order, EFF eff, Vector3 pos) => FindAction(action_order)?.MoveEffect(eff, new Vector3(pos.X, 0, pos.Z));
 
     public void readFile(DataReader reader)

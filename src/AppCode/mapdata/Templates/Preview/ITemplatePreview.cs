@@ -3,10 +3,10 @@ namespace GameEngine.SceneNS;
 /// <summary>Shows the effects and characters of a template while it is edited.</summary>
 public interface ITemplatePreview
 {
-    /// <summary>Null in the game, where scripts show them.</summary>
+    /// <summary>Null in the game, where scripts show the effects and characters.</summary>
     static ITemplatePreview? Host { get; set; }
 
-    /// <summary>The current time of day, as a number that the conditions of effects use.</summary>
+    /// <summary>The current time of day, in the same format as in the conditions of effects.</summary>
     int DayNight { get; }
 
     IPreviewEffect AddEffect(string effect);

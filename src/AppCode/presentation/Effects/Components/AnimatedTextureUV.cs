@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Loops a sprite sheet animation. All objects with the same settings show the same frame.</summary>
+/// <summary>Loops a sprite sheet animation, in sync with all objects that have the same settings.</summary>
 public sealed class AnimatedTextureUV : Component, IStep
 {
     public int uvAnimationTileX = 8;

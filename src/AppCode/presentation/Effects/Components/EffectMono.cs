@@ -9,7 +9,7 @@ public sealed class EffectMono : Component, IStep, IRunsOnce
     public float LifeTime;
     public bool isNeedMirror;
 
-    /// <summary>1 for the side that sees the effect mirrored.</summary>
+    /// <summary>Side that launched the effect. If <see cref="isNeedMirror"/> is set, the effects of side 1 are mirrored.</summary>
     public byte launcherForce;
 
     private float _left;

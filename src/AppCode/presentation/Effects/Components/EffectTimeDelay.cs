@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace Game.Extend.Effect;
 
-/// <summary>Changes another object after a delay.</summary>
+/// <summary>Shows or hides another object, or starts or stops its animation, after a delay.</summary>
 public sealed class EffectTimeDelay : Component, IRunsOnce
 {
     public EffectTimeDelayMode ModeSet;
@@ -23,7 +23,7 @@ public sealed class EffectTimeDelay : Component, IRunsOnce
         AnimationStop = 6,
     }
 
-    // The component's own tasks would stop when the effect is hidden.
+    // Uses the global coroutine manager, because the component's own tasks would stop when the effect is hidden.
     protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, Act);
 
     private void Act()

@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Turns to the camera.</summary>
+/// <summary>Turns its object toward the camera.</summary>
 public sealed class LookAtCameraBillboard : CameraBillboard
 {
     private protected override void Face(Vector3 eye) => Transform.LookAt(eye);

@@ -1,6 +1,6 @@
 namespace Game.Extend.Effect;
 
-/// <summary>Turns its upper side to the camera.</summary>
+/// <summary>Turns the upper side of its object toward the camera.</summary>
 public sealed class LookAtCameraBillboardEx : CameraBillboard
 {
     private protected override void Face(Vector3 eye)

@@ -8,7 +8,7 @@ public sealed class ParticleScalingBug : Component, IBeforeDrawing
         if (Transform.Parent is not Transform parent)
             return;
 
-        // Mirrored objects have negative scales.
+        // Mirrored objects have negative scales, which have no square root.
         Transform.LocalScale = Vector3.SquareRoot(Vector3.Abs(parent.WorldScale * orgScale));
     }
 }

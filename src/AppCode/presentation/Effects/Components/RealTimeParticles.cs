@@ -2,7 +2,7 @@ namespace Game.Extend.Effect;
 
 internal static class RealTimeParticles
 {
-    /// <summary>Time scale up to which the game counts as paused.</summary>
+    /// <summary>Maximum time scale at which the game counts as paused.</summary>
     private const float MaxPausedScale = 0.01f;
 
     public static void Step(ParticleSystem particles, in FrameTime time)

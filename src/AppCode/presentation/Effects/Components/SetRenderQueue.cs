@@ -3,11 +3,13 @@ namespace Game.Extend.Effect;
 /// <summary>Changes the render queue of its object's materials.</summary>
 public sealed class SetRenderQueue : Component
 {
-    /// <summary>For the first material, unless <see cref="queues"/> contains a value for it.</summary>
+    /// <summary>
+    /// Render queue of the first material, unless <see cref="queues"/> contains one for it. Ignored if <see cref="queues"/> is null.
+    /// </summary>
     public int queue = 1;
     public int[]? queues;
 
-    // If the component is added to an active object, its values are set only after OnEnabled.
+    // If the component is added to an active object, OnEnabled runs before the caller can set its values, so apply them again.
     protected override void OnStart() => Order();
 
     // The effect pool restores the original materials after each use.

@@ -38,13 +38,13 @@ internal sealed record EventInfo
 
     public float FadeOut { get; init; }
 
-    /// <summary>Distance up to which the event has its full volume, in world units.</summary>
+    /// <summary>Maximum distance at which the event has its full volume, in world units.</summary>
     public float Near { get; init; }
 
-    /// <summary>Distance from which the event is inaudible, in world units. If 0, it is audible everywhere.</summary>
+    /// <summary>Minimum distance at which the event is inaudible, in world units. If 0, the event is audible everywhere.</summary>
     public float Far { get; init; }
 
-    /// <summary>Time in which a parameter changes to a new value, in seconds.</summary>
+    /// <summary>Duration of the transition when a parameter changes, in seconds.</summary>
     public float Seek { get; init; }
 
     /// <summary>All layers play at the same time.</summary>
@@ -61,6 +61,6 @@ internal sealed record EventLayer
     /// <summary>Maximum random change of the pitch, so that many simultaneous sounds differ.</summary>
     public float PitchSpread { get; init; }
 
-    /// <summary>The parameter, from 0 to 1, that controls the layer's volume. If null, the volume is constant.</summary>
+    /// <summary>Name of the parameter, from 0 to 1, that controls the layer's volume. If null, the volume is constant.</summary>
     public string? Parameter { get; init; }
 }

@@ -6,7 +6,7 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
     private readonly Dictionary<string, float> _parameters = [];
     private SoundVoice?[] _voices = [];
 
-    /// <summary>Fixed position in the world, for events that have one.</summary>
+    /// <summary>Fixed position in the world, or null.</summary>
     public Vector3? Position { get; init; }
 
     /// <summary>The object whose position the event follows, or null.</summary>

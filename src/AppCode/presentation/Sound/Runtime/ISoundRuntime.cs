@@ -14,13 +14,13 @@ internal interface ISoundRuntime : IDisposable
     /// <summary>Starts to load a bank. Events that are started in the meantime wait for it.</summary>
     void LoadBank(string name);
 
-    /// <summary>Returns null if no bank contains the event and none is being loaded.</summary>
+    /// <summary>Returns a sound event, or null if no bank contains it and no bank is being loaded.</summary>
     SoundEvent? FindEvent(string? path);
 
     /// <summary>Returns a mixer bus, such as "bus:/Music". "bus:/" is the master bus.</summary>
     SoundBus? FindBus(string? path);
 
-    /// <summary>Returns a VCA, such as "vca:/Effects". It controls the volume of several buses.</summary>
+    /// <summary>Returns a VCA, such as "vca:/Effects", which controls the volume of several buses.</summary>
     SoundVca? FindVca(string? path);
 
     /// <summary>Stops all events of a bus at once.</summary>

@@ -25,7 +25,7 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
         if (_events.TryGetValue(path, out var found))
             return found;
 
-        // A bank that is still being loaded may contain it.
+        // A bank that is still being loaded may contain the event.
         return _loading == 0 ? null : GetEvent(path);
     }
 

@@ -9,7 +9,7 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 
     private readonly string _function = "TimelineStoryMgr." + Read(owningClip.Settings, "func");
 
-    /// <summary>The clip's duration in seconds, followed by its text arguments.</summary>
+    /// <summary>The clip's duration in seconds, followed by its string arguments.</summary>
     private readonly object?[] _arguments =
         [owningClip.Duration, .. Enumerable.Range(1, ArgumentCount).Select(i => Read(owningClip.Settings, $"arg{i}"))];
 

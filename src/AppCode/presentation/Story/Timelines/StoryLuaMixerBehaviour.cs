@@ -1,6 +1,6 @@
 namespace GameEngine.StoryNS;
 
-/// <summary>Plays a track, whose clips call the scripts in their order.</summary>
+/// <summary>Updates a track's clips, which call the scripts. Does nothing in a preview.</summary>
 internal sealed class StoryLuaMixerBehaviour(StoryLuaBehaviour[] inputs) : ITimelineMixer
 {
     public void Process(in TimelineFrame frame)

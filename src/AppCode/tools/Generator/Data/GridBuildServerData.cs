@@ -13,7 +13,7 @@ public record struct GridBuildServerData(int id, byte state_id, byte sub_state, 
     public const byte PlayerType = 0;
     public const byte ResType = 1;
 
-    /// <summary>Keeps the current state and sub-state.</summary>
+    /// <summary>Doesn't change the state and sub-state, which aren't part of the element.</summary>
     public void readFromXML(XmlElement data_node)
     {
         id = XMLUtils.getNodeAttributeInt(data_node, "编号", 0);

@@ -22,7 +22,7 @@ public sealed partial class GridServerDataMgr
     private Action? _onLoaded;
     private FrameTask? _loadTask;
 
-    /// <summary>Stored with the map, but not used here.</summary>
+    /// <summary>Stored in the file, but not used.</summary>
     private int _randomSeed;
 
     /// <summary>The map and version that the data belongs to; null after the data was cleared.</summary>
@@ -46,7 +46,7 @@ public sealed partial class GridServerDataMgr
         initFormXML(map_id, main_ver);
     }
 
-    /// <summary>Without a file, the map has no states.</summary>
+    /// <summary>Loads a map's file. If there is no file, the data is empty.</summary>
     public void initFormXML(int map_id, int main_ver)
     {
         // Stop an earlier load, so that it doesn't add its states to the new ones.
@@ -110,7 +110,7 @@ public sealed partial class GridServerDataMgr
     }
 
     /// <summary>
-    /// Reads the seed and the settings, then returns one state after the other. In old files, the states are directly below the root.
+    /// Reads the seed and the settings, then returns the states one by one. In old files, the states are directly below the root.
     /// </summary>
     private IEnumerable<GridStateData> ReadStates(XmlDocument document, string path)
     {

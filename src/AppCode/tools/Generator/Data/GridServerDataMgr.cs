@@ -53,7 +53,7 @@ public sealed partial class GridServerDataMgr
         }
     }
 
-    /// <summary>Adds buildings to the states that their cells have on the open map.</summary>
+    /// <summary>Adds each building to the state that its cell belongs to on the open map.</summary>
     /// <param name="build_info_list">The buildings by RC index.</param>
     public void SetBuildPointList(Dictionary<int, GridBuildInfo> build_info_list)
     {

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Exports the map for the game's server. The data has to be loaded before.
+// Exports the map for the game's server. The data must be loaded first.
 public sealed partial class GridServerDataMgr
 {
     private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
@@ -32,7 +32,7 @@ public sealed partial class GridServerDataMgr
         WriteStates(number);
     }
 
-    /// <summary>Exports the cells on which players can't start, for the states in which players start.</summary>
+    /// <summary>For each state in which new players start, exports the cells on which they can't start.</summary>
     /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
     {
@@ -57,7 +57,9 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Writes a line with many cells without creating a string of it.</summary>
+    /// <summary>
+    /// Writes a line with a list of cells. The list can be very long, so the line is written in parts instead of as a single string.
+    /// </summary>
     private static void WriteCells(TextWriter text, string head, IEnumerable<int> cells, string tail)
     {
         text.Write(head);

@@ -21,7 +21,9 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Exports the cells of four elements: two parts of the area outside all states, and two tags of cliffs.</summary>
+    /// <summary>
+    /// Exports the cells of four terrain elements: two parts of the area outside all states, and cliffs with either of two tags.
+    /// </summary>
     public void SaveElementFile(int map_id, int res_ver)
     {
         GridCliffDataMgr.instance.Hold(map_id);
@@ -40,7 +42,7 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Returns the cells that are in state 0, which is outside all states, and in the given part of it.</summary>
+    /// <summary>Returns the cells in a part of state 0, which stands for the area outside all states.</summary>
     private static IEnumerable<int> FindNoMansLand(GridSceneData map, int part)
     {
         for (var row = 0; row < map.scene_size; row++)

@@ -16,7 +16,7 @@ public sealed partial class GridServerDataHelper
     {
         Begin(map_id, cfg_ver);
 
-        // Otherwise, cells whose state has changed since an earlier run would be in two states.
+        // Otherwise, cells that were assigned to another state since an earlier run would be in both states.
         _states.Clear();
         StepCalcState(true, true);
         Server.ClearData();
@@ -71,7 +71,7 @@ public sealed partial class GridServerDataHelper
     public void OnlySaveResData(int map_id, int cfg_ver)
     {
         OnlyRefrashRes(map_id, cfg_ver);
-        Server.SetBuildPointList(Map.grid_build_dic);   // their file is exported, too
+        Server.SetBuildPointList(Map.grid_build_dic);   // the next call also exports the buildings
         Server.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 

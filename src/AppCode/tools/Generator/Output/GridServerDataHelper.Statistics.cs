@@ -28,7 +28,7 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Counts the resource points of a version of the open map. Its file is always loaded again.</summary>
+    /// <summary>Counts the open map's resource points in the given version, whose file is always reloaded.</summary>
     /// <param name="map_id">Unused.</param>
     public void CalcStateResCnt(int map_id, int cfg_ver)
     {
@@ -38,7 +38,7 @@ public sealed partial class GridServerDataHelper
 
         maps.cfg_version = cfg_ver;
         maps.LoadSubData(GridSceneDataMgr.ResPart, null);
-        maps.NeedPart(GridSceneDataMgr.ResPart);    // throws if the file was damaged, since the old points are still loaded
+        maps.NeedPart(GridSceneDataMgr.ResPart);    // throws if the file is damaged, so that the old points aren't counted
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {

@@ -10,7 +10,7 @@ public sealed partial class GridServerDataHelper
     /// <summary>Each cluster starts on one of this many cells with the lowest weights.</summary>
     private const int SeedCandidates = 100;
 
-    /// <summary>Places players in the states in which they can start.</summary>
+    /// <summary>Places players in all states in which new players start.</summary>
     internal void StepCalcPlayerPoint(int map_id)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
@@ -65,7 +65,7 @@ public sealed partial class GridServerDataHelper
         return true;
     }
 
-    /// <summary>Places a player. Returns false if this was the last position.</summary>
+    /// <summary>Places a player. Returns false if no further players have to be placed.</summary>
     private static bool PlacePoint(
         StateGenerateInfo sgi, int get_rc_index, int r, int c, ref int total_calc_cnt, int player_range)
     {

@@ -5,7 +5,7 @@ internal sealed class CityRing
 {
     private readonly WeightTable _cells;
 
-    /// <summary>The cells as indices in the state's table, in the order of the range.</summary>
+    /// <summary>The indices of the ring's cells in the state's table.</summary>
     private readonly List<int> _indices = [];
     private int[] _weights = [];
 
@@ -19,7 +19,9 @@ internal sealed class CityRing
 
     public StateGenerateInfo State { get; }
 
-    /// <summary>The number of points that still have to be placed. Negative if the settings require more than planned.</summary>
+    /// <summary>
+    /// The number of points that still have to be placed. Negative if the settings require more points than the ring was created for.
+    /// </summary>
     public int Left { get; set; }
 
     /// <summary>How many points of each type can still be placed.</summary>

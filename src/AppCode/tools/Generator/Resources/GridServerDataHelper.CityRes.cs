@@ -62,7 +62,7 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Places the points that the settings require, followed by random points.</summary>
-    /// <param name="calc_type">The level of a city, or one of the constants above.</param>
+    /// <param name="calc_type">The level of a city, <see cref="PlayerRing"/> or <see cref="ResStateRing"/>.</param>
     private void FillRing(StateGenerateInfo sgi, int order, int r, int c, int calc_type)
     {
         var offsets = RangeSteps.From(c, 2, Rules.refrash_bound);
@@ -80,7 +80,9 @@ public sealed partial class GridServerDataHelper
             GameLogger.Error("冗余数量:{0} {1} {2}-{3}", ring.Left, offsets.Length, r, c);
     }
 
-    /// <summary>Raises the weights of the ring's cells slightly and adds those that are still free.</summary>
+    /// <summary>
+    /// Slightly raises the weights of all cells within range that aren't part of another ring, and adds the free ones to this ring.
+    /// </summary>
     private static void AddFreeCells(CityRing ring, Vector2i[] offsets, int order, int r, int c)
     {
         var cells = ring.State.weight_info_dic;

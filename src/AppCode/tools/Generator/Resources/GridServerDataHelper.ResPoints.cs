@@ -51,7 +51,7 @@ public sealed partial class GridServerDataHelper
             PlaceRes(ring, ring[free.PlaceAt(0)], res_lv, res_lv < FirstHighLevel ? 3 : 5, isZone: true);
     }
 
-    /// <summary>Tries to place a point on a random free cell. Returns false if there is none.</summary>
+    /// <summary>Tries to place a point on a random free cell. Returns false if there is no free cell.</summary>
     private bool PlaceRandomRes(CityRing ring, int rand_uid)
     {
         var free = ring.Sort();
@@ -73,7 +73,7 @@ public sealed partial class GridServerDataHelper
             PlaceRes(ring, index, level, level < FirstHighLevel ? 1 : 2, isZone: false);
     }
 
-    /// <summary>Places a point of a random type. If no type is available, no point is placed, but it counts as placed.</summary>
+    /// <summary>Places a point of a random type. If no type is available, the point is skipped, but still counts as placed.</summary>
     /// <param name="nearby">The weight that is added to the surrounding cells.</param>
     private static void PlaceRes(CityRing ring, int index, int level, int nearby, bool isZone)
     {

@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Places resource points in an entire state, except for the cells of rings.
+// Places resource points in an entire state, except on cells that belong to a ring.
 public sealed partial class GridServerDataHelper
 {
     private const byte SouthernKind = 6;
     private const byte SouthernLevel = 12;
     private const int LastFreeLevel = 10;
 
-    /// <summary>The IDs of the rules for states in which players start, and for all other states.</summary>
+    /// <summary>The IDs of the rules for states in which new players start, and for all other states.</summary>
     private const int BornStateRules = 20;
     private const int ResStateRules = 30;
 

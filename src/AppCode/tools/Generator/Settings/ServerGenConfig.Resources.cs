@@ -3,8 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The two settings for resource points, as lists of levels (X) and counts (Y), and as text for the editor. Lists and texts are only updated
-// when they are refreshed or loaded from a file.
+// The two settings for resource points, as lists of levels (X) and counts (Y), and as text for the editor. After a setting has changed, its
+// list and text must be refreshed. Loading a file does this automatically.
 public sealed partial class ServerGenConfig
 {
     public List<Vector2i>? player_res_control_arr;
@@ -68,7 +68,7 @@ public sealed partial class ServerGenConfig
     public void Set_npccity_res_control_arr(List<(int city_lv, List<Vector2i> res_list)> list) =>
         npccity_res_control_flag = string.Join('!', list.Select(static group => $"{group.city_lv}-{Write(group.res_list)}"));
 
-    /// <param name="shown">The text for error messages; null for the invalid part itself.</param>
+    /// <param name="shown">The string that error messages contain; null for only the invalid part.</param>
     private static void ReadPairs(string text, List<Vector2i> pairs, string? shown = null)
     {
         foreach (var piece in text.Split('|'))

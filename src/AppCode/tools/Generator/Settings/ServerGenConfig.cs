@@ -9,7 +9,7 @@ public sealed partial class ServerGenConfig
     /// <summary>Unused.</summary>
     public int player_state_num { get; set; } = 3;
 
-    /// <summary>The number of players who can start in each of the first states.</summary>
+    /// <summary>The number of players in each state in which new players start.</summary>
     public int born_state_player_limit { get; set; } = 2000;
 
     /// <summary>The distance around each player within which no other player can start, in cells.</summary>
@@ -26,7 +26,7 @@ public sealed partial class ServerGenConfig
     public string player_res_control_flag { get; set; } = "1,3|2,2|3,7|4,5|5,3|5,5|4,5|3,3|2,3|1,2";
 
     /// <summary>
-    /// The resource points around other cities by city level, in the format "cityLevel-level,count|level,count!cityLevel-level,count".
+    /// The resource points around NPC cities by city level, in the format "cityLevel-level,count|level,count!cityLevel-level,count".
     /// </summary>
     public string npccity_res_control_flag { get; set; } = "5-11,0|10,0|9,0!6-11,0|10,0|9,0!7-11,0|10,0|9,0!8-11,0|10,0|9,0";
 

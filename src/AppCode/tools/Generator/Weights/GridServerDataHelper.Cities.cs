@@ -3,11 +3,12 @@ namespace GameEngine.SceneNS;
 // Keeps the land around NPC cities and granaries free.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>The last type of city that has land. Ports, passes and ferries come after it.</summary>
+    /// <summary>The highest type of a city with territory. Ports, passes and ferries have higher types.</summary>
     private const int LastCityType = 4;
     private const int CityRange = 10;
 
-    /// <param name="is_res_state">Whether to include the cities of all states, and not only of those in which players start.</param>
+    /// <param name="is_res_state">Whether to include the cities of all states. Otherwise, only states in which new players start are
+    /// included.</param>
     internal void StepCalcNpcCity(int map_id, bool is_res_state)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);

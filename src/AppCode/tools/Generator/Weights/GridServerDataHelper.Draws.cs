@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Returns random numbers from fixed tables. The same key always has the same number during a run.
+// Returns random numbers from fixed tables. The same key always results in the same number during a run.
 public sealed partial class GridServerDataHelper
 {
     /// <summary>Returns a number from min to max, inclusive.</summary>
     internal static int GetRangeRandom(int uid, int min, int max) =>
         min + (int)MathF.Ceiling(Draw(uid, 0) * (max - min + 1) / 100f) - 1;
 
-    /// <summary>Returns a number from min to max for a cell, inclusive.</summary>
+    /// <summary>Returns a number for a cell, from min to max, inclusive.</summary>
     internal static int GetCommonRandom(int r, int c, int fix_value, int min, int max) =>
         GetRangeRandom(c * 7 + r * 113 + fix_value, min, max);
 

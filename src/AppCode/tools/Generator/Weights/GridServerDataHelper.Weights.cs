@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridServerDataHelper
 {
     /// <summary>Raises the weights around a cell within a single state.</summary>
-    /// <param name="filter_add">Whether overlapping ranges don't add up, so that only the largest weight counts.</param>
+    /// <param name="filter_add">Whether only the largest weight counts where such ranges overlap. Otherwise, the weights add up.</param>
     internal static void ChangeRangeWeight(
         StateGenerateInfo sgi, int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {

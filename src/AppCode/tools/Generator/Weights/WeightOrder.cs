@@ -27,8 +27,8 @@ internal readonly ref struct WeightOrder
     /// <summary>The number of free cells.</summary>
     public int Count { get; }
 
-    /// <summary>Returns the index of the weight with a rank; rank 0 is the lowest weight.</summary>
-    /// <param name="first">The index at which the order of equal weights begins. It continues at the start after the last one.</param>
+    /// <summary>Returns the index of the cell with the given rank. The cell with rank 0 has the lowest weight.</summary>
+    /// <param name="first">The index from which cells of equal weight are ranked. The ranking wraps around after the last cell.</param>
     public int PlaceAt(int rank, int first = 0)
     {
         var weight = 0;

@@ -39,7 +39,7 @@ public sealed class WeightTable
         _weights[index] = weight;
     }
 
-    /// <param name="isZone">Whether overlapping zones don't add up, so that only the largest weight counts.</param>
+    /// <param name="isZone">Whether only the largest weight counts where zones overlap. Otherwise, the weight is added.</param>
     public void Raise(int index, int by, bool isZone)
     {
         if (!isZone)

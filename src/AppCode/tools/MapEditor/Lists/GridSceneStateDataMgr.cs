@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Custom buildings for another of the editor's windows. Shares its files with <see cref="GridCustomBuildDataMgr"/>.</summary>
+/// <summary>Custom buildings for a second window of the editor. Shares its files with <see cref="GridCustomBuildDataMgr"/>.</summary>
 public sealed class GridSceneStateDataMgr : CustomBuildMgr
 {
     private static GridSceneStateDataMgr? s_instance;

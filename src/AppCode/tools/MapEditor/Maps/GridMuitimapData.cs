@@ -5,7 +5,7 @@ public sealed class GridMuitimapData
 {
     public int id { get; set; }
 
-    /// <summary>Selects the rules by which the generator places resources.</summary>
+    /// <summary>Selects the generator's rules for placing resources.</summary>
     public int season { get; set; }
 
     /// <summary>The number of states in which new players can start.</summary>

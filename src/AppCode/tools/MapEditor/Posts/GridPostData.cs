@@ -13,7 +13,9 @@ public sealed class GridPostData
     /// <summary>0 for a relay post, 1 for a stronghold. Exported files contain this number plus 1.</summary>
     public int post_type;
 
-    /// <summary>The previous and next post in each chain with this post. At the end of a chain, this is the link's endpoint.</summary>
+    /// <summary>
+    /// The neighbors of this post in all its chains: the previous and the next post, or the link's endpoint at either end of a chain.
+    /// </summary>
     public HashSet<int> linked_post = [];
 
     /// <summary>The IDs of the links whose chains contain this post.</summary>

@@ -74,7 +74,7 @@ public sealed partial class GridPostDataMgr
 
     private static string ListLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(ToExport))}}}";
 
-    /// <summary>Converts a neighbor's ID for export. The exported numbers of gates start at 1, and granaries have no gate.</summary>
+    /// <summary>Converts a neighbor's ID for export. Exported gate numbers start at 1. For granaries, the gate number is 0.</summary>
     private static int ToExport(int id) => id switch
     {
         < 10000 => id + 1,

@@ -48,7 +48,8 @@ public sealed partial class GridPostDataMgr
 
     public int AddPostToCityLink(int link_id, int rc_index) => InsertPostToCityLink(link_id, rc_index, -1);
 
-    /// <param name="select_rc">The post after which to insert the new one. If it isn't in the chain, the new post comes last.</param>
+    /// <param name="select_rc">The post that the new post follows. If the chain doesn't contain it, the new post is added at the
+    /// end.</param>
     public int InsertPostToCityLink(int link_id, int rc_index, int select_rc)
     {
         if (rc_index < FirstPost)

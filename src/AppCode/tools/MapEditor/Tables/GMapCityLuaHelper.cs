@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The rules by which the generator places resources around cities and in states. Each season has its own rules.</summary>
+/// <summary>The generator's rules for placing resources around cities and in states. Each season has its own rules.</summary>
 public static partial class GMapCityLuaHelper
 {
     private const string Module = "BaseData_GMapCityRes";

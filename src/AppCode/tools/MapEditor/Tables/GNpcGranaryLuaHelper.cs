@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The granaries of a single map, which are read from a script.</summary>
+/// <summary>The granaries of a single map, which a script function returns.</summary>
 public static class GNpcGranaryLuaHelper
 {
     private const string Source = "GridSceneMgr.GetNpcBarnConfig";

@@ -81,7 +81,7 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         _minSize = _maxSize = _text == null ? 0 : _text.FontSize;
     }
 
-    /// <summary>How much the font has grown, from 0 to 1.</summary>
+    /// <summary>Returns how much the font has grown, from 0 to 1.</summary>
     private float GetGrowth()
     {
         if (_elapsed < toBigTime)

@@ -14,7 +14,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     private bool _isLongPress;
     private float _pressStartTime;
 
-    /// <summary>The text's own setting, because the input field turns rich text off.</summary>
+    /// <summary>Original rich text setting of the text. The input field turns rich text off.</summary>
     private bool _wasRichText;
 
     /// <summary>Ends the selection, and copies the current text to the input field.</summary>

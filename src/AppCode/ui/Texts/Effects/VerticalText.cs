@@ -1,4 +1,4 @@
-/// <summary>Arranges a text in columns from right to left. Must be applied before shadows and outlines.</summary>
+/// <summary>Arranges text in columns from right to left. Must be applied before shadows and outlines.</summary>
 public sealed class VerticalText : MeshEffect
 {
     /// <summary>Height of a character, in fifths of a row.</summary>
@@ -43,7 +43,7 @@ public sealed class VerticalText : MeshEffect
 
             if (content[i] is not (' ' or '\t'))
             {
-                // Part of a tag.
+                // Tags take up no space.
                 if (!TextQuad.HasArea(corners))
                     continue;
 

@@ -1,4 +1,4 @@
-/// <summary>An element's layout in one language, stored in its template.</summary>
+/// <summary>An element's layout in one language, stored in the element's template.</summary>
 public sealed class RectStruct
 {
     private const int MinFitSize = 1;
@@ -67,7 +67,6 @@ public sealed class RectStruct
             SetText(text);
     }
 
-    /// <summary>Applies this layout to an element.</summary>
     public void ApplyTo(UIRect rectangle)
     {
         // The position is relative to the pivot and the anchors, so these are set first.

@@ -1,4 +1,4 @@
-/// <summary>Adjusts the text element of its parent object to a translation. Changing one value applies all of them.</summary>
+/// <summary>Adjusts the text element of its parent object to a translation. Changing any property applies all of them.</summary>
 public sealed class UILocHelper : UIComponent
 {
     [Saved] private HorizontalOverflow _horizontal;

@@ -1,4 +1,4 @@
-/// <summary>Adjusts its own element to a translation. Changing one value applies all of them.</summary>
+/// <summary>Adjusts its own element to a translation. Changing any property applies all of them.</summary>
 public sealed class UIWidgetLocHelper : UIComponent
 {
     [Saved] private Vector2 _widgetSize;

@@ -17,7 +17,7 @@ public sealed class UIImageAnimationFace
     private bool _isPlaying;
 
     /// <summary>Shows the first frame and starts the animation. Hides the image if the face has no frames.</summary>
-    /// <param name="name">ID of the face in texts.</param>
+    /// <param name="name">ID of the face in "#" codes and tags.</param>
     public UIImageAnimationFace(Image img, string name)
     {
         _image = img;
@@ -34,7 +34,9 @@ public sealed class UIImageAnimationFace
         Play();
     }
 
-    /// <summary>Returns a frame of a face, starting at 1. Null if the face doesn't exist or its atlas isn't loaded.</summary>
+    /// <summary>
+    /// Returns a frame of a face, or null if the face doesn't exist or its atlas isn't loaded. The first frame is number 1.
+    /// </summary>
     internal static Sprite? GetFrame(ReadOnlySpan<char> name, int number) =>
         USpriteMgr.Instance.FindSprite(faceAtlasName, $"#{name}000{number}") is Sprite sprite && sprite != null ? sprite : null;
 

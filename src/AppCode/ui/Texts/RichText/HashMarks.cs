@@ -1,4 +1,4 @@
-/// <summary>Parses a text with "#" codes to a tree of marks. They are stored in text order; the first one is the root.</summary>
+/// <summary>Parses a string with "#" codes into a tree of marks, which are stored in text order. The first mark is the root.</summary>
 internal sealed class HashMarks
 {
     public const int ROOT_ID = 0;
@@ -16,14 +16,14 @@ internal sealed class HashMarks
 
     private const int PoolSize = 100;
 
-    /// <summary>Maximum nesting depth. A text that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
+    /// <summary>Maximum nesting depth. A string that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
     private const int MaxDepth = 500;
 
     private static readonly ObjectPool<MarkItem> s_pool = new(PoolSize);
 
     private readonly List<MarkItem> _marks = [new MarkItem()];
 
-    /// <summary>IDs of the codes that contain the current position.</summary>
+    /// <summary>IDs of the marks that contain the current position.</summary>
     private readonly Stack<int> _open = new();
 
     /// <summary>The cleaned text. The marks' values are slices of it.</summary>
@@ -33,10 +33,9 @@ internal sealed class HashMarks
 
     public MarkItem this[int markId] => _marks[markId];
 
-    /// <summary>Clears the pool of marks.</summary>
     public static void CleanPool() => s_pool.ClearPool();
 
-    /// <summary>Parses a text. Its marks replace those of the previous text.</summary>
+    /// <summary>Parses a string. Its marks replace the previous ones.</summary>
     public void Read(string original)
     {
         Clear();

@@ -1,8 +1,8 @@
-/// <summary>Cleans a text with "#" codes before it is parsed. Works in place and in linear time.</summary>
+/// <summary>Cleans a string with "#" codes before it is parsed. Works in place and in linear time.</summary>
 internal static class HashMarkup
 {
     /// <summary>
-    /// Removes tags and empty badges, replaces "#r" by a line break, and shortens runs of "#" to two. Returns the new length.
+    /// Removes tags and empty badges, replaces "#r" with a line break, and shortens runs of "#" to two. Returns the new length.
     /// </summary>
     public static int Clean(Span<char> text)
     {
@@ -32,7 +32,7 @@ internal static class HashMarkup
                 var first = line.IndexOf(begin);
                 var length = first < 0 ? -1 : line[(first + begin.Length)..].IndexOf(end);
 
-                // If a delimiter has no end in this line, later ones have none, either.
+                // If an opening delimiter isn't closed in this line, later ones aren't, either.
                 if (length < 0)
                     break;
 

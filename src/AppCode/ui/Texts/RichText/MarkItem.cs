@@ -1,4 +1,4 @@
-/// <summary>A node of a parsed text: plain characters, or a code with its contents.</summary>
+/// <summary>A node of parsed text: plain characters, or a code with its contents.</summary>
 internal sealed class MarkItem : IPoolable
 {
     /// <summary>Index in the list of marks; 0 is the root.</summary>

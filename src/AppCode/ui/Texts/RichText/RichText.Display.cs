@@ -2,13 +2,15 @@ using System.Globalization;
 using System.Text;
 using static HashMarks;
 
-// Converts the marks to the string that the text element shows. It reserves space for the objects over the text.
+// Converts the marks to the string that the text element shows. The string reserves space for the objects over the text.
 public sealed partial class RichText
 {
     private const float DefaultUnderlineWidth = 1;
     private const float DefaultBadgeSize = 36;
 
-    /// <summary>Maximum size of images and badges in a text, because their space is reserved by characters.</summary>
+    /// <summary>
+    /// Maximum size of images and badges, in UI units. Larger ones would need too many characters to reserve their space.
+    /// </summary>
     private const float MaxImageSize = 1000;
 
     /// <summary>Invisible character that reserves space.</summary>
@@ -33,10 +35,10 @@ public sealed partial class RichText
     /// <summary>The complete display string. The text element may show a shortened one.</summary>
     private string _wholeText = "";
 
-    /// <summary>Sets the images that texts can use. The table maps codes to sprites of the common atlas.</summary>
+    /// <summary>Sets the images that "#" codes can show. The table maps their names to sprites of the common atlas.</summary>
     public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_imagesByCode, table);
 
-    /// <summary>Sets the colors that texts can use by name.</summary>
+    /// <summary>Sets the colors that "#" codes can use by name.</summary>
     public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
 
     private void GenerateDisplayContent()

@@ -1,6 +1,6 @@
 using static HashMarks;
 
-// Ends a truncated text with an ellipsis.
+// Ends truncated text with an ellipsis.
 public sealed partial class RichText
 {
     /// <summary>Shortens the text if it doesn't fit. Returns whether it must be laid out again.</summary>
@@ -28,7 +28,7 @@ public sealed partial class RichText
     private static bool HasCharacterBefore(int length, MarkItem mark) =>
         mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
 
-    /// <summary>Returns how many characters of the text to keep, given how many fit, and the last mark to keep.</summary>
+    /// <summary>Given how many characters fit, returns how many to keep, and the last mark to keep.</summary>
     private int FindCut(int count, out int last)
     {
         last = 1;

@@ -10,7 +10,6 @@ public sealed partial class RichText
     private static readonly ObjectPool<UnderlineItem> s_underlinePool = new(UnderlinePoolSize);
     private static readonly ObjectPool<CountryCodeItem> s_badgePool = new(BadgePoolSize);
 
-    /// <summary>Clears all pools.</summary>
     public static void CleanPool()
     {
         HashMarks.CleanPool();
@@ -23,7 +22,7 @@ public sealed partial class RichText
     /// <summary>An object that covers a range of the laid-out text.</summary>
     private abstract class InlineItem : IPoolable
     {
-        /// <summary>Whether at least a part of it is visible.</summary>
+        /// <summary>Whether at least part of the object is visible.</summary>
         public bool IsSeen;
         public int MarkId;
         public int StartIndex;

@@ -19,7 +19,7 @@ public sealed partial class RichText
             _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * UnitsPerPixel;
     }
 
-    /// <summary>Places all objects over the text, and shortens a text that doesn't fit.</summary>
+    /// <summary>Places all objects over the text, and shortens the text if it doesn't fit.</summary>
     private void RefreshExtraContents()
     {
         if (_element == null)
@@ -42,7 +42,7 @@ public sealed partial class RichText
         while (RefreshEllipsis());
     }
 
-    /// <summary>Finds the first character from the index onwards that takes up space. Tags don't.</summary>
+    /// <summary>Finds the first character at or after the index that takes up space. The characters of tags don't.</summary>
     private bool TryGetNextValidCharPos(int index, out CharacterBounds bounds)
     {
         var characters = Characters;
@@ -56,7 +56,7 @@ public sealed partial class RichText
         return false;
     }
 
-    /// <summary>Finds the last character up to the index that takes up space.</summary>
+    /// <summary>Finds the last character at or before the index that takes up space.</summary>
     private bool TryGetPrevValidCharPos(int index, out CharacterBounds bounds)
     {
         var characters = Characters;

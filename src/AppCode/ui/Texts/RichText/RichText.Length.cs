@@ -1,4 +1,4 @@
-// Estimates the length of a text with codes without laying it out.
+// Estimates the length of a string with "#" codes without laying it out.
 public sealed partial class RichText
 {
     /// <summary>Added to an open code on the stack when its argument has ended.</summary>
@@ -7,8 +7,8 @@ public sealed partial class RichText
     private static readonly Stack<int> s_openCodes = new();
 
     /// <summary>
-    /// Returns the length of a text: 2 for characters outside Latin-1, such as Chinese ones, and 1 for others. Only ignores the codes of
-    /// colors, links and underlines.
+    /// Returns the length of a string, in which characters outside Latin-1, such as Chinese ones, count twice. Codes don't count, but their
+    /// arguments do, except for those of colors, links and underlines.
     /// </summary>
     public static int SimpleCalcTextLength(string msg)
     {

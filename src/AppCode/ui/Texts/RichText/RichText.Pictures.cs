@@ -38,7 +38,7 @@ public sealed partial class RichText
                 badge.Init();
             }
 
-            // A faction without an icon wouldn't replace the badge that the previous text has shown here.
+            // A faction without an icon wouldn't replace the badge that the previous text has shown here, so clear it.
             badge.Clear();
             badge.font = _element!.Font;
             badge.size = item.Size;
@@ -75,7 +75,7 @@ public sealed partial class RichText
             item.Animation = new UIImageAnimationFace(image, code.ToString());
     }
 
-    /// <summary>Centers an image on its reserved space, and hides it if that was cut off.</summary>
+    /// <summary>Centers an image on its reserved space, and hides it if that space has been truncated.</summary>
     private void PlaceInReservedSpace(InlineItem item, UIRect rect, float width)
     {
         item.IsSeen = TryGetNextValidCharPos(item.StartIndex, out var first)

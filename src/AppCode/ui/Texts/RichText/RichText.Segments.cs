@@ -80,7 +80,7 @@ public sealed partial class RichText
         HideFrom(owner, count);
     }
 
-    /// <summary>Finds the left and right end of the visible characters in a part of a line.</summary>
+    /// <summary>Finds the left and right ends of the visible characters in part of a line.</summary>
     private bool TryGetSegment(int start, int end, out float left, out float right)
     {
         var isFound = TryGetNextValidCharPos(start, out var first) & TryGetPrevValidCharPos(end, out var last)

@@ -1,6 +1,6 @@
 /// <summary>
-/// Supports "#" codes in the text element of its object: colors, sizes, images, animated faces, badges, underlines and links. Except for
-/// colors and sizes, they are separate objects over the text.
+/// Supports "#" codes in the text element of its object: colors, sizes, images, animated faces, badges, underlines and links. All except
+/// colors and sizes are shown by separate objects over the text.
 /// </summary>
 [LuaVisible]
 public sealed partial class RichText : UIComponent, IStep
@@ -13,7 +13,7 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Number of frames from a layout change to the repaint, so that several changes in a row need only one repaint.</summary>
     public int repaintDelayFrame = 3;
 
-    /// <summary>Whether a truncated text ends with an ellipsis.</summary>
+    /// <summary>Whether truncated text ends with an ellipsis.</summary>
     public bool autoEllipsis;
 
     /// <summary>Distance between a line and its underline, in pixels.</summary>
@@ -33,7 +33,7 @@ public sealed partial class RichText : UIComponent, IStep
     [LuaVisible]
     public delegate void LinkImageOnClickDelegate(string value);
 
-    /// <summary>Accepts "#" codes, but returns the text as the text element shows it.</summary>
+    /// <summary>The text. Accepts "#" codes, but returns the string that the text element shows.</summary>
     public string text
     {
         get => Element.Content;
@@ -50,7 +50,7 @@ public sealed partial class RichText : UIComponent, IStep
         }
     }
 
-    /// <summary>The space reserved for existing images keeps its number of characters until the next text is set.</summary>
+    /// <summary>The font size. The number of characters that reserve space for images only changes when another text is set.</summary>
     public int fontSize
     {
         get => Element.FontSize;
@@ -88,10 +88,10 @@ public sealed partial class RichText : UIComponent, IStep
         }
     }
 
-    /// <summary>Repaints all active texts. Must be called when the window's size has changed.</summary>
+    /// <summary>Repaints all enabled rich texts. Must be called when the window's size has changed.</summary>
     public static void RefreshScreenSize()
     {
-        // Scripts are notified of a new size before the UI is updated.
+        // Scripts are notified of a new size before the UI is updated, so update it now.
         Engine.Current.Ui.UpdateCanvases();
         foreach (var text in s_running)
         {
@@ -126,7 +126,7 @@ public sealed partial class RichText : UIComponent, IStep
         _isReady = false;
     }
 
-    /// <summary>Updates the objects over the text to its current layout.</summary>
+    /// <summary>Adjusts the objects over the text to its current layout.</summary>
     public void Repaint()
     {
         if (_isReady)

@@ -102,7 +102,7 @@ public sealed partial class TextPlus
         }
     }
 
-    /// <summary>Collects the visible images of a text in their order.</summary>
+    /// <summary>Collects the visible images of the text, in order and by type.</summary>
     private sealed class TraverseData : IPoolable
     {
         public List<SpriteMark>? Sprites;

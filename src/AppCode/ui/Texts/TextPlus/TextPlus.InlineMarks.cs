@@ -168,7 +168,7 @@ public sealed partial class TextPlus
 
         private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
-            // After a change of language, a request can no longer be canceled. By now, the mark may show another texture.
+            // A request can't be canceled after a change of language, so it may finish when the mark already needs another texture.
             if (request != _request)
             {
                 result.item?.ReleaseRef();

@@ -9,7 +9,7 @@ public sealed partial class TextPlus
     public float preferredHeight =>
         _generator.GetPreferredHeight(_layoutText, GetGenerationSettings(new Vector2(GetPixelAdjustedRect().width, 0))) / PixelsPerUnit;
 
-    /// <summary>Returns the size of a text with tags in this element's font and rectangle, in pixels.</summary>
+    /// <summary>Returns the size that a string with tags would have in this element, in pixels.</summary>
     public Vector2 CalcTextSize(string text) => StaticCalcTextSize(this, text);
 
     public Vector2[] CalcTextSizeArray(string[] texts) => StaticCalcTextSizeArray(this, texts);
@@ -97,7 +97,7 @@ public sealed partial class TextPlus
         if (!s_elementsByFont.TryGetValue(font, out var elements))
             return;
 
-        // Only mark the texts: one of them may be building its mesh right now. All are rebuilt before the frame is drawn.
+        // Only mark the elements, because one of them may be building its mesh right now. All are rebuilt before the frame is drawn.
         foreach (var element in elements)
         {
             element._generator.Invalidate();

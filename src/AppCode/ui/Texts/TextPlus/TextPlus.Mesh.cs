@@ -1,7 +1,7 @@
 // Converts the laid-out text to a mesh.
 public sealed partial class TextPlus
 {
-    /// <summary>Half the width of a dot, as a multiple of the font size.</summary>
+    /// <summary>Half the width of a dot in the ellipsis, as a multiple of the font size.</summary>
     private const float DotSize = 0.05f;
 
     private readonly TextGenerator _generator = new();
@@ -50,7 +50,7 @@ public sealed partial class TextPlus
         var start = new Vector2(first.X, first.Y);
         var offset = SnapToPixel(start) - start;
 
-        // The generator also counts the end of the text, unless the text was cut off.
+        // The generator also counts the end of the text, unless the text is truncated.
         data.CharacterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
         data.UnitsPerPixel = unit;
         (data.OffsetX, data.OffsetY) = (offset.X, offset.Y);
@@ -60,7 +60,7 @@ public sealed partial class TextPlus
         data.CharacterVertices = _characterVertices;
     }
 
-    /// <summary>Adds the characters. If the text was cut off, an ellipsis replaces the last two.</summary>
+    /// <summary>Adds the characters. If the text is truncated, an ellipsis replaces the last two.</summary>
     private void AddCharacters(VertexHelper vh, VertexData data)
     {
         var isShortened = autoEllipsis && data.CharacterCount < _layoutText.Length;

@@ -1,13 +1,13 @@
 using System.Globalization;
 using System.Text;
 
-// Parses tags to a tree of marks, and writes these to the string that the generator lays out.
+// Parses tags into a tree of marks, and converts the tree to the string that the generator lays out.
 public sealed partial class TextPlus
 {
     private const string DefaultAtlas = "Global_Common";
     private const string DefaultColor = "#fff";
 
-    /// <summary>Maximum nesting depth. A text that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
+    /// <summary>Maximum nesting depth. A string that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
     private const int MaxDepth = 500;
 
     /// <summary>Cleared before each use.</summary>

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-// The objects that show a text's images, in one container per type. Unused ones are hidden and reused.
+// The objects that show the text's images, in one container per type. Unused ones are hidden and reused.
 public sealed partial class TextPlus
 {
     private const string SpriteContainer = "sprite";

@@ -14,7 +14,6 @@ public sealed partial class TextPlus
     private static readonly ObjectPool<TraverseData> s_traverseDataPool = new(20);
     private static readonly ObjectPool<VertexData> s_vertexDataPool = new(20);
 
-    /// <summary>Clears all pools that texts use.</summary>
     public static void ClearPool()
     {
         s_rootMarkPool.ClearPool();

@@ -12,7 +12,7 @@ public sealed partial class TextPlus
         public int CharacterCount;
         public float UnitsPerPixel;
 
-        /// <summary>Aligns the text to whole pixels.</summary>
+        /// <summary>Offset that aligns the text to whole pixels.</summary>
         public float OffsetX;
         public float OffsetY;
         public TextGenerator? Generator;

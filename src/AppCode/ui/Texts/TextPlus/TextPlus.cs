@@ -1,5 +1,5 @@
 /// <summary>
-/// Shows a text with tags: colors, sizes, bold, italic, underlines, links, images and animated faces. If the tags are invalid, the text is
+/// Shows text with tags: colors, sizes, bold, italic, underlines, links, images and animated faces. If the tags are invalid, the text is
 /// shown unparsed.
 /// </summary>
 public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHandler, IStep
@@ -142,7 +142,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         }
     }
 
-    /// <summary>Whether a truncated text ends with an ellipsis.</summary>
+    /// <summary>Whether truncated text ends with an ellipsis.</summary>
     [Saved]
     public bool autoEllipsis
     {

@@ -6,7 +6,7 @@ namespace Artwork;
 internal sealed class Cities : Model
 {
     /// <summary>
-    /// Streets lead in the four cardinal directions. This is the distance from their middle to the center of the houses beside them.
+    /// The distance from the middle of a street to the center of the houses beside it. Streets lead in the four cardinal directions.
     /// </summary>
     private const float HalfStreet = 1.05f;
 
@@ -17,7 +17,7 @@ internal sealed class Cities : Model
     /// <summary>The fraction of plots with a garden instead of a house.</summary>
     private const float Garden = 0.14f;
 
-    /// <summary>Roads arrive from all sides and corners of a map square.</summary>
+    /// <summary>The number of gates: roads arrive from all sides and corners of a map square.</summary>
     private const int Gates = RoadShape.Ways;
 
     /// <summary>Areas inside the walls without houses.</summary>
@@ -36,7 +36,9 @@ internal sealed class Cities : Model
             yield return ($"1_{level}", Raise(level));
     }
 
-    /// <summary>The distance in world units from the center to the walls. Without walls, to the area behind the last houses.</summary>
+    /// <summary>
+    /// The radius of a city in world units: up to its walls, or up to the area behind the last houses if there are no walls.
+    /// </summary>
     public static float ReachOf(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
 
     /// <summary>Smaller places have larger houses, or villages would hardly be visible on the map.</summary>

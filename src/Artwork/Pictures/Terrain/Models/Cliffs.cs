@@ -11,7 +11,7 @@ internal sealed class Cliffs : Model
 {
     private const float RowLength = 0.55f;
 
-    /// <summary>The index of the profile's vertex at the edge of the wall.</summary>
+    /// <summary>The index of the profile's vertex at the upper edge of the wall.</summary>
     private const int Wall = 4;
 
     /// <summary>The height of the outer edges, which are below the ground.</summary>
@@ -53,7 +53,7 @@ internal sealed class Cliffs : Model
         }
     }
 
-    /// <summary>The end is the point where the cliff ends, if it does.</summary>
+    /// <summary>The levels of a shape, each with the point where the cliff ends, or null if it continues on both sides.</summary>
     private static (int Level, Vector2? End)[] LevelsOf(int shape) => shape switch
     {
         5 => [(1, null), (2, null), (8, s_south), (9, s_north)],
@@ -63,7 +63,7 @@ internal sealed class Cliffs : Model
 
     private static string NameOf(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
 
-    /// <summary>In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
+    /// <summary>Creates a segment. In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
     private static Solid Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
     {
         var solid = new Solid(seed);
@@ -86,7 +86,7 @@ internal sealed class Cliffs : Model
             var (middle, right) = At(from, to, t);
             var height = end == null ? 1 : Tint.Step(0.1f, 0.7f, end == from ? t : 1 - t);
 
-            // Identical at the joints, so that segments fit together.
+            // The variation is 0 at the joints, so that segments fit together.
             var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.Step(0, 0.3f, t) * Tint.Step(1, 0.7f, t));
             var (jut, notch) = (solid.Random(-0.45f, 0.45f) * rough, solid.Random(-0.35f, 0.25f) * rough);
             var corners = new Solid.Corner[s_profile.Length];

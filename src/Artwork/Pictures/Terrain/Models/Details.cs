@@ -6,10 +6,10 @@ namespace Artwork;
 /// </summary>
 internal sealed partial class Details : Model
 {
-    /// <summary>The height above the ground at which the game places them.</summary>
+    /// <summary>The height above the ground at which the game places details.</summary>
     private const float Lifted = 0.3f;
 
-    /// <summary>The sway of grass and flowers. With 1 they move as a whole, and are lit like the ground.</summary>
+    /// <summary>The sway of grass and flowers. At 1, the shader lights them like the ground.</summary>
     private const float Blade = 1;
 
     private bool IsWhite => Season == Season.Winter;
@@ -35,7 +35,7 @@ internal sealed partial class Details : Model
         yield return ("9_0", Lower(DesertPlants()));
     }
 
-    /// <param name="snow">The amount of snow on them in winter.</param>
+    /// <param name="snow">The amount of snow on the objects in winter.</param>
     private Solid Lower(Solid solid, float snow = 0.6f)
     {
         if (IsWhite && snow > 0)

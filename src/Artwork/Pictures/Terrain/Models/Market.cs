@@ -35,7 +35,7 @@ internal sealed class Market : Model
         }
     }
 
-    /// <summary>Uses the map's ground material, which reads the light from the red vertex color.</summary>
+    /// <summary>The surrounding meadow. It uses the map's ground material, which reads the light from the red vertex color.</summary>
     private static Solid Ground()
     {
         const int reach = 96;

@@ -88,7 +88,7 @@ internal sealed class Massif
         return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Tint.Step(-0.1f, 1, height));
     }
 
-    /// <summary>How far a position is inside the long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
+    /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
     /// <param name="place">With coordinates from 0 to 1.</param>
     private float DepthAt(Vector2 place) => 0.94f - AlongRidge(place).Length() + 0.3f * _noise.Rough(place.X * 5, place.Y * 5, 3);
 
@@ -125,7 +125,7 @@ internal sealed class Massif
         return float.Lerp(height, (MathF.Floor(step) + Tint.Step(0.2f, 0.8f, step - MathF.Floor(step))) * _kind.Terraces, Ledges);
     }
 
-    /// <summary>A long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
+    /// <summary>The height of a dune, with a long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
     private float DuneAt(Vector2 place)
     {
         var spot = AlongRidge(place);

@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>Mountains, which form ranges if they are close together.</summary>
 /// <remarks>
 /// 1 and 2 are hills, 3 and 4 mountains, 5 a crag, 6 a high massif, and 7 to 10 ridges to the east, northeast, north and northwest. In
-/// deserts 11 to 13, 16 and 17 are table mountains, and 14 and 15 dunes. 18 to 32 are variants of 3 to 17. Their shader colors them.
+/// deserts 11 to 13, 16 and 17 are table mountains, and 14 and 15 dunes. 18 to 32 are variants of 3 to 17. The shader sets their colors.
 /// </remarks>
 internal sealed class Mountains : Model
 {
@@ -41,7 +41,7 @@ internal sealed class Mountains : Model
         return shapes;
     });
 
-    /// <summary>In the order of their ids, with their length in world units.</summary>
+    /// <summary>All shapes in the order of their ids, with their length in world units.</summary>
     public static IReadOnlyList<(Massif Shape, float Length)> Shapes => [.. s_shapes.Value.Zip(s_kinds, static (shape, kind) => (shape, kind.Length))];
 
     protected override string Material => "Mountain";
@@ -52,7 +52,9 @@ internal sealed class Mountains : Model
             yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i], i));
     }
 
-    /// <summary>In the vertex colors, red is the light that reaches a vertex, and green marks sand.</summary>
+    /// <summary>
+    /// Creates the mesh of a mountain. In the vertex colors, red is the light that reaches a vertex, and green marks sand.
+    /// </summary>
     /// <remarks>
     /// The texture coordinates hold the index and the length, with which the shader finds the light in <see cref="MountainRelief"/>.
     /// </remarks>

@@ -4,8 +4,8 @@ using GameEngine.SceneNS;
 namespace Artwork;
 
 /// <summary>
-/// Water squares for rivers that are map objects. The name gives the corners that water covers, with two digits per square for rows of
-/// squares.
+/// Squares of water for rivers that are map objects, single or in rows. The name of an object lists the corners that water covers, with a
+/// two-digit number per square.
 /// </summary>
 /// <remarks>They are drawn like the ground, whose shader reads the texture index from the vertex height.</remarks>
 internal sealed class Rivers : Model

@@ -21,7 +21,7 @@ internal sealed class Roads : Model
 
     private const int Parts = 5;
 
-    /// <summary>Straight roads and junctions that the map's rules select.</summary>
+    /// <summary>Straight roads and junctions that the client's own rules for roads select.</summary>
     private static readonly int[] s_rules = [3, 7, 11, 12, 13, 14, 15];
 
     /// <summary>
@@ -50,15 +50,15 @@ internal sealed class Roads : Model
     private static Solid Road(int shape)
     {
         var solid = new Solid(shape);
-        int[] ways = [.. RoadShape.WaysOf(shape)];
+        int[] directions = [.. RoadShape.WaysOf(shape)];
         var done = new HashSet<(int, int)>();
-        foreach (var way in ways)
+        foreach (var direction in directions)
         {
-            var other = ways.Length == 1 ? way : ways.MaxBy(other => AngleBetween(way, other));
-            if (done.Add((Math.Min(way, other), Math.Max(way, other))))
+            var other = directions.Length == 1 ? direction : directions.MaxBy(other => AngleBetween(direction, other));
+            if (done.Add((Math.Min(direction, other), Math.Max(direction, other))))
             {
-                var (from, to) = (EndOf(way), other == way ? Vector2.Zero : EndOf(other));
-                AddWay(solid, from, from / 3, to / 3, to);
+                var (from, to) = (EndOf(direction), other == direction ? Vector2.Zero : EndOf(other));
+                AddCurve(solid, from, from / 3, to / 3, to);
             }
         }
 
@@ -68,10 +68,11 @@ internal sealed class Roads : Model
     private static Solid Link(int shape, Vector2 from, Vector2 to)
     {
         var solid = new Solid(shape);
-        AddWay(solid, from, from + Into(from), to - Into(to), to, 2 * Parts);
+        AddCurve(solid, from, from + Into(from), to - Into(to), to, 2 * Parts);
         return solid;
 
-        // Roads cross the side of a square almost at a right angle. Half of the segment's slant smooths out stairs.
+        // The tangent at an end. It is halfway between a right angle to the square's side and the direction of the segment, to avoid a
+        // zigzag.
         Vector2 Into(Vector2 end)
         {
             var direction = to - from;
@@ -82,17 +83,17 @@ internal sealed class Roads : Model
         }
     }
 
-    private static int AngleBetween(int way, int other)
+    private static int AngleBetween(int direction, int other)
     {
-        var turn = Math.Abs(way - other);
+        var turn = Math.Abs(direction - other);
         return Math.Min(turn, RoadShape.Ways - turn);
     }
 
     /// <summary>The point where a road leaves the square, relative to its center.</summary>
-    private static Vector2 EndOf(int way) => new Vector2(RoadShape.StepOf(way).X, RoadShape.StepOf(way).Y) * Side;
+    private static Vector2 EndOf(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * Side;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
-    private static void AddWay(Solid solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
+    private static void AddCurve(Solid solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
     {
         var surface = solid.NewSurface();
         for (var part = 0; part < parts; part++)

@@ -18,7 +18,7 @@ internal static class SoftShadow
 
     /// <param name="surface">The id of an unused surface.</param>
     /// <param name="step">World units between two vertices.</param>
-    /// <param name="from">Lower triangles don't block the sun.</param>
+    /// <param name="from">The minimum height of triangles that block the sun.</param>
     /// <param name="skyPart">The fraction of the light that comes from the sky.</param>
     public static List<Solid.Corner> Of(IReadOnlyList<Solid.Corner> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
     {

@@ -71,7 +71,7 @@ internal sealed partial class Solid
     }
 
     /// <summary>Whitens surfaces that face up, with some variation. Foliage has its own snow.</summary>
-    /// <param name="amount">From 0 to 1, which covers everything except for walls.</param>
+    /// <param name="amount">From 0 (none) to 1 (everything except for walls).</param>
     public void LetSnow(float amount)
     {
         for (var i = 0; i < _corners.Count; i += 3)
@@ -79,7 +79,7 @@ internal sealed partial class Solid
             if (_corners[i].Sway > 0)
                 continue;
 
-            // Depends on normal and color only, so that both triangles of a roof's side get the same amount.
+            // The variation only depends on normal and color, so that both triangles of a roof's side get the same amount.
             var normal = Vector3.Normalize(Vector3.Cross(_corners[i + 1].Place - _corners[i].Place, _corners[i + 2].Place - _corners[i].Place));
             var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _corners[i].Tint.X * 90));
             var cover = Tint.Step(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
@@ -136,7 +136,7 @@ internal sealed partial class Solid
             if (corner.Surface != 0 && indices.TryGetValue(corner, out var index))
                 return $"{index}/{uv}";
 
-            // The file format is right-handed.
+            // The file format is right-handed, so mirror the z axis.
             var (place, tint) = (corner.Place, corner.Tint);
             points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {place.Y:0.###} {-place.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
             count++;

@@ -116,7 +116,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    /// <summary>Only for the other seasons: in winter there are no leaves.</summary>
+    /// <summary>The color of a deciduous tree's leaves. Not for winter, when there are none.</summary>
     private Vector3 LeafColor(Solid tree)
     {
         var chance = tree.Random(0, 1);

@@ -35,7 +35,7 @@ internal sealed class Villages
     /// <summary>How far the houses extend along a road.</summary>
     private float MaxDistance => _isTown ? 6.9f : 5.2f;
 
-    /// <summary>The radius of the trampled earth. That of a town hides the bends of roads near its center.</summary>
+    /// <summary>The radius of the trampled earth. In a town, it hides the bends of roads near the center.</summary>
     private float SquareRadius => _isTown ? 4.8f : 2;
 
     private bool IsWhite => _trees.Season == Season.Winter;
@@ -47,11 +47,11 @@ internal sealed class Villages
         AddTree(s_linden, 0.6f);
         for (var distance = 2.6f; distance < MaxDistance; distance += Plot * 1.06f)
         {
-            for (var way = 0; way < RoadShape.Ways; way++)
+            for (var direction = 0; direction < RoadShape.Ways; direction++)
             {
                 // Most houses are at the busiest road, which runs from east to west.
-                if (distance < MaxDistance * (way % 4 == 0 ? 1 : way % 2 == 0 ? 0.8f : 0.72f))
-                    Settle(way, distance);
+                if (distance < MaxDistance * (direction % 4 == 0 ? 1 : direction % 2 == 0 ? 0.8f : 0.72f))
+                    Settle(direction, distance);
             }
         }
 
@@ -76,9 +76,9 @@ internal sealed class Villages
     }
 
     /// <summary>Adds houses on both sides of a road at some distance from the square, if there is space.</summary>
-    private void Settle(int way, float along)
+    private void Settle(int direction, float along)
     {
-        var angle = MathF.Tau * way / RoadShape.Ways;
+        var angle = MathF.Tau * direction / RoadShape.Ways;
         var (ahead, aside) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), new Vector3(-MathF.Sin(angle), 0, MathF.Cos(angle)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -88,7 +88,7 @@ internal sealed class Villages
         }
     }
 
-    /// <summary>Occupies a position, unless it is too close to another object or a road.</summary>
+    /// <summary>Occupies a position and returns true, unless it is too close to another object or a road.</summary>
     private bool IsFree(Vector3 place, float minDistance = Plot, float minRoadDistance = Front * 0.9f)
     {
         var angle = MathF.Atan2(place.Z, place.X) * RoadShape.Ways / MathF.Tau;
@@ -178,9 +178,9 @@ internal sealed class Villages
             _solid.AddVeil(Rim(i, 0.7f), Rim(i + 1, 1), Rim(i, 1));
         }
 
-        for (var way = 0; way < 4; way++)
+        for (var direction = 0; direction < 4; direction++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.PI / 2 * way);
+            var (sin, cos) = MathF.SinCos(MathF.PI / 2 * direction);
             var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfRoad);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
@@ -195,7 +195,7 @@ internal sealed class Villages
             Solid.Corner At(int part, int side)
             {
                 var along = 1 + part * 1.4f;
-                var bend = 0.12f * MathF.Sin(along * 1.7f + way);
+                var bend = 0.12f * MathF.Sin(along * 1.7f + direction);
                 return new Solid.Corner(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0, side != 0 || part == 4 ? 1 : 0.15f, surface);
             }
         }

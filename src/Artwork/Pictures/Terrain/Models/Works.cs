@@ -61,7 +61,7 @@ internal sealed class Works : Model
         }
     }
 
-    /// <summary>Adds four sails that face the player.</summary>
+    /// <summary>Adds four sails that face the camera.</summary>
     private static void AddSails(Solid solid, Vector3 hub)
     {
         for (var i = 0; i < 4; i++)

@@ -5,7 +5,7 @@
 #vector _Blue 0 0 1 0
 #vector _EnvColor 1 1 1 1
 #vertex
-// The picture has its light, but for the time of day and shadows of clouds that pass.
+// The texture already contains the light and shadows of the land. Only the time of day and the shadows of passing clouds are added.
 out vec2 place;
 out vec3 shade;
 out float seen;
@@ -21,7 +21,7 @@ void main()
     place = aUv;
     gl_Position = _ViewProjection * vec4(corner, 1);
 
-    // The picture's smaller copies count from where a pixel shows more than one texel: near by there is nothing to mix.
+    // The mipmap level. It is 0 as long as a texel covers at least a pixel.
     level = max(0.0, log2(gl_Position.w * _Screen.w * 4.4));
 }
 #fragment
@@ -32,7 +32,7 @@ in float level;
 
 void main()
 {
-    // Each season mixes its colours of those of summer.
+    // The texture shows summer. Each row of the color matrix gives a channel of the current season.
     vec4 summer = vec4(textureLod(_MainTex, place, level).rgb, 1);
     vec3 color = vec3(dot(_Red, summer), dot(_Green, summer), dot(_Blue, summer));
     pixel = vec4(mix(_FogColor.rgb, color * shade, seen), 1);

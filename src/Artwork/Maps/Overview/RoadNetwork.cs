@@ -1,7 +1,7 @@
 namespace Artwork.Maps;
 
-/// <summary>The roads as smooth lines between cities, junctions and ends.</summary>
-internal sealed class RoadNet
+/// <summary>The road network as smooth lines, which connect cities, junctions and dead ends.</summary>
+internal sealed class RoadNetwork
 {
     private const int SmoothingPasses = 14;
 
@@ -10,7 +10,7 @@ internal sealed class RoadNet
     private readonly HashSet<int> _cities;
     private readonly HashSet<(int Square, int Way)> _walked = [];
 
-    public RoadNet(int size, Realm realm)
+    public RoadNetwork(int size, Realm realm)
     {
         (_size, _realm) = (size, realm);
         _cities = [.. realm.All.Select(city => city.Y * size + city.X)];
@@ -19,10 +19,10 @@ internal sealed class RoadNet
             if (!IsNode(square))
                 continue;
 
-            foreach (var way in RoadShape.WaysOf(ShapeAt(square)))
+            foreach (var direction in RoadShape.WaysOf(ShapeAt(square)))
             {
-                if (_walked.Add((square, way)))
-                    Lines.Add(Walk(square, way));
+                if (_walked.Add((square, direction)))
+                    Lines.Add(Walk(square, direction));
             }
         }
     }
@@ -35,22 +35,22 @@ internal sealed class RoadNet
     private bool IsNode(int square) =>
         ShapeAt(square) is not 0 and var shape && (BitOperations.PopCount((uint)shape) != 2 || _cities.Contains(square));
 
-    private (int, int, Vector2[]) Walk(int start, int way)
+    private (int, int, Vector2[]) Walk(int start, int direction)
     {
         var (square, places) = (start, new List<Vector2> { PlaceOf(start) });
         while (true)
         {
-            var (x, y) = RoadShape.StepOf(way);
+            var (x, y) = RoadShape.StepOf(direction);
             square += y * _size + x;
             places.Add(PlaceOf(square));
-            var back = RoadShape.Opposite(way);
+            var back = RoadShape.Opposite(direction);
             if (IsNode(square))
             {
                 _walked.Add((square, back));
                 return (start, square, Round(places));
             }
 
-            way = RoadShape.WaysOf(ShapeAt(square)).First(next => next != back);
+            direction = RoadShape.WaysOf(ShapeAt(square)).First(next => next != back);
         }
     }
 
