@@ -8,6 +8,9 @@ internal sealed class ClipTargets
     private readonly List<Renderer> _renderers = [];
     private readonly Pose[] _originalPoses;
 
+    /// <summary>For each target, the properties that any of the clips animates. Scripts and layouts may set the others.</summary>
+    private readonly (bool Position, bool Rotation, bool Scale)[] _animated;
+
     /// <summary>For each clip and track, the index of the animated object in the targets. -1 if the object wasn't found.</summary>
     private readonly int[][] _targetIndices;
 
@@ -17,6 +20,9 @@ internal sealed class ClipTargets
         var indices = new Dictionary<string, int>();
         _targetIndices = Array.ConvertAll(_clips, clip => Array.ConvertAll(clip.Tracks, track => IndexOf(track.Target)));
         _originalPoses = [.. _targets.Select(static target => target.Pose)];
+        _animated = new (bool, bool, bool)[_targets.Count];
+        for (var i = 0; i < _clips.Length; i++)
+            MarkAnimated(_clips[i].Tracks, _targetIndices[i]);
         root.SceneObject.GetAllInChildren(_renderers, includeInactive: true);
 
         int IndexOf(string name)
@@ -67,7 +73,16 @@ internal sealed class ClipTargets
     public void Apply(Pose[] poses)
     {
         for (var i = 0; i < _targets.Count; i++)
-            _targets[i].Pose = poses[i];
+        {
+            var pose = _targets[i].Pose;
+            if (_animated[i].Position)
+                pose.Position = poses[i].Position;
+            if (_animated[i].Rotation)
+                pose.Rotation = poses[i].Rotation;
+            if (_animated[i].Scale)
+                pose.Scale = poses[i].Scale;
+            _targets[i].Pose = pose;
+        }
     }
 
     /// <summary>Restores the original poses.</summary>
@@ -96,6 +111,20 @@ internal sealed class ClipTargets
     {
         if (poses.Length > 0)
             poses[0].Position = _originalPoses[0].Position with { Y = poses[0].Position.Y };
+    }
+
+    private void MarkAnimated(ClipTrack[] tracks, int[] targetIndices)
+    {
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            if (targetIndices[i] < 0)
+                continue;
+
+            ref var animated = ref _animated[targetIndices[i]];
+            animated.Position |= tracks[i].Positions.Length > 0;
+            animated.Rotation |= tracks[i].Rotations.Length > 0;
+            animated.Scale |= tracks[i].Scales.Length > 0;
+        }
     }
 
     private static Transform? FindBelow(Transform parent, string name)

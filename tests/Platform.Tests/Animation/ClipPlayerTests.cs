@@ -26,8 +26,10 @@ public sealed class ClipPlayerTests : IDisposable
 
         player.SceneObject.SetActive(false);
         player.SceneObject.SetActive(true);
+        player.Transform.LocalPosition = Vector3.UnitX;
         _game.Frames(16);
         Assert.Equal(45, player.Transform.EulerAngles.Y, 0.1);
+        Assert.Equal(Vector3.UnitX, player.Transform.LocalPosition);
 
         player.Clip = new AnimationClip("swing", 1, loops: true, [new ClipTrack("", [Vector3.UnitY], [], [])], []);
         player.Play();
