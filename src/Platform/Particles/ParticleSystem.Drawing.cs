@@ -66,7 +66,8 @@ public sealed partial class ParticleSystem
         if (along == Vector3.Zero)
             along = camera.Transform.Up;
 
-        var side = Vector3.Cross(along, camera.Transform.Position - center).ToDirection();
+        var toCamera = camera.IsOrthographic ? -camera.Transform.Forward : camera.Transform.Position - center;
+        var side = Vector3.Cross(along, toCamera).ToDirection();
         return (side * size, along * size + velocity * (Stretch / 2));
     }
 }

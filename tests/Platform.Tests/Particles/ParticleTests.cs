@@ -120,4 +120,22 @@ public sealed class ParticleTests : IDisposable
 
         Assert.Equal(length, Vector3.Distance(quads.Mesh.Vertices[0], quads.Mesh.Vertices[1]), 3);
     }
+
+    [Fact]
+    public void StretchedParticle_KeepsItsWidth_WithAnOrthographicCamera()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.IsOrthographic = true;
+        camera.Transform.Position = new Vector3(5, 0, -1);
+        (_smoke.Rate, _smoke.Burst, _smoke.Angle, _smoke.Stretch) = (0, 1, 0, 0.5f);
+        _smoke.Stop();
+        _smoke.Play();
+        _smoke.Advance(0.2f);
+
+        var quads = new QuadMesh();
+        _smoke.Write(quads, camera);
+        quads.Finish();
+
+        Assert.Equal(1, Math.Abs(quads.Mesh.Vertices[0].X - quads.Mesh.Vertices[3].X), 3);
+    }
 }
