@@ -141,6 +141,10 @@ public sealed partial class RenderSystem
             CameraPosition = new Vector4(camera.Transform.Position, camera.FarClip),
         };
         Fill(ref view, target);
+
+        // Orthographic cameras draw the UI and its models, which are not part of the scene.
+        if (camera.IsOrthographic)
+            view.Fog = Vector4.Zero;
         return view;
     }
 

@@ -150,6 +150,7 @@ public class DrawingTests
     public void LinearFog_HidesByDistance()
     {
         using var game = new PictureGame();
+        game.Camera.IsOrthographic = false;
         var look = game.Engine.Graphics.Look;
         (look.HasFog, look.FogColor, look.FogStart, look.FogEnd) = (true, Color.White, 10, 20);
         var square = game.AddSquare(Color.Black);
@@ -160,6 +161,9 @@ public class DrawingTests
 
         square.Transform.Position = new Vector3(0, 0, 12);
         game.Draw().Shows(Middle, Middle, new(255, 255, 255));
+
+        game.Camera.IsOrthographic = true;
+        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
     }
 
     [Fact]
