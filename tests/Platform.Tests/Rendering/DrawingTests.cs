@@ -167,6 +167,16 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Particles_AreClipped_ByTheLimitsOfAMask()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(Color.White, shader: "Particles/Blended").SharedMaterial!.SetFloat("_MinX", 0);
+        var picture = game.Draw();
+        picture.Shows(Middle / 2, Middle, new(0, 0, 0));
+        picture.Shows(Middle + Middle / 2, Middle, new(255, 255, 255));
+    }
+
+    [Fact]
     public void Sky_LiesBehindAll_AndACameraMayHaveItsOwn()
     {
         using var game = new PictureGame();

@@ -25,13 +25,19 @@ internal static class BuiltInShaders
         }
         """;
 
-    /// <summary>The tint color also fades whole effects in and out.</summary>
+    /// <summary>The tint color also fades whole effects in and out. UI masks set the limits, which are in world space.</summary>
     private const string ParticleCode = """
         #texture _MainTex
         #vector _TintColor 1 1 1 1
+        #float _MinX -1000000
+        #float _MinY -1000000
+        #float _MaxX 1000000
+        #float _MaxY 1000000
         #fragment
         void main()
         {
+            if (any(lessThan(worldPosition.xy, vec2(_MinX, _MinY))) || any(greaterThan(worldPosition.xy, vec2(_MaxX, _MaxY))))
+                discard;
             vec4 surface = texture(_MainTex, uv) * _TintColor * color;
             pixel = vec4(surface.rgb, surface.a * SeenThroughFog(worldPosition));
         }
