@@ -147,7 +147,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
             // Spread the new particles over the whole frame time.
             var age = seconds * i / count;
-            particle.Age = particle.Aging * age;
+            particle.Age = Math.Min(particle.Aging * age, 1);
             particle.Position += particle.Velocity * age;
             _min = Vector3.Min(_min, particle.Position);
             _max = Vector3.Max(_max, particle.Position);

@@ -49,6 +49,17 @@ public sealed class ParticleTests : IDisposable
         Assert.Equal(count + 16, _smoke.Count);
     }
 
+    [Fact]
+    public void ParticlesWithALifetimeBelowAFrame_AreDrawn()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        (_smoke.StartLifetime, _smoke.Rate) = (0.01f, 500);
+        _smoke.Advance(0.05f);
+
+        _smoke.Write(new QuadMesh(), camera);
+        Assert.NotEqual(0, _smoke.Count);
+    }
+
     [Theory]
     [InlineData(1e7f)]
     [InlineData(float.PositiveInfinity)]
