@@ -13,6 +13,9 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private Particle[] _particles = [];
     private Random _random = null!;
 
+    /// <summary>Whether nothing was emitted since <see cref="Play"/>.</summary>
+    private bool _isStarting;
+
     /// <summary>Seconds since the start of the current cycle.</summary>
     private float _time;
 
@@ -33,9 +36,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         if (IsPlaying)
             return;
 
-        IsPlaying = true;
-        _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
-        (_time, _due) = (0, Burst);
+        (IsPlaying, _isStarting) = (true, true);
     }
 
     /// <summary>Stops emitting particles. Existing particles live on until they expire.</summary>
@@ -110,14 +111,20 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
     private void Emit(float seconds)
     {
-        if (_time < Duration)
+        if (_isStarting)
         {
-            _due += Rate * seconds;
-            var count = Math.Min((int)_due, MostParticles - Count);
-            _due -= (int)_due;
-            if (count > 0)
-                Add(count, seconds);
+            // Not in Play, which runs when the component is added, before scripts can set its properties.
+            _isStarting = false;
+            _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
+            (_time, _due) = (0, Burst);
         }
+
+        if (_time < Duration)
+            _due += Rate * seconds;
+        var count = Math.Min((int)_due, MostParticles - Count);
+        _due -= (int)_due;
+        if (count > 0)
+            Add(count, seconds);
 
         _time += seconds;
         if (_time < Duration)

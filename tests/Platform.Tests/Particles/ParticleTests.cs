@@ -37,6 +37,14 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
+    public void Burst_SetAfterTheStart_IsEmitted_EvenWithoutADuration()
+    {
+        (_smoke.Rate, _smoke.Burst, _smoke.Duration) = (0, 5, 0);
+        _smoke.Advance(0.01f);
+        Assert.Equal(5, _smoke.Count);
+    }
+
+    [Fact]
     public void StoppedGame_StandsStill_ButAdvances_WhenAsked()
     {
         _game.Frames(10);
