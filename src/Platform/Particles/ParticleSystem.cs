@@ -30,10 +30,10 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     /// <summary>Number of living particles.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Starts from the beginning, unless the system is already playing.</summary>
+    /// <summary>Starts from the beginning, unless the system is still emitting particles.</summary>
     public void Play()
     {
-        if (IsPlaying)
+        if (IsPlaying && _time < Duration)
             return;
 
         (IsPlaying, _isStarting) = (true, true);

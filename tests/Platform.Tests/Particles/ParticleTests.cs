@@ -45,6 +45,16 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
+    public void Play_EmitsAnotherBurst_WhileParticlesOfTheLastOneLive()
+    {
+        (_smoke.Loops, _smoke.Rate, _smoke.Burst, _smoke.Duration) = (false, 0, 5, 0.1f);
+        _smoke.Advance(0.2f);
+        _smoke.Play();
+        _smoke.Advance(0.01f);
+        Assert.Equal(10, _smoke.Count);
+    }
+
+    [Fact]
     public void StoppedGame_StandsStill_ButAdvances_WhenAsked()
     {
         _game.Frames(10);
