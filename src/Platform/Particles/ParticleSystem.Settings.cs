@@ -57,7 +57,7 @@ public sealed partial class ParticleSystem
     [Saved]
     public float Angle { get; set; } = 25;
 
-    /// <summary>Acceleration, such as gravity or wind.</summary>
+    /// <summary>Acceleration in world space, such as gravity or wind.</summary>
     [Saved]
     public Vector3 Force { get; set; }
 

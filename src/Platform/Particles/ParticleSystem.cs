@@ -82,7 +82,8 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private void Move(float seconds)
     {
         var kept = 0;
-        var acceleration = Force * seconds;
+        var force = UsesWorldSpace ? Force : Vector3.Transform(Force, Quaternion.Conjugate(Transform.Rotation));
+        var acceleration = force * seconds;
         var damping = Math.Max(1 - Drag * seconds, 0);
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         var particles = _particles.AsSpan(0, Count);

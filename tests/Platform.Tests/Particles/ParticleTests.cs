@@ -130,6 +130,19 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Gravity_PullsParticlesDown_WhenTheirObjectIsRotated(bool usesWorldSpace)
+    {
+        (_smoke.UsesWorldSpace, _smoke.StartSpeed, _smoke.Force) = (usesWorldSpace, 0, new Vector3(0, -10, 0));
+        _smoke.Transform.EulerAngles = new Vector3(0, 0, 90);
+        _smoke.Advance(0.5f);
+
+        Assert.Equal(0, _smoke.WorldBounds.Center.X, 3);
+        Assert.InRange(_smoke.WorldBounds.Center.Y, -2, -0.1f);
+    }
+
+    [Theory]
     [InlineData(0, 3, 3)]
     [InlineData(8, 1, 3)]       // half the speed is left, and half a second of it is seen
     public void Size_GrowsWithTheObject_AndAlongAFastWay(float speed, float scale, float length)
