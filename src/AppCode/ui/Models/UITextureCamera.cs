@@ -148,6 +148,8 @@ public sealed class UITextureCamera
     /// <summary>Releases the texture, and destroys the camera together with its model.</summary>
     public void destory()
     {
+        // The camera exists until the end of the frame. Without a target, it would clear the window.
+        SetActive(false);
         if (_cameraTexture != null)
             _cameraTexture.GiveBack();
         _cameraTexture = null;

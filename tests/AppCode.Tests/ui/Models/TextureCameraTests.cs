@@ -24,6 +24,7 @@ public sealed class TextureCameraTests : IDisposable
 
         var large = _manager.getUITextureCamera("large", 1024, 1024);
         _manager.destroyCamera(large);
+        Assert.False(large.IsActive());
         _screen.Game.Frames();
         Assert.True(large.GetGameObject() == null);
 
