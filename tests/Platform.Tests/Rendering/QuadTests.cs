@@ -44,6 +44,16 @@ public sealed class QuadTests : IDisposable
         Assert.Equal(5 / 1.75f + 5 / 3.25f, quads.Mesh.Uvs(0)[4].X, 4);
     }
 
+    [Fact]
+    public void CopiedLine_KeepsItsPoints()
+    {
+        AddLine(new Material(Shader.Find("Line")), 10);
+        var copy = _lines[0].SceneObject.Instantiate().GetComponent<LineRenderer>()!;
+        _lines[0].SetPoint(0, Vector3.Zero);
+
+        Assert.Equal([new(-1, 0, 10), new(1, 0, 10)], copy.Points.ToArray());
+    }
+
     private void AddLine(Material material, float z)
     {
         var line = new SceneObject("line").AddComponent<LineRenderer>();

@@ -6,7 +6,9 @@ public sealed class LineRenderer : QuadRenderer
     /// <summary>Larger counts must be errors, since no frame could draw them.</summary>
     private const int MostPoints = 1_000_000;
 
+    [Saved]
     private Vector3[] _points = [];
+    [Saved]
     private int _count;
 
     [Saved]
