@@ -14,7 +14,7 @@ internal static partial class TextShaper
         return Place(text.Length, count, settings, font, fontSize);
     }
 
-    /// <summary>Returns the largest font size at which the whole text fits.</summary>
+    /// <summary>Returns the largest font size at which the whole text fits without splitting words.</summary>
     private static int FindSize(string text, in TextSettings settings, Font font)
     {
         var low = Math.Max(1, settings.BestFitMin);
@@ -40,7 +40,7 @@ internal static partial class TextShaper
 
         foreach (var line in s_lines)
         {
-            if (line.Width > extents.X + 0.5f)
+            if (line.SplitsWord || line.Width > extents.X + 0.5f)
                 return false;
         }
 
@@ -109,9 +109,10 @@ internal static partial class TextShaper
             {
                 if (width > available && hasInk)
                 {
-                    return breakAt >= 0
-                        ? Finish(line, breakAt, breakWidth, font, size, isLast: false)
-                        : Finish(line, i, inkWidth, font, size, isLast: false);
+                    line.SplitsWord = breakAt < 0;
+                    return line.SplitsWord
+                        ? Finish(line, i, inkWidth, font, size, isLast: false)
+                        : Finish(line, breakAt, breakWidth, font, size, isLast: false);
                 }
 
                 inkWidth = width;
@@ -203,5 +204,6 @@ internal static partial class TextShaper
         public int Ascent;
         public int Height;
         public bool IsLast;
+        public bool SplitsWord;
     }
 }

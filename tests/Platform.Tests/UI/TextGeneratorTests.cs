@@ -142,6 +142,9 @@ public sealed class TextGeneratorTests : IDisposable
         Assert.True(_generator.GetPreferredHeight("Hello", Settings() with { FontSize = size }) <= 40);
         Assert.True(_generator.GetPreferredHeight("Hello", Settings() with { FontSize = size + 1 }) > 40
             || _generator.GetPreferredWidth("Hello", Settings() with { FontSize = size + 1 }) > 200);
+
+        _generator.Populate("Fortifications", settings with { Extents = new Vector2(100, 200) });
+        Assert.Equal(1, _generator.Lines.Length);
     }
 
     [Theory]
