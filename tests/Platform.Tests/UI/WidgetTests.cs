@@ -300,8 +300,8 @@ public sealed class WidgetTests : IDisposable
     {
         var (field, text) = AddInputField();
         field.Placeholder = _screen.Add<Image>("hint", field.UIRect);
-        field.IsPassword = true;
         field.Text = "abc";
+        field.IsPassword = true;
         Assert.Equal(("•••", false), (text.Content, field.Placeholder.Enabled));
         field.Text = "";
         Assert.True(field.Placeholder.Enabled);

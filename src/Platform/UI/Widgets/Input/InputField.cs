@@ -29,7 +29,15 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
     /// <summary>Whether each character is displayed as a dot.</summary>
     [Saved]
-    public bool IsPassword { get; set; }
+    public bool IsPassword
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
 
     /// <summary>Whether the text can only be selected and copied.</summary>
     [Saved]
