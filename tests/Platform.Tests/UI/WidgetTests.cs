@@ -181,10 +181,14 @@ public sealed class WidgetTests : IDisposable
         button.Colors = colors;
         Assert.Equal(Color.Black, button.GetComponent<Image>()!.Tint);
 
+        var icon = _screen.Add<Image>("icon", button.UIRect);
+        button.TargetGraphic = icon;
+        Assert.Equal(Color.Black, icon.Tint);
+
         button.Transition = SelectableTransition.SpriteSwap;
         sprites.disabled = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
         button.Sprites = sprites;
-        Assert.Equal(sprites.disabled, button.GetComponent<Image>()!.OverrideSprite);
+        Assert.Equal(sprites.disabled, icon.OverrideSprite);
     }
 
     [Fact]

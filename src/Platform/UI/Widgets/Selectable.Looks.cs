@@ -9,7 +9,15 @@ public partial class Selectable : IStep
 
     /// <summary>The graphic that shows the state; null for the one on the same object.</summary>
     [Saved]
-    public Graphic? TargetGraphic { get; set; }
+    public Graphic? TargetGraphic
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowState(atOnce: true);
+        }
+    }
 
     [Saved]
     public SelectableTransition Transition { get; set; } = SelectableTransition.ColorTint;
