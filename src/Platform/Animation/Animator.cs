@@ -163,7 +163,7 @@ public sealed partial class Animator : Component, IAnimationStep
     private void AdvanceTransition(float seconds)
     {
         _next.Time += seconds / LengthOf(_next.State);
-        _fade += seconds / Controller!.States[_next.State].FadeTime;
+        _fade += MathF.Abs(seconds) / Controller!.States[_next.State].FadeTime;
         if (_fade < 1)
             return;
 

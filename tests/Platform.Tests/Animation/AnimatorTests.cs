@@ -57,6 +57,17 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void Transition_Ends_WhenPlayedBackwards()
+    {
+        var animator = new Puppet().Animator;
+        animator.Speed = -1;
+        animator.SetInt("trigger", 2);
+        animator.Advance(0);
+        animator.Advance(0.25f);
+        Assert.True(!animator.IsInTransition && animator.State.IsNamed("blow"));
+    }
+
+    [Fact]
     public void State_MixesTwoClipsByANumber()
     {
         var puppet = new Puppet();
