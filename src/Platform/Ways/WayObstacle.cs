@@ -8,7 +8,7 @@ public sealed class WayObstacle : Component, ILateStep
 
     private WayHole? _hole;
     private Vector3 _restPosition;
-    private Quaternion _restRotation;
+    private Matrix4x4 _restRotationAndScale;
     private float _restTime;
 
     [Saved]
@@ -62,9 +62,11 @@ public sealed class WayObstacle : Component, ILateStep
     [Saved]
     public float TimeToRest { get; set; } = 0.5f;
 
+    private Matrix4x4 RotationAndScale => Transform.LocalToWorld with { Translation = Vector3.Zero };
+
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (Vector3.Distance(Transform.Position, _restPosition) > MoveThreshold || Transform.Rotation != _restRotation)
+        if (Vector3.Distance(Transform.Position, _restPosition) > MoveThreshold || RotationAndScale != _restRotationAndScale)
             Rest(time.Time);
         else if (_hole == null && time.Time - _restTime >= TimeToRest)
             Cut();
@@ -88,7 +90,7 @@ public sealed class WayObstacle : Component, ILateStep
     private void Rest(float now)
     {
         Fill();
-        (_restPosition, _restRotation, _restTime) = (Transform.Position, Transform.Rotation, now);
+        (_restPosition, _restRotationAndScale, _restTime) = (Transform.Position, RotationAndScale, now);
     }
 
     private void Cut() => Engine.Current.Ways.Add(_hole = MakeHole());

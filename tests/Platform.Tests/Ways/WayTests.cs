@@ -135,6 +135,10 @@ public sealed class WayTests : IDisposable
         Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
         Assert.Equal(new Vector3(0, 0, 22), beside);
 
+        obstacle.Transform.LocalScale = new Vector3(1, 1, 2);
+        _game.Frames(48);
+        Assert.False(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.9f, -1, out _));
+
         obstacle.DestroyNow();
         Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
 
