@@ -209,6 +209,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(Vector2.Zero, view.Velocity);
     }
 
+    [Fact]
+    public void ScrollView_ScrollsToTheEnd_OfItemsAddedInTheSameFrame()
+    {
+        var (view, content) = AddScrollView();
+        content.AddComponent<VerticalLayoutGroup>();
+        content.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
+        for (var i = 0; i < 30; i++)
+            _screen.Add<Image>("line", content).AddComponent<LayoutElement>().preferredHeight = 50;
+
+        view.VerticalNormalizedPosition = 0;
+        _screen.Game.Frames();
+        Assert.Equal(1300, content.AnchoredPosition.Y, 0.01f);
+    }
+
     /// <summary>The content stops very slightly below its position, which must not count as scrollable.</summary>
     [Fact]
     public void ScrollView_ShortContentPulledDown_IsAtItsEndAgain()

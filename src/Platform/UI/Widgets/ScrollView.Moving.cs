@@ -136,6 +136,10 @@ public partial class ScrollView
         if (Content == null)
             return;
 
+        // Items added in this frame don't have their size yet.
+        if (Engine.Current.Ui.Rebuilds is { HasLayout: true, IsRebuildingLayout: false })
+            Layout.RebuildNow(Content);
+
         var content = GetContentBounds();
         var view = View.Rect;
         var wanted = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
