@@ -5,7 +5,8 @@ Breathing.__index = Breathing
 local SPEED = 4
 
 function Breathing.New(object, strength)
-  return setmetatable({ transform = object.Transform, strength = strength, time = 0 }, Breathing)
+  local transform = object.Transform
+  return setmetatable({ transform = transform, scale = transform.LocalScale, strength = strength, time = 0 }, Breathing)
 end
 
 function Breathing:OnEnable()
@@ -18,8 +19,7 @@ end
 
 function Breathing:Step(_, seconds)
   self.time = self.time + seconds
-  local scale = 1 + self.strength * math.sin(self.time * SPEED)
-  self.transform.LocalScale = Vector3(scale, scale, 1)
+  self.transform.LocalScale = self.scale * (1 + self.strength * math.sin(self.time * SPEED))
 end
 
 return Breathing

@@ -55,6 +55,7 @@ public sealed class ClientCallTests : SampleTest
     public void LuaComponent_MovesItsObjectWhileItIsActive()
     {
         var lamp = new SceneObject("lamp");
+        lamp.Transform.LocalScale = new Vector3(2);
         lamp.SetActive(false);
         var component = lamp.AddComponent<CLuaComponent>();
         component.componentName = "Breathing";
@@ -63,7 +64,7 @@ public sealed class ClientCallTests : SampleTest
         lamp.SetActive(true);
         Game.Frames(10);
         var scale = lamp.Transform.LocalScale;
-        Assert.InRange(scale.X, 1.1f, 1.5f);
+        Assert.InRange(scale.X, 2.2f, 3);
 
         component.Enabled = false;
         Game.Frames(10);
