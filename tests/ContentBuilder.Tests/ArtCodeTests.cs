@@ -26,11 +26,11 @@ public sealed class ArtCodeTests : IDisposable
     [InlineData("Hero", true)]
     [InlineData("Tint", true)]
     [InlineData("Logo", false)]
-    public void Stamp_ChangesWithTheCodeThatThePictureNeeds(string edited, bool changes)
+    public void Stamp_ChangesOnlyWithRequiredCode(string edited, bool changes)
     {
-        var before = Stamp();
+        var before = GetStamp();
         _sources[edited] += " ";
-        Assert.Equal(changes, Stamp() != before);
+        Assert.Equal(changes, GetStamp() != before);
     }
 
     /// <summary>Otherwise the package would keep old files after a change of the format, and the game couldn't read them.</summary>
@@ -39,8 +39,8 @@ public sealed class ArtCodeTests : IDisposable
     [InlineData(nameof(BigMap3DDataMgr))]
     [InlineData(nameof(SLGForceData))]
     [InlineData(nameof(StoryData))]
-    public void Sources_HoldTheClientsDataThatTheArtWrites(string type) =>
+    public void EmbeddedSources_IncludeClientDataTypes(string type) =>
         Assert.Contains(typeof(ArtCode).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 
-    private string Stamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).StampOf(_file);
+    private string GetStamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).StampOf(_file);
 }

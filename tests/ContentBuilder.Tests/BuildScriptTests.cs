@@ -38,7 +38,7 @@ public sealed class BuildScriptTests : IDisposable
     }
 
     [Fact]
-    public void ContentWithAMistake_IsPackedAgain()
+    public void ContentWithError_IsPackedAgain()
     {
         Build();
         Write("game/Logo.draw", "a mistake");
@@ -50,14 +50,14 @@ public sealed class BuildScriptTests : IDisposable
     /// <summary>Runs the script, and returns the calls of "dotnet".</summary>
     private string[] Build(int exitCode = 0)
     {
-        var asked = Path.Combine(_root, "asked");
-        File.WriteAllText(asked, "");
+        var callLog = Path.Combine(_root, "asked");
+        File.WriteAllText(callLog, "");
         var start = new ProcessStartInfo("sh", ["-c", "chmod +x tools/* path/* && tools/build >/dev/null"]) { WorkingDirectory = _root };
         start.Environment["PATH"] = $"{_root}/path:{start.Environment["PATH"]}";
         using var run = Process.Start(start)!;
         run.WaitForExit();
         Assert.Equal(exitCode, run.ExitCode);
-        return [.. File.ReadAllLines(asked).Order(StringComparer.Ordinal)];
+        return [.. File.ReadAllLines(callLog).Order(StringComparer.Ordinal)];
     }
 
     private void Write(string path, string text)

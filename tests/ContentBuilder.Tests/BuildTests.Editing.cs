@@ -7,7 +7,7 @@ namespace ContentBuilder.Tests;
 public sealed partial class BuildTests
 {
     [Fact]
-    public void Edit_MistakeInAClonedProject_EndsBeforeAnythingIsLost()
+    public void EditScript_StopsBeforeChangingFiles_WhenProjectIsIncomplete()
     {
         var project = MakeProject();
 
@@ -54,7 +54,7 @@ public sealed partial class BuildTests
     }
 
     [Fact]
-    public void Edit_CitiesTakenAwayAndPaintOffTheMap_LeavesFilesThatAgree()
+    public void EditScript_LeavesConsistentFiles_AfterRemovingCities()
     {
         var script = Path.Combine(_root, "change.cs");
         File.WriteAllText(script, """
@@ -70,8 +70,8 @@ public sealed partial class BuildTests
                 editor.Save();
             }
 
-            // It is read from the editor's files, and tells when the game's differ.
-            using var again = new MapEditor();
+            // The editor loads its own files. When it closes, it reports if the game's files differ from them.
+            using var reopened = new MapEditor();
             """);
 
         var (code, output) = Edit(script, MakeProject());
@@ -81,7 +81,7 @@ public sealed partial class BuildTests
     }
 
     [Fact]
-    public void Edit_NewMap_IsLookedAtLikeTheGamesOwn()
+    public void EditScript_GivesNewMapTheDefaultCamera()
     {
         var script = Path.Combine(_root, "new.cs");
         File.WriteAllText(script, """
@@ -97,18 +97,18 @@ public sealed partial class BuildTests
     }
 
     [Fact]
-    public void Edit_Lessons_MakeAMapWithItsPlayers_AndALargerOne()
+    public void EditExamples_CreateMapWithPlayers_AndLargerMap()
     {
         var project = MakeProject();
-        foreach (var (lesson, told) in new[]
+        foreach (var (example, expected) in new[]
         {
             ("new-map", "Map 7, 200 x 200 cells: cities 2, squares of road 30, resource points 1. Saved in"),
             ("server-data", "State 1: room for 12 players\nState 1: "),
             ("larger-map", "Map 8, 300 x 300 cells: cities 2, squares of road 30, resource points 1. Saved in"),
         })
         {
-            var (code, output) = Edit(Repository.Find($"tools/map-editor/examples/{lesson}.cs"), project);
-            Assert.StartsWith(told, output);
+            var (code, output) = Edit(Repository.Find($"tools/map-editor/examples/{example}.cs"), project);
+            Assert.StartsWith(expected, output);
             Assert.Equal(0, code);
         }
 

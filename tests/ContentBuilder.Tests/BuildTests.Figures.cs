@@ -10,7 +10,7 @@ public sealed partial class BuildTests
     [Theory]
     [InlineData("walk", 0.25f, 2.7f)]
     [InlineData("die", 0.9f, 0.5f)]
-    public void Build_Figure_StandsTheSameWithBonesAndWithFrames(string clip, float time, float height)
+    public void Build_AnimatesFigureIdentically_WithBonesAndFrames(string clip, float time, float height)
     {
         WriteFigure();
         Write("Mind.assetbundle/Mind.controller", $$"""{ "clips": ["Model/Man:Man_bones.glb/{{clip}}"], "states": { "{{clip}}": {} } }""");
@@ -35,23 +35,24 @@ public sealed partial class BuildTests
         var frames = bundle.Load<Texture2D>("Man_frames")!;
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
-            var place = Vector3.Zero;
+            var position = Vector3.Zero;
             for (var bone = 0; bone < 4; bone++)
             {
                 var index = (int)mesh.Bones[i][bone];
-                place += mesh.BoneWeights[i][bone] * Vector3.Transform(mesh.Vertices[i], toBones[index] * skin.Bones[index].LocalToWorld);
+                position += mesh.BoneWeights[i][bone]
+                    * Vector3.Transform(mesh.Vertices[i], toBones[index] * skin.Bones[index].LocalToWorld);
             }
 
-            Assert.InRange(place.Y, -0.2f, height);
+            Assert.InRange(position.Y, -0.2f, height);
             var texel = (row.FirstFrame + frame) * frames.Width + i * 2;
             var (high, low) = (frames.Pixels[texel], frames.Pixels[texel + 1]);
             var baked = row.Start + row.Step * new Vector3(high.r << 8 | low.r, high.g << 8 | low.g, high.b << 8 | low.b);
-            Assert.InRange(Vector3.Distance(place, baked), 0, 0.03f);
+            Assert.InRange(Vector3.Distance(position, baked), 0, 0.03f);
         }
     }
 
     [Fact]
-    public void Build_Figure_KeepsItsOutlineFarAway()
+    public void Build_SimplifiedFigure_KeepsOutline()
     {
         WriteFigure();
         Assert.Equal((0, ""), Build());
@@ -67,7 +68,7 @@ public sealed partial class BuildTests
     }
 
     [Fact]
-    public void Build_SingleFigure_HasItsBonesOnly()
+    public void Build_SingleFigure_ContainsOnlyBones()
     {
         Write("Model/Boss.assetbundle/Giant.figure", """{ "figure": "Soldier", "isSingle": true }""");
         Assert.Equal((0, ""), Build());

@@ -20,7 +20,7 @@ public sealed partial class BuildTests : IDisposable
     public void Dispose() => Directory.Delete(_root, recursive: true);
 
     [Fact]
-    public void Build_FoldersBecomeBundles_WithTheirListsAndDependencies()
+    public void Build_CreatesBundles_WithVersionListsAndDependencies()
     {
         Write("README.md", "for people");
         Write("plain.txt", "plain = 1");
@@ -62,7 +62,7 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_Again_WritesOnlyWhatHasChanged_AndEqualBytes()
+    public void Build_Again_WritesOnlyChangedBundles_Reproducibly()
     {
         Write("A.assetbundle/a.txt", "one");
         Write("B.assetbundle/b.txt", "two");
@@ -90,7 +90,7 @@ public sealed partial class BuildTests : IDisposable
 
     /// <summary>Players download files whose hash or revision has changed in the lists.</summary>
     [Fact]
-    public void Build_ChangedSources_ArePackedAndListedAnew()
+    public void Build_ChangedSources_GetNewHashesAndRevisions()
     {
         Write("V.assetbundle/v.txt.link", "../plain.txt");
         Write("Lua/Linked.lua.link", "../plain.txt");
@@ -104,7 +104,7 @@ public sealed partial class BuildTests : IDisposable
             Write("Lua/words.txt", $"{number}");
             Assert.Equal((0, ""), Build());
 
-            // Path, hash, size and revision. The list of dependencies doesn't change.
+            // Each line has a path, hash, size and revision. The list of dependencies doesn't change.
             using var game = new TestGame();
             var lines = MainText("themepark/slg/GameVersion").TrimEnd().Split('\n')[1..]
                 .Append(File.ReadAllText(Path.Combine(Package, "themepark/slg/DriverVersion.txt")))
@@ -115,14 +115,14 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_PicturesOfAnAtlasAndASheet_AreFoundWhereTheyStand()
+    public void Build_AtlasesAndSheets_ContainSpritesAtListedPositions()
     {
         var (red, blue) = (new Color32(255, 0, 0, 255), new Color32(0, 0, 255, 255));
         foreach (var folder in new[] { "Icons.atlas", "Batch.sheet" })
         {
             Write($"{folder}/red.png.json", """{ "border": [1, 2, 3, 4] }""");
-            WritePicture($"{folder}/red.png", 20, red);
-            WritePicture($"{folder}/blue.png", 5, blue);
+            WriteImage($"{folder}/red.png", 20, red);
+            WriteImage($"{folder}/blue.png", 5, blue);
         }
 
         Assert.Equal((0, ""), Build());
@@ -148,7 +148,7 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_ChangedFile_LeavesTheOldOneToARunningGame()
+    public void Build_DoesNotChangeFiles_OpenInRunningGame()
     {
         Write("A.assetbundle/a.txt", "one");
         Build();
@@ -183,7 +183,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("Data/World.map", """{ "sketch": ["..", ".."], "size": 40 }""", "Data/World.map: the land has no room for two cities")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     [InlineData("Lua/b/wrong.lua", "a = 1\nb = = 2", "Lua/b/wrong.lua:2: unexpected symbol near '='")]
-    public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)
+    public void Build_LogsOneLinePerError_UntilFixed(string path, string content, string message)
     {
         Write("Old.assetbundle/old.txt", "");
         Build();
@@ -206,7 +206,7 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_MistakeThatEndsItEarly_HidesTheOthersOnlyUntilItIsMended()
+    public void Build_ReportsRemainingErrors_OnceFirstIsFixed()
     {
         Write("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""");
         Write("V.assetbundle/V.object", """{ "components": { "Imag": {} } }""");
@@ -217,7 +217,7 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_AfterTheGamesCodeHasChanged_TriesTheOldBundlesWithIt()
+    public void Build_ChecksOldBundlesAgain_AfterGameCodeChanged()
     {
         Write("V.assetbundle/V.object", "{}");
         Build();
@@ -232,17 +232,17 @@ public sealed partial class BuildTests : IDisposable
     [Theory]
     [InlineData("V.assetbundle")]
     [InlineData("A.atlas")]
-    public void Build_TwoFilesOfOneNameInABundle_NamesBoth(string folder)
+    public void Build_NamesBothFiles_WhenAssetNamesCollide(string folder)
     {
         Write($"{folder}/twin.draw", """{ "drawing": "Frame" }""");
         Write($"{folder}/twin.png", "");
 
-        var place = Path.Combine(Game, folder);
-        Assert.StartsWith($"{place}/twin.png: {place}/twin.draw becomes twin", Build().Errors);
+        var path = Path.Combine(Game, folder);
+        Assert.StartsWith($"{path}/twin.png: {path}/twin.draw becomes twin", Build().Errors);
     }
 
     [Fact]
-    public void Build_BundleLosesWhatAnotherUses_NamesTheOther()
+    public void Build_NamesDependentBundle_WhenAssetIsRemoved()
     {
         Write("A.assetbundle/a.txt", "");
         Write("V.assetbundle/V.object", """{ "components": { "AssetList": { "list": ["A:a"] } } }""");
@@ -253,7 +253,7 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_ShaderThatIncludes_HoldsTheSharedText_AndNamesItsMistakes()
+    public void Build_ShaderWithInclude_ContainsSharedCode_AndNamesErrors()
     {
         Write("V.assetbundle/Half.glsl", "float Half() { return 0.5; }\n");
         Write("V.assetbundle/V.shader", "#name V\n#fragment\n#include Half.glsl\nvoid main() { pixel = vec4(Half()); }\n");
@@ -272,7 +272,7 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_MapPlan_BecomesTheMapThatTheGameReads()
+    public void Build_MapPlan_CreatesMapThatGameCanRead()
     {
         Write("Data/World.map", """{ "seed": 3, "size": 300, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         Write("scene/BigMap3D/SceneRes/SceneType_1/1_sub_stay.assetbundle/Land.material", """{ "shader": "Unlit" }""");
@@ -317,16 +317,16 @@ public sealed partial class BuildTests : IDisposable
             Assert.True(IsOpen(Vector2.Lerp(from, to, t)));
         Assert.False(IsOpen((from + to) / 2 + side) && IsOpen((from + to) / 2 - side));
 
-        bool IsOpen(Vector2 place)
+        bool IsOpen(Vector2 position)
         {
-            var cell = HexCoordinates.WorldToRC(place.X, place.Y);
+            var cell = HexCoordinates.WorldToRC(position.X, position.Y);
             map.GetSubStateByRC(cell.x, cell.y, out var state, out _);
             return state != 0;
         }
     }
 
     [Fact]
-    public void Project_HoldsTheMapAsItsEditorsSaveIt()
+    public void Build_Project_MatchesFilesSavedByEditors()
     {
         Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         var project = Path.Combine(_root, "project");
@@ -339,7 +339,7 @@ public sealed partial class BuildTests : IDisposable
         try
         {
             var maps = GridSceneDataMgr.instance;
-            var made = ReadEditorFiles();
+            var builtFiles = ReadEditorFiles();
             for (var part = 0; part < 3; part++)
                 maps.LoadSubData(part, null);
             Assert.NotNull(maps.GetData()!.r_limit_arr);
@@ -349,7 +349,7 @@ public sealed partial class BuildTests : IDisposable
             Assert.Equal(3, GridMultimapDataMgr.instance.GetMapBornStateNum(0));
             Assert.NotEmpty(GridBornDataMgr.instance._data_list);
             maps.SaveXMLData(new_ver_time: false);
-            Assert.Equal(made, ReadEditorFiles());
+            Assert.Equal(builtFiles, ReadEditorFiles());
             GBigMapDataMgr.instance.SaveLuaFile();
             Assert.True(File.Exists("Assets/Lua/" + GBigMapDataMgr.lua_name));
             maps.Release();
@@ -370,11 +370,11 @@ public sealed partial class BuildTests : IDisposable
         File.WriteAllText(path, text);
     }
 
-    private void WritePicture(string path, int height, Color32 color)
+    private void WriteImage(string path, int height, Color32 color)
     {
-        var picture = new Texture2D(8, height, TextureFormat.Rgba32);
-        picture.Pixels.Fill(color);
-        File.WriteAllBytes(Path.Combine(Game, path), picture.EncodePng());
+        var texture = new Texture2D(8, height, TextureFormat.Rgba32);
+        texture.Pixels.Fill(color);
+        File.WriteAllBytes(Path.Combine(Game, path), texture.EncodePng());
     }
 
     private (int Code, string Errors) Build() => Build(Game, Package);
@@ -382,13 +382,13 @@ public sealed partial class BuildTests : IDisposable
     private static (int Code, string Errors) Build(params string[] arguments)
     {
         var (output, errors) = (Console.Out, Console.Error);
-        var heard = new StringWriter();
+        var written = new StringWriter();
         Console.SetOut(TextWriter.Null);
-        Console.SetError(heard);
+        Console.SetError(written);
         try
         {
             var code = (int)Assembly.Load("ContentBuilder").EntryPoint!.Invoke(null, [arguments])!;
-            return (code, heard.ToString());
+            return (code, written.ToString());
         }
         finally
         {

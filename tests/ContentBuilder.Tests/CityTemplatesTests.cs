@@ -11,7 +11,7 @@ public class CityTemplatesTests
     [InlineData(12)]
     [InlineData(13)]
     [InlineData(14)]
-    public void City_LeavesThePlayersYardsFree(int id)
+    public void City_DoesNotCoverPlayerYards(int id)
     {
         var templates = CityTemplates.Make();
         var city = templates.GetData(id)!;
@@ -25,7 +25,7 @@ public class CityTemplatesTests
     }
 
     [Fact]
-    public void TapOnTheCastlesTop_HitsGroundOfTheCity()
+    public void TapOnCastleRoof_HitsCity()
     {
         var eye = new Vector3(0, 20.7f, -25);
         var top = new Cities().Raise(Cities.Levels).Corners.MaxBy(static corner => corner.Place.Y).Place;

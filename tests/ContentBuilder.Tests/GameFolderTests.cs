@@ -18,7 +18,7 @@ public sealed class GameFolderTests : IDisposable
     [InlineData("A.assetbundle/a.stories", "A")]
     [InlineData("A.assetbundle/a.guides", "A")]
     [InlineData("A.assetbundle/a.txt")]
-    public void OtherCode_MarksWhatIsMadeByIt(string file, params string[] bundles)
+    public void ChangedDrawingCode_ChangesFingerprintOfDependentBundles(string file, params string[] bundles)
     {
         Write("Icons.atlas/a.draw", "");
         Write("Linked.atlas/b.link", "../Icons.atlas/a.draw");
@@ -44,7 +44,7 @@ public sealed class GameFolderTests : IDisposable
     [InlineData("http://vorhal.example/{0}", false)]
     [InlineData("http://172.32.0.1/{0}", false)]
     [InlineData("http://[2001:db8::1]/{0}", false)]
-    public void UpdateServers_OnTheInternetMustUseHttps(string address, bool isAllowed)
+    public void UpdateServers_MustUseHttps_OnTheInternet(string address, bool isAllowed)
     {
         Write("UrlList_Android.txt", $$"""{ "configFileUrl": "https://vorhal.example", "updateUrl": "{{address}}" }""");
         var file = Assert.Single(GameFolder.Scan(_game));

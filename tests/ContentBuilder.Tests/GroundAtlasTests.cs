@@ -6,7 +6,7 @@ namespace ContentBuilder.Tests;
 public partial class GroundAtlasTests
 {
     [Fact]
-    public void Atlas_NumbersOfTheShaders_FitTheDrawing()
+    public void AtlasConstants_InShader_MatchAtlas()
     {
         var numbers = Constant().Matches(File.ReadAllText(Repository.Find("game/scene/GridScene/shader.assetbundle/Atlas.glsl")))
             .ToDictionary(static match => match.Groups[1].Value, static match => int.Parse(match.Groups[2].Value));

@@ -12,7 +12,7 @@ public class MapPieceTests
     public MapPieceTests() => _map.InitDefault(200);
 
     [Fact]
-    public void Roads_ReachAllShapes()
+    public void AllRoadShapes_HaveModels()
     {
         for (var i = 0; i < 400; i++)
         {
@@ -24,18 +24,18 @@ public class MapPieceTests
     }
 
     [Fact]
-    public void Cliffs_ReachAllShapesAndLevels()
+    public void AllCliffShapesAndLevels_HaveModels()
     {
         ReadOnlySpan<Vector2i> steps = [new(3, 1), new(1, 3), new(-3, -1), new(-1, -3)];
         for (var line = 0; line < 200; line++)
         {
             _map.SetBrushType(line % 2, 0);
-            var place = new Vector2i(_random.Next(20, 180), _random.Next(20, 180));
+            var cell = new Vector2i(_random.Next(20, 180), _random.Next(20, 180));
             for (var i = 0; i < 3; i++)
             {
-                _map.SetCliff(place, _random.Next(8));
+                _map.SetCliff(cell, _random.Next(8));
                 var step = steps[_random.Next(4)];
-                place = new Vector2i(place.x + step.x, place.y + step.y);
+                cell = new Vector2i(cell.x + step.x, cell.y + step.y);
             }
 
             _map.RefrashCliffChange();

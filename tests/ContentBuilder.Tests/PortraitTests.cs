@@ -9,7 +9,7 @@ public class PortraitTests
     private const int Size = 48;
 
     [Fact]
-    public void People_InTheChat_AreToldApart()
+    public void ChatPortraits_AreDistinguishable()
     {
         var people = Directory.GetFiles(Repository.Find("game/UI/Atlas/asset/Global_Hero.atlas"), "*.draw").Select(Paint).ToArray();
 
@@ -22,9 +22,9 @@ public class PortraitTests
     {
         var portrait = Drawing.Read(path);
         (portrait.Width, portrait.Height) = (Size, Size);
-        using var picture = portrait.ToBitmap();
+        using var bitmap = portrait.ToBitmap();
         using var face = new SKBitmap();
-        Assert.True(picture.ExtractSubset(face, new SKRectI(Size / 4, Size / 8, Size * 3 / 4, Size * 3 / 4)));
+        Assert.True(bitmap.ExtractSubset(face, new SKRectI(Size / 4, Size / 8, Size * 3 / 4, Size * 3 / 4)));
         return (Path.GetFileNameWithoutExtension(path), face.Pixels);
     }
 

@@ -4,9 +4,9 @@ namespace ContentBuilder.Tests;
 
 public class RangesTests
 {
-    /// <summary>If they overlapped, their colors would meet at the jagged edges of the meshes.</summary>
+    /// <summary>If snowy and green mountains overlapped, their colors would meet at the jagged edges of the meshes.</summary>
     [Fact]
-    public void Raise_OverTheEdgeOfTheSnow_WhiteMountainsStandApartFromGreenOnes()
+    public void Raise_SeparatesSnowyAndGreenMountains()
     {
         var plan = new MapPlan(3, ["~~~~~~~~", "~.^^^^.~", "~.^AA^.~", "~.^^^^.~", "~~~~~~~~"], Size: 300);
         var (terrain, pieces) = (new Terrain(plan, plan.Size), new Pieces(plan.Size));

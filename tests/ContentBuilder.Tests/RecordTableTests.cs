@@ -9,7 +9,7 @@ namespace ContentBuilder.Tests;
 public sealed class RecordTableTests
 {
     [Fact]
-    public void Guide_IsPackedFromTheEditorsText()
+    public void WriteGuides_PacksEditorXml()
     {
         var guide = new GuideData();
         Assert.True(DataFile.Read("", RecordTable.WriteGuides(Find("Guide/GuideParamData.assetbundle/GuideParamData.guides")), "GuideData", (reader, _) =>
@@ -24,7 +24,7 @@ public sealed class RecordTableTests
     }
 
     [Fact]
-    public void MisspeltType_IsReported()
+    public void MisspelledType_IsReported()
     {
         var folder = Directory.CreateTempSubdirectory("stories").FullName;
         var source = Find("Story/StoryParamData.assetbundle");
@@ -36,7 +36,7 @@ public sealed class RecordTableTests
     }
 
     [Fact]
-    public void Project_HoldsTheSameStoriesAndGuides()
+    public void Project_ContainsSameStoriesAndGuides()
     {
         var project = Directory.CreateTempSubdirectory("project").FullName;
         var home = Environment.CurrentDirectory;

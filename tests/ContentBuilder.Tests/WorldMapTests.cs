@@ -10,7 +10,7 @@ public class WorldMapTests
     private static readonly WorldMap s_map = WorldMap.Make(new MapPlan(3, ["....", ".^^.", "...."], Size: 240));
 
     [Fact]
-    public void Armies_ReachAllCitiesOfALand()
+    public void Armies_CanReachAllCities()
     {
         var map = s_map.Data;
         var cities = map.grid_npccity_dic.Values.Select(static city => city.rc_index).ToHashSet();
@@ -33,7 +33,7 @@ public class WorldMapTests
     }
 
     [Fact]
-    public void Overview_HasRoadsBetweenCities_AndMistOverTheirLand()
+    public void OverviewMap_HasRoadsAndFogForCities()
     {
         var data = s_map.Overview.MakeData();
         var cities = data.GetPointDic().Values.OfType<BigMap3DCityPoint>().ToArray();

@@ -6,7 +6,7 @@ public class EndSignalsTests
 {
     /// <summary>Otherwise the game would end without saving when the system shuts down.</summary>
     [Fact]
-    public void Signal_IsHeard_AndEndsNothingItself()
+    public void TerminationSignal_IsReported_WithoutEndingProcess()
     {
         using var signals = new EndSignals();
         Assert.False(signals.HasCome);

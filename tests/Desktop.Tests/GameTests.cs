@@ -12,26 +12,26 @@ public sealed class GameTests : IDisposable
     [Theory]
     [InlineData("--shot")]
     [InlineData("--record")]
-    public void OutputThatCannotBeWritten_IsToldBeforeTheGameStarts(string option)
+    public void UnwritableOutput_IsReported_BeforeGameStarts(string option)
     {
         var arguments = StartArguments.Read(["--data", _folder + "/data", "--frames", "1", option, _folder]);
-        var reason = Assert.Throws<StartException>(() => Game.Run(arguments));
-        Assert.Contains(_folder, reason.Message);
+        var exception = Assert.Throws<StartException>(() => Game.Run(arguments));
+        Assert.Contains(_folder, exception.Message);
     }
 
     [Fact]
-    public void OldPicture_StaysWhenTheGameCannotStart()
+    public void ExistingScreenshot_IsKept_WhenGameCannotStart()
     {
-        var picture = Path.Combine(_folder, "keep.png");
-        File.WriteAllText(picture, "old");
-        var arguments = StartArguments.Read(["--data", _folder + "/data", "--frames", "1", "--shot", picture, "--record", _folder]);
+        var path = Path.Combine(_folder, "keep.png");
+        File.WriteAllText(path, "old");
+        var arguments = StartArguments.Read(["--data", _folder + "/data", "--frames", "1", "--shot", path, "--record", _folder]);
         Assert.Throws<StartException>(() => Game.Run(arguments));
-        Assert.Equal("old", File.ReadAllText(picture));
+        Assert.Equal("old", File.ReadAllText(path));
     }
 
     /// <summary>Two games would overwrite each other's progress.</summary>
     [Fact]
-    public void SecondGameOnTheSameFiles_DoesNotStart()
+    public void SecondGame_DoesNotStart_WithSameDataFolder()
     {
         using var first = new FileStream(_folder + "/running", FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
         var arguments = StartArguments.Read(["--data", _folder, "--frames", "1"]);
@@ -39,7 +39,7 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
-    public void FullDisk_EndsTheGameInOrder()
+    public void FullDisk_EndsGame_WithErrorAndSavedSettings()
     {
         var (code, _, errors) = Run("--shot", "/dev/full");
 
@@ -50,7 +50,7 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
-    public unsafe Task ClosedWindow_EndsTheGame()
+    public unsafe Task ClosingWindow_EndsGame()
     {
         File.WriteAllBytes(_folder + "/Scenes.assetbundle", TestBundle.Pack("Scenes", ("Driver.scene", "[]")));
         SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
@@ -83,7 +83,7 @@ public sealed class GameTests : IDisposable
     /// <summary>Runs the program for one frame, without content.</summary>
     private (int Code, string Output, string Errors) Run(params string[] options)
     {
-        // The native libraries are next to the tests, whose own files list them.
+        // The native libraries are next to the tests, and only the .deps.json file of the tests lists them.
         var tests = Path.ChangeExtension(typeof(GameTests).Assembly.Location, null);
         var start = new ProcessStartInfo("dotnet", [
             "exec", "--depsfile", tests + ".deps.json", "--runtimeconfig", tests + ".runtimeconfig.json", typeof(Game).Assembly.Location,

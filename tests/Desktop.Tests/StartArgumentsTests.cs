@@ -3,7 +3,7 @@ namespace Desktop.Tests;
 public class StartArgumentsTests
 {
     [Fact]
-    public void Options_WithAndWithoutValues_StandInAnyOrder()
+    public void Options_AreAccepted_InAnyOrder()
     {
         var read = StartArguments.Read(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
 
@@ -16,6 +16,6 @@ public class StartArgumentsTests
     [InlineData("--frames", "--log")]
     [InlineData("--size", "20")]
     [InlineData("3", "--log")]
-    public void WrongOption_IsToldByName(params string[] arguments) =>
+    public void InvalidOption_IsNamedInError(params string[] arguments) =>
         Assert.Contains(arguments[0], Assert.Throws<StartException>(() => StartArguments.Read(arguments)).Message);
 }

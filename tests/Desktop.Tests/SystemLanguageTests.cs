@@ -7,7 +7,7 @@ public class SystemLanguageTests
     [InlineData("", "de_DE@euro", "en", "de_DE")]
     [InlineData(null, null, "en", "en")]
     [InlineData(null, null, null, "")]
-    public void Read_TakesTheFirstVariableThatIsSet(string? all, string? messages, string? lang, string expected) =>
+    public void Read_ReturnsFirstVariableThatIsSet(string? all, string? messages, string? lang, string expected) =>
         Assert.Equal(expected, SystemLanguage.Read(name => name switch
         {
             "LC_ALL" => all,

@@ -9,7 +9,7 @@ public sealed class EngineTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void FailingEnd_LosesNoSettings()
+    public void Dispose_SavesSettings_WhenHandlerThrows()
     {
         var saved = "";
         _game.Engine.Settings.Set("before", 1);
@@ -30,7 +30,7 @@ public sealed class EngineTests : IDisposable
     }
 
     [Fact]
-    public void FoldersOfItsOwn_GoWithTheEngine()
+    public void TemporaryFolders_AreDeletedWithEngine()
     {
         _game.Engine.Dispose();
         var engine = new Engine(new EngineOptions());

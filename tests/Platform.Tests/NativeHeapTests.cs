@@ -5,7 +5,7 @@ namespace Platform.Tests;
 public unsafe class NativeHeapTests
 {
     [Fact]
-    public void LargeBlocks_GoBackToTheSystem_FromBetweenSmallOnes()
+    public void LargeBlocks_AreReturnedToSystem_DespiteSmallOnesBetween()
     {
         const int size = 8 << 20;
         NativeHeap.ReturnLargeBlocks();

@@ -45,11 +45,11 @@ internal sealed class ContentServer : IDisposable
         using var reader = new StreamReader(stream, leaveOpen: true);
         if (LoginPage is { } page)
         {
-            var answer = Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {page.Length}\r\n\r\n{page}");
+            var response = Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {page.Length}\r\n\r\n{page}");
             while (await reader.ReadLineAsync() is { } text)
             {
                 if (text.Length == 0)
-                    await stream.WriteAsync(answer);
+                    await stream.WriteAsync(response);
             }
 
             return;

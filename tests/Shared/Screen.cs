@@ -22,12 +22,12 @@ internal sealed class Screen : IDisposable
     public T Add<T>(string name, UIRect? parent, float x = 0, float y = 0, float width = 100, float height = 100)
         where T : Component, new()
     {
-        var thing = new SceneObject(name);
-        var rect = thing.AddComponent<UIRect>();
+        var sceneObject = new SceneObject(name);
+        var rect = sceneObject.AddComponent<UIRect>();
         if (parent != null)
             rect.SetParent(parent, keepWorldPlace: false);
         rect.Stretch(Vector2.Zero, Vector2.Zero, new Vector2(x, y), new Vector2(x + width, y + height));
-        return thing.AddComponent<T>();
+        return sceneObject.AddComponent<T>();
     }
 
     /// <summary>The names of the elements at a pixel, from front to back.</summary>

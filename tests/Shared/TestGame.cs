@@ -27,7 +27,7 @@ public sealed class TestGame : IDisposable
     {
         s_running?.Dispose();
         GameConsole.Output = null;
-        GameConsole.MessageWritten += Hear;
+        GameConsole.MessageWritten += OnMessage;
         foreach (var name in new[] { "persistent", "package", "cache" })
             Directory.CreateDirectory(Path.Combine(_folder, name));
 
@@ -68,8 +68,8 @@ public sealed class TestGame : IDisposable
     /// <summary>Sends all input within one frame.</summary>
     public void Send(params ReadOnlySpan<Action<IInputSink>> input)
     {
-        foreach (var happened in input)
-            Window.Events.Enqueue(happened);
+        foreach (var change in input)
+            Window.Events.Enqueue(change);
         Frames();
     }
 
@@ -97,12 +97,12 @@ public sealed class TestGame : IDisposable
         s_running = null;
         Ended?.Invoke();
         Engine.Dispose();
-        GameConsole.MessageWritten -= Hear;
+        GameConsole.MessageWritten -= OnMessage;
         if (Directory.Exists(_folder))
             Directory.Delete(_folder, true);
     }
 
-    private void Hear(string text, string stack, MessageKind kind)
+    private void OnMessage(string text, string stack, MessageKind kind)
     {
         lock (Messages)
             Messages.Add((kind, text));

@@ -3,15 +3,15 @@ using System.Net.Sockets;
 
 namespace TestTools;
 
-/// <summary>A local server that answers all requests with a function.</summary>
+/// <summary>A local server that responds to all requests with a function.</summary>
 internal sealed class TestServer : IDisposable
 {
     private readonly HttpListener _listener = new();
-    private readonly Action<HttpListenerContext> _answer;
+    private readonly Action<HttpListenerContext> _respond;
 
-    public TestServer(Action<HttpListenerContext> answer)
+    public TestServer(Action<HttpListenerContext> respond)
     {
-        _answer = answer;
+        _respond = respond;
         using (var free = new TcpListener(IPAddress.Loopback, 0))
         {
             free.Start();
@@ -34,7 +34,7 @@ internal sealed class TestServer : IDisposable
             while (true)
             {
                 var context = await _listener.GetContextAsync();
-                _ = Task.Run(() => _answer(context));
+                _ = Task.Run(() => _respond(context));
             }
         }
         catch (Exception error) when (error is HttpListenerException or ObjectDisposedException)

@@ -24,7 +24,7 @@ public class CheckTests
     [InlineData("high", "class A { bool Is = System.IO.File.Exists(null); }")]
     [InlineData("low", "class A { object Name(Platform.EngineObject item) => item?.ToString(); }", "NONE001")]
     [InlineData("low", "class A { bool Is(Platform.EngineObject item) => item is null; }", "NONE001")]
-    public async Task Mistake_IsFound(string folder, string text, params string[] expected)
+    public async Task Analyzers_ReportExpectedDiagnostics(string folder, string text, params string[] expected)
     {
         var compilation = CSharpCompilation.Create(
             "Sample",
@@ -34,7 +34,7 @@ public class CheckTests
         var found = await compilation.WithAnalyzers(
             [new FolderOrderCheck(), new NamespaceCheck(), new BannedCallsCheck(), new DestroyedIsNoneCheck()],
             new AnalyzerOptions([], new Options())).GetAnalyzerDiagnosticsAsync();
-        Assert.Equal(expected, found.Select(static mistake => mistake.Id));
+        Assert.Equal(expected, found.Select(static diagnostic => diagnostic.Id));
     }
 
     private static SyntaxTree Parse(string path, string text) => CSharpSyntaxTree.ParseText(text, path: $"{Project}/{path}");

@@ -10,7 +10,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
     private const string Folder = "Assets/Resources/Data/";
 
     [Fact]
-    public void Templates_ComeBackFromTheEditorsFile()
+    public void Templates_RoundTripThroughEditorXml()
     {
         var store = new CharaSLGForceDataMgr();
         for (var id = 1; id <= 21; id++)
@@ -19,7 +19,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
         (mixed.desc, mixed.lv1_str, mixed.lv2_str, mixed.show_model, mixed.show_general_model) = ("spears", "3,4", "5", 6, 7);
         (mixed.model_type_count, mixed.model_id_arr) = (2, [8, 9]);
         mixed.unit_type_count = [[.. Enumerable.Range(0, 11)], [.. Enumerable.Range(5, 11)]];
-        AssertComesBack(store, "SLGForce");
+        AssertRoundTrips(store, "SLGForce");
         Assert.Equal(("3,4", "5"), (store.GetData(21)!.lv1_str, store.GetData(21)!.lv2_str));
 
         // Without model types, the template has a single type with all soldiers of the first formation.
@@ -31,7 +31,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
     }
 
     [Fact]
-    public void Clips_ComeBackFromTheEditorsFile()
+    public void Clips_RoundTripThroughEditorXml()
     {
         var store = new CharaSLGAniDataMgr();
         for (var model = 1; model <= 21; model++)
@@ -50,7 +50,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
             name = "walk", frame = 9, fps = 12, start_index = 30, startVec = Vector3.UnitX, stepVec = Vector3.One,
             is_loop = true, is_stay = true,
         });
-        AssertComesBack(store, "SLGAni");
+        AssertRoundTrips(store, "SLGAni");
         Assert.Equal((4, true), (store.GetModelMatShader(3), store.GetIsUseAnimDetail(3)));
         Assert.Equal((9, 12), (store.GetAniData(3, "walk")!.frame, store.GetAniData(3, "walk")!.fps));
     }
@@ -58,7 +58,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
     /// <summary>
     /// Asserts that the game file is the same whether it is written directly, with the XML file, or after loading the XML file.
     /// </summary>
-    private void AssertComesBack<T>(ArmyDataMgr<T> store, string name) where T : class, IStoredRecord, new()
+    private void AssertRoundTrips<T>(ArmyDataMgr<T> store, string name) where T : class, IStoredRecord, new()
     {
         var file = $"{Folder}{name}/{name}ParamData.bytes";
         store.SaveFullDataEx();

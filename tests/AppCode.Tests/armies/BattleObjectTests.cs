@@ -13,7 +13,7 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(-1, 0, 90, 0, 1)]
     [InlineData(0, -3, 180, -1, 0)]
     [InlineData(0, 0, 0, 1, 0)]
-    public void Directions_AreAngles(float x, float y, float angle, float cos, float sin)
+    public void SetForward_SetsRotationSineAndCosine(float x, float y, float angle, float cos, float sin)
     {
         _fighter.SetForward(x, y);
         Assert.Equal(angle, _fighter.rotation, 0.001f);
@@ -21,7 +21,7 @@ public sealed class BattleObjectTests : ResTest
     }
 
     [Fact]
-    public void Formation_TurnsWithItsLegion()
+    public void FormationPosition_RotatesWithLegion()
     {
         AssertAt(new(8, 10), BattleObjectC.GetFormationPosStatic(new(10, 10), new(-1, 0), new(0, 2)));
         _fighter.SetFormationPos(new(0, 2));
@@ -34,7 +34,7 @@ public sealed class BattleObjectTests : ResTest
     }
 
     [Fact]
-    public void Steps_EndAtTheTarget()
+    public void MoveTo_StopsAtTarget()
     {
         Assert.True(_fighter.MoveTo(0, 3, 2));
         AssertAt(new(0, 2), _fighter.position);
@@ -52,7 +52,7 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(0, 90, 400, 40)]
     [InlineData(0, -90, float.PositiveInfinity, -90)]
     [InlineData(360f * (1 << 30), 90, 30, 0)]
-    public void Turns_TakeTheShortWay(float from, float aim, float step, float angle)
+    public void MoveToWithDir_TurnsAlongShortestArc(float from, float aim, float step, float angle)
     {
         _fighter.rotation = from;
         var radians = aim * MathF.PI / 180;
@@ -67,18 +67,19 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(10, 2, 0, -50, true, 0, MoveState.MOVE_STATE_ANGLE)]
     [InlineData(10, 0, 0, 50, false, 0, MoveState.MOVE_STATE_UNMOVE)]
     [InlineData(0, 2, 0, 50, false, 0, MoveState.MOVE_STATE_POINT)]
-    public void Walks_StayWithTheLegion(float target, float speed, float legionX, float legionY, bool moves, float way, MoveState state)
+    public void RoleMoveToEx_KeepsFighterNearLegion(
+        float target, float speed, float legionX, float legionY, bool moves, float expectedY, MoveState state)
     {
         Assert.Equal(moves, _fighter.RoleMoveToEx(0, target, speed, false, true, legionX, legionY));
         Assert.Equal(state, _fighter.moveState);
-        AssertAt(new(0, way), _fighter.position);
+        AssertAt(new(0, expectedY), _fighter.position);
     }
 
     /// <summary>The fighter stands at the edge of the navigation mesh. The target is outside it, close to the legion.</summary>
     [Fact]
-    public void Walk_WithoutAWayToTheTarget_LeadsToTheLegion()
+    public void RoleMoveToEx_MovesToLegion_WhenTargetIsUnreachable()
     {
-        StandOn(Meadow(9));
+        UseNavMesh(MakeNavMesh(9));
         _fighter.position = new Vector2(0, 500);
 
         Assert.True(_fighter.RoleMoveToEx(-20, 500, 10, false, false, 0, 540));
@@ -91,9 +92,9 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(850, 0, 850, MoveState.MOVE_STATE_TOLEGION_POINT)]
     [InlineData(800, 0.5f, 850, MoveState.MOVE_STATE_TOLEGION)]
     [InlineData(920, 0, 900, MoveState.MOVE_STATE_NOPATH)]
-    public void Walk_WithoutAStraightWay_StaysWithTheLegion_UntilThereIsOne(float legion, float pace, float place, MoveState state)
+    public void RoleMoveToEx_StaysNearLegion_UntilPathToTargetExists(float legion, float pace, float expectedX, MoveState state)
     {
-        var ground = StandOn(Meadow(9));
+        var ground = UseNavMesh(MakeNavMesh(9));
         _fighter.position = new Vector2(700, 500);
         for (var step = 0; step < 100; step++)
         {
@@ -103,10 +104,10 @@ public sealed class BattleObjectTests : ResTest
         }
 
         Assert.Equal(state, _fighter.moveState);
-        AssertAt(new(place, 500), _fighter.position);
+        AssertAt(new(expectedX, 500), _fighter.position);
 
         // Once there is a path, the fighter follows the target, even while it moves.
-        ground.SetNavMeshData(Meadow(20));
+        ground.SetNavMeshData(MakeNavMesh(20));
         _game.Frames(70);
         for (var target = 1500; target < 1520; target += 5)
         {
@@ -116,24 +117,24 @@ public sealed class BattleObjectTests : ResTest
     }
 
     [Fact]
-    public void Scattered_LandNearby()
+    public void ScatteredLoot_LandsNearby()
     {
-        var place = new SceneObject("loot").AddComponent<BattleObjectTweenPos>();
-        place.Transform.LocalPosition = new Vector3(1, 2, 3);
-        place.Play();
+        var tween = new SceneObject("loot").AddComponent<BattleObjectTweenPos>();
+        tween.Transform.LocalPosition = new Vector3(1, 2, 3);
+        tween.Play();
         for (var i = 0; i < 11; i++)
         {
-            Assert.False(i < 6 && place.IsPlayEnd());
+            Assert.False(i < 6 && tween.IsPlayEnd());
             _game.Time.Move(0.05);
             _game.Engine.RunFrame();
         }
 
-        Assert.True(place.IsPlayEnd());
-        Assert.Equal(2, place.Transform.LocalPosition.Y);
-        Assert.InRange(Vector3.Distance(place.Transform.LocalPosition, new Vector3(1, 2, 3)), 4.99f, 10.01f);
+        Assert.True(tween.IsPlayEnd());
+        Assert.Equal(2, tween.Transform.LocalPosition.Y);
+        Assert.InRange(Vector3.Distance(tween.Transform.LocalPosition, new Vector3(1, 2, 3)), 4.99f, 10.01f);
     }
 
-    private static PathFinderHelper StandOn(WayMesh mesh)
+    private static PathFinderHelper UseNavMesh(WayMesh mesh)
     {
         var ground = new PathFinderHelper();
         ground.SetNavMeshData(mesh);
@@ -141,9 +142,9 @@ public sealed class BattleObjectTests : ResTest
         return ground;
     }
 
-    private static WayMesh Meadow(float length) =>
+    private static WayMesh MakeNavMesh(float length) =>
         new([new(0, 0, 0), new(0, 0, 9), new(length, 0, 9), new(length, 0, 0)], [0, 1, 2, 0, 2, 3]);
 
-    private static void AssertAt(Vector2 expected, Vector2 place) =>
-        Assert.True(Vector2.Distance(expected, place) < 0.001f, $"{place} is not {expected}");
+    private static void AssertAt(Vector2 expected, Vector2 position) =>
+        Assert.True(Vector2.Distance(expected, position) < 0.001f, $"{position} is not {expected}");
 }

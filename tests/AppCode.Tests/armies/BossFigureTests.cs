@@ -5,45 +5,45 @@ namespace AppCode.Tests.armies;
 
 public sealed class BossFigureTests : BossTest
 {
-    private readonly List<int> _ends = [];
+    private readonly List<int> _endedAnimations = [];
 
     [Fact]
-    public void Actions_TellTheirEndOnce()
+    public void AnimationCallback_RunsOnce()
     {
         Armies.AddBossForce(7, Bear, 0, 0);
         var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
 
         // The animation starts once the model is loaded.
-        figure.playAnimationByName("attack", false, _ends.Add);
-        Until(() => _ends.Count > 0);
-        Assert.Equal([2], _ends);
+        figure.playAnimationByName("attack", false, _endedAnimations.Add);
+        Until(() => _endedAnimations.Count > 0);
+        Assert.Equal([2], _endedAnimations);
         Seconds(1);
         Assert.True(AnimatorOf(figure)!.State.IsNamed("stand"));
 
-        figure.playAnimationByName("attack", true, _ends.Add);
+        figure.playAnimationByName("attack", true, _endedAnimations.Add);
         Seconds(0.2f);
         figure.playAnimationByName("die", false, null);
-        Assert.Equal([2, 2], _ends);
+        Assert.Equal([2, 2], _endedAnimations);
         Seconds(1);
         Assert.True(AnimatorOf(figure)!.State.IsNamed("die"));
-        Assert.Equal(2, _ends.Count);
+        Assert.Equal(2, _endedAnimations.Count);
     }
 
     [Fact]
-    public void DeathsByNumber_LetNothingPassButStanding()
+    public void DeathAnimationById_BlocksOtherAnimations_UntilStand()
     {
         var (_, figure) = AddBoss(7);
         figure.playAnimation(550, false, null);
-        figure.playAnimationByName("attack", false, _ends.Add);
-        Assert.Equal([5], _ends);
+        figure.playAnimationByName("attack", false, _endedAnimations.Add);
+        Assert.Equal([5], _endedAnimations);
         figure.playAnimationByName("stand", false, null);
-        figure.playAnimationByName("attack", false, _ends.Add);
+        figure.playAnimationByName("attack", false, _endedAnimations.Add);
         Seconds(1);
-        Assert.Equal([5, 2], _ends);
+        Assert.Equal([5, 2], _endedAnimations);
     }
 
     [Fact]
-    public void Model_MayWaitForTheCamera()
+    public void DeferredModel_LoadsOnceCameraIsNear()
     {
         var camera = new SceneObject("3DCamera").AddComponent<Camera>().Transform;
         CameraUtils.InitCamera();
@@ -59,7 +59,7 @@ public sealed class BossFigureTests : BossTest
     }
 
     [Fact]
-    public void Shadow_OfALargeBoss_GrowsWhereItLies()
+    public void Shadow_ScalesInPlace_WithItsBoss()
     {
         var offset = new Vector3(1, 2, 3);
         var (army, figure) = AddBoss(7);
@@ -81,7 +81,7 @@ public sealed class BossFigureTests : BossTest
     }
 
     [Fact]
-    public void StandingClip_CanBeReplaced()
+    public void IdleClip_CanBeReplacedAndReset()
     {
         var (_, figure) = AddBoss(7);
         Seconds(0.1f);
@@ -96,7 +96,7 @@ public sealed class BossFigureTests : BossTest
     [Theory]
     [InlineData(0, 0.1f)]
     [InlineData(6, 0.4f)]
-    public void Figure_TurnsToAPoint(float speed, float seconds)
+    public void SetDesRotation_TurnsFigureTowardsPoint(float speed, float seconds)
     {
         var (_, figure) = AddBoss(7);
         figure.ctrl!.setDesRotation(new Vector3(10, 5, 0), speed);

@@ -5,7 +5,7 @@ namespace AppCode.Tests.armies;
 public sealed class BossForceTests : BossTest
 {
     [Fact]
-    public void Boss_FollowsItsArmyAndStands()
+    public void Boss_FollowsItsArmy_ThenIdles()
     {
         var (army, figure) = AddBoss(7);
         Assert.Equal("boss@700", figure.SceneObject.Name);
@@ -26,7 +26,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void Boss_DoesWhatScriptsSay()
+    public void Boss_AppliesAnimationBoundsAndVisibility()
     {
         var (army, figure) = AddBoss(7);
         Seconds(0.1f);
@@ -36,14 +36,14 @@ public sealed class BossForceTests : BossTest
         Seconds(0.3f);
         Assert.True(AnimatorOf(figure)!.State.IsNamed("attack"));
         army.SetBound(2, 6);
-        var room = figure.GetComponent<Capsule>()!;
-        Assert.Equal((2, 6, 3), (room.Radius, room.Height, room.Center.Y));
+        var capsule = figure.GetComponent<Capsule>()!;
+        Assert.Equal((2, 6, 3), (capsule.Radius, capsule.Height, capsule.Center.Y));
         army.SetVisible(false);
         Assert.False(figure.SceneObject.ActiveSelf);
     }
 
     [Fact]
-    public void BossWithATurningBone_StandsStillHimself()
+    public void BossWithBoneAnimation_TurnsOnlyItsBone()
     {
         CharaSLGAniDataMgr.instance.SetDataBoneAnimation(302, true);
         Pack("Model/Boss/302/mo302.assetbundle",
@@ -63,7 +63,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void BossOfATurnedAndSmallScreen_Arrives()
+    public void PreviewBoss_ReachesTarget_OnRotatedAndScaledScreen()
     {
         var screen = new SceneObject("screen");
         (screen.Transform.LocalScale, screen.Transform.EulerAngles) = (new Vector3(0.1f), new Vector3(20, 120, 0));
@@ -80,7 +80,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void BossWhoseArmyLosesItsSpeed_CatchesUp()
+    public void Boss_CatchesUp_WhenArmySpeedDropsToZero()
     {
         var (army, figure) = AddBoss(7);
         army.goToPosition(new Vector3(50, 0, 0), null, null);
@@ -96,7 +96,7 @@ public sealed class BossForceTests : BossTest
     [InlineData(1)]
     [InlineData(1.05f)]
     [InlineData(1.1f)]
-    public void PlacedBoss_ForgetsItsWay(float seconds)
+    public void SetPos_CancelsMarchOfBoss(float seconds)
     {
         var (army, figure) = AddBoss(7);
         army.goToPosition(new Vector3(0, 0, 20), null, null);
@@ -111,7 +111,7 @@ public sealed class BossForceTests : BossTest
     [Theory]
     [InlineData(2)]
     [InlineData(5)]
-    public void BossWhoseArmyTurnsOnArrival_StaysThere(float speed)
+    public void Boss_StaysAtDestination_WhenArmyTurnsOnArrival(float speed)
     {
         var (army, figure) = AddBoss(7);
         army.setMoveSpeed(speed);
@@ -130,7 +130,7 @@ public sealed class BossForceTests : BossTest
     [InlineData(0.1f)]
     [InlineData(1.5f)]
     [InlineData(3)]
-    public void Boss_DiesAndRisesAgain(float secondsDead)
+    public void Boss_DiesAndRevives_WithArmyStrength(float secondsDead)
     {
         var (army, figure) = AddBoss(7);
         army.goToPosition(new Vector3(20, 0, 0), null, null);
@@ -150,7 +150,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void DeadBoss_StaysHiddenAndMayStay()
+    public void DeadBoss_IsHidden_UnlessCorpseIsKept()
     {
         var (army, figure) = AddBoss(7);
         army.keepCorpse = true;
@@ -166,7 +166,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void DeadBoss_LiesAlsoWithAnotherLookAndAfterASleep()
+    public void Corpse_StaysDown_AfterModelChangeAndReactivation()
     {
         var (army, figure) = AddBoss(7);
         army.keepCorpse = true;
@@ -191,7 +191,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void RemovedBoss_LeavesItsModelToTheNextOne()
+    public void RemovedBoss_ReturnsModelToPool_AndIgnoresOrders()
     {
         var (army, first) = AddBoss(1);
         var model = ModelOf(first);
@@ -211,7 +211,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void Looks_MustBeThoseOfTheNewModel()
+    public void ChangeExtId_SwapsModel_AndMovesWeapon()
     {
         var (army, figure) = AddBoss(7, 2);
         army.EquipWeapon(5);
@@ -235,7 +235,7 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
-    public void BossThatCameFirst_GetsItsLookWhenTheLooksAreKnown()
+    public void BossModelVariant_IsApplied_OnceModelDataIsLoaded()
     {
         var looks = CharaSLGAniDataMgr.instance;
         looks.RemoveData(Bear);
@@ -255,11 +255,11 @@ public sealed class BossForceTests : BossTest
     [InlineData(Bear, 2, 3, "300_2_0")]
     [InlineData(Bear, 1, 1, "300_0_0")]
     [InlineData(301, 1, 0, "301_0_0")]
-    public void UnknownLooks_AreTheModelsOwn(int model, int look, int mesh, string key)
+    public void GenRenderInfo_IgnoresUnknownVariants(int model, int texture, int mesh, string key)
     {
-        var info = RenderInfoHelper.GenRenderInfo(model, look, mesh);
+        var info = RenderInfoHelper.GenRenderInfo(model, texture, mesh);
         Assert.Equal(key, RenderInfoHelper.GetRenderInfoKey(info.model_id, info.tex_id, info.mesh_id));
-        Assert.Same(info, RenderInfoHelper.GenRenderInfo(model, look, mesh));
-        Assert.Equal(look == 2, info.texture.EndsWith("/Materials/300_tex_2.assetbundle", StringComparison.Ordinal));
+        Assert.Same(info, RenderInfoHelper.GenRenderInfo(model, texture, mesh));
+        Assert.Equal(texture == 2, info.texture.EndsWith("/Materials/300_tex_2.assetbundle", StringComparison.Ordinal));
     }
 }

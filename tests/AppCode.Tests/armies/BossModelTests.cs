@@ -7,10 +7,10 @@ public sealed class BossModelTests : BossTest
 {
     private static SLGBossModelPool Pool => SLGBossModelPool.Instance;
 
-    private static RenderInfo Look => RenderInfoHelper.GenRenderInfo(Bear, 0, 0);
+    private static RenderInfo BearRenderInfo => RenderInfoHelper.GenRenderInfo(Bear, 0, 0);
 
     [Fact]
-    public void Model_GoesToThePoolAndComesBackSound()
+    public void PooledModel_IsResetBeforeReuse()
     {
         var (army, figure) = AddBoss(1);
         var model = ModelOf(figure)!;
@@ -50,7 +50,7 @@ public sealed class BossModelTests : BossTest
     }
 
     [Fact]
-    public void Model_IsSoundAfterItsScreenHasGone()
+    public void PooledModel_IsReusable_AfterItsScreenWasDestroyed()
     {
         var screen = new SceneObject("screen");
         Armies.AddDummpBossForce(Bear, 0, 0, screen, "");
@@ -71,44 +71,44 @@ public sealed class BossModelTests : BossTest
     }
 
     [Fact]
-    public void Prewarming_LoadsOnceAndTellsAll()
+    public void PrewarmModel_LoadsOnce_AndCallsAllCallbacks()
     {
-        var told = new List<object?>();
-        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "a");
-        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "b");
-        Until(() => told.Count > 0);
-        Assert.Equal(["a", "a"], told);
-        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "c");
-        Assert.Equal("c", told[^1]);
+        var received = new List<object?>();
+        Pool.PrewarmModel(BearRenderInfo, result => received.Add(result.param), LoadPriority.Low, "a");
+        Pool.PrewarmModel(BearRenderInfo, result => received.Add(result.param), LoadPriority.Low, "b");
+        Until(() => received.Count > 0);
+        Assert.Equal(["a", "a"], received);
+        Pool.PrewarmModel(BearRenderInfo, result => received.Add(result.param), LoadPriority.Low, "c");
+        Assert.Equal("c", received[^1]);
 
         // The pool keeps the model for one more battle.
         Pool.BattleCnt++;
         Pool.ReleaseUnuseRes();
-        Assert.True(Pool.isModelExsit(Look));
+        Assert.True(Pool.isModelExsit(BearRenderInfo));
         Pool.BattleCnt += 2;
         Pool.ReleaseUnuseRes();
-        Assert.False(Pool.isModelExsit(Look));
+        Assert.False(Pool.isModelExsit(BearRenderInfo));
 
         // Clearing the pool drops pending callbacks.
-        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "d");
+        Pool.PrewarmModel(BearRenderInfo, result => received.Add(result.param), LoadPriority.Low, "d");
         Pool.clearPool();
-        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "e");
-        Until(() => told.Count > 3);
-        Assert.Equal(["a", "a", "c", "e"], told);
+        Pool.PrewarmModel(BearRenderInfo, result => received.Add(result.param), LoadPriority.Low, "e");
+        Until(() => received.Count > 3);
+        Assert.Equal(["a", "a", "c", "e"], received);
         Pool.clearPool();
-        Assert.False(Pool.isModelExsit(Look));
+        Assert.False(Pool.isModelExsit(BearRenderInfo));
         _game.Frames();
         Assert.Equal(0, SceneObject.Find("BossModelPool")!.Transform.ChildCount);
 
         // Only this request holds a reference to the model.
         ResItem? model = null;
-        Manager.LoadRes(Look.model, result => model = result.item);
+        Manager.LoadRes(BearRenderInfo.model, result => model = result.item);
         Until(() => model != null);
         Assert.Equal(1, model!.refCount);
     }
 
     [Fact]
-    public void FailedPrewarming_CanBeTriedAgain()
+    public void PrewarmModel_CanBeRetried_AfterFailure()
     {
         var missing = RenderInfoHelper.GenRenderInfo(555, 0, 0);
         for (var tries = 1; tries <= 2; tries++)
@@ -119,7 +119,7 @@ public sealed class BossModelTests : BossTest
     }
 
     [Fact]
-    public void ShadowsThatAreGone_AreNotKept()
+    public void ShadowPools_IgnoreDestroyedShadows()
     {
         Armies.AddDummpBossForce(Bear, 0, 0, null, "");
         AddSoldiers(1);

@@ -52,9 +52,9 @@ public abstract class BossTest : ArmyTest
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
 
     /// <summary>Adds a boss and waits until its model is loaded.</summary>
-    internal (CharaSLGBossForce Army, CharaSLGBoss Figure) AddBoss(long uid, int look = 0)
+    internal (CharaSLGBossForce Army, CharaSLGBoss Figure) AddBoss(long uid, int texture = 0)
     {
-        var army = (CharaSLGBossForce)Armies.AddBossForce(uid, Bear, look, 0)!;
+        var army = (CharaSLGBossForce)Armies.AddBossForce(uid, Bear, texture, 0)!;
         var figure = CharaSLGBossMgr.Instance.GetUnit((ulong)uid * 100)!;
         Until(() => ModelOf(figure) != null);
         return (army, figure);

@@ -12,7 +12,7 @@ public sealed class CrowdPictureTests : PictureTest
     [InlineData(0, 3, 1, true)]
     [InlineData(0, 9, 1, false)]
     [InlineData(-50, 9, 1, false)]
-    public void LargeCrowd_IsDrawnCoarselyOnlyFromAfar(float ground, float height, int hidden, bool isFine)
+    public void LargeCrowd_UsesSimplifiedMesh_OnlyWhenZoomedOut(float ground, float height, int hidden, bool isFine)
     {
         Pack("Model/Normal/7/7_inst.assetbundle",
             ("near.obj", "v -1 0 -1\nv -1 0 1\nv 1 0 1\nv 1 0 -1\nf 1 2 3\nf 1 3 4\n"),
@@ -41,10 +41,10 @@ public sealed class CrowdPictureTests : PictureTest
     }
 
     [Fact]
-    public void Figure_IsSeenWhereItStands_AsItsModel_UntilItIsRemoved()
+    public void InstancedFigures_AreRenderedWithTheirModel_UntilRemoved()
     {
         // White with the first texture, black with the second one.
-        const string look = """
+        const string shader = """
             #instanced float _TexIndex 0
             #vertex
             out float light;
@@ -59,7 +59,7 @@ public sealed class CrowdPictureTests : PictureTest
         {
             Pack($"Model/Normal/{model}/{model}_inst.assetbundle",
                 ("body.obj", $"v {left} 0 -1\nv {left} 0 1\nv {left + 2} 0 1\nv {left + 2} 0 -1\nf 1 2 3\nf 1 3 4\n"),
-                ("look.shader", look), ("look.material", """{ "shader": "look" }"""),
+                ("look.shader", shader), ("look.material", """{ "shader": "look" }"""),
                 ($"{model}_inst.object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body", "material": "look" } } }"""));
         }
 
@@ -69,13 +69,13 @@ public sealed class CrowdPictureTests : PictureTest
         var figures = CharaSLGUnitMgr.instance;
         var ship = new SceneObject("ship").Transform;
         var figure = figures.AddUnit(UnitOwner.Soldiers, 1, 7, ship, null, false, UnitType.UnitInst, true);
-        Until(() => See() == (1, 0));
+        Until(() => ReadPixels() == (1, 0));
         figures.ChangeUnitModel(UnitOwner.Soldiers, 1, 8, UnitType.UnitInst);
-        Until(() => See() == (0, 1));
+        Until(() => ReadPixels() == (0, 1));
         ship.Position = new Vector3(-2, 0, 0);
-        Assert.Equal((1, 0), See());
+        Assert.Equal((1, 0), ReadPixels());
         figure.localPosition = new Vector3(2, 0, 0);
-        Assert.Equal((0, 1), See());
+        Assert.Equal((0, 1), ReadPixels());
 
         CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 3);
         foreach (var change in (Action<bool>[])[
@@ -85,17 +85,17 @@ public sealed class CrowdPictureTests : PictureTest
             isDone => figure.SetActive(!isDone)])
         {
             change(true);
-            Assert.Equal((0, 0), See());
+            Assert.Equal((0, 0), ReadPixels());
             change(false);
-            Assert.Equal((0, 1), See());
+            Assert.Equal((0, 1), ReadPixels());
         }
 
         CharaSLGForceMgr.Instance.SetBigMapUnitVisible(false);
-        Assert.Equal((0, 0), See());
+        Assert.Equal((0, 0), ReadPixels());
         CharaSLGForceMgr.Instance.SetBigMapUnitVisible(true);
-        Assert.Equal((0, 1), See());
+        Assert.Equal((0, 1), ReadPixels());
         figures.RemoveUnit(UnitOwner.Soldiers, 1, UnitType.UnitInst);
-        Assert.Equal((0, 0), See());
+        Assert.Equal((0, 0), ReadPixels());
 
         // The pool destroys unused models after a few cleanups.
         SLGUnitModelPool.Instance.GCCnt += 3;
@@ -103,10 +103,10 @@ public sealed class CrowdPictureTests : PictureTest
         _game.Frames();
         Assert.Equal(0, SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount);
 
-        (float Middle, float Right) See()
+        (float Center, float Right) ReadPixels()
         {
-            var picture = Draw();
-            return (picture.GetPixel(Width / 2, Height / 2).r, picture.GetPixel(Width - 10, Height / 2).r);
+            var image = Draw();
+            return (image.GetPixel(Width / 2, Height / 2).r, image.GetPixel(Width - 10, Height / 2).r);
         }
     }
 

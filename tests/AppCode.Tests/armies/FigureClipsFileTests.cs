@@ -6,14 +6,14 @@ namespace AppCode.Tests.armies;
 
 public sealed class FigureClipsFileTests : ResTest
 {
-    /// <param name="count">The number of models according to the file, which has two.</param>
+    /// <param name="count">The number of models that the file claims to have. It contains two.</param>
     /// <param name="cut">The number of bytes that are missing at the end.</param>
     [Theory]
     [InlineData(2, 0, 2, true)]
     [InlineData(2, 50, 1, false)]
     [InlineData(int.MaxValue, 0, 2, false)]
     [InlineData(-1, 0, 0, true)]
-    public void File_IsReadAsFarAsItGoes(int count, int cut, int models, bool calls)
+    public void LoadFullData_KeepsCompleteModels_WhenFileIsTruncated(int count, int cut, int models, bool calls)
     {
         var bytes = DataFile.Write("SLGANI_DATA", 1, writer =>
         {

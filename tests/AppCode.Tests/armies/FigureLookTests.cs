@@ -5,18 +5,18 @@ namespace AppCode.Tests.armies;
 /// <summary>The appearance of soldiers and generals.</summary>
 public sealed class FigureLookTests : ArmyTest
 {
-    private static CharaSLGAniDataMgr Looks => CharaSLGAniDataMgr.instance;
+    private static CharaSLGAniDataMgr Animations => CharaSLGAniDataMgr.instance;
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Figures_ShowWhatScriptsOrder(bool isGeneral)
+    public void Figures_ApplyModelTextureAndAnimation(bool isGeneral)
     {
         PackModel(Model);
         PackModel(27);
-        Looks.SetDataTexCnt(27, 3);
-        Looks.SetData(27, "stand", new SLGAniData { start_index = 270, is_loop = true });
-        Looks.SetData(27, "skill2", new SLGAniData { start_index = 280, is_stay = true });
+        Animations.SetDataTexCnt(27, 3);
+        Animations.SetData(27, "stand", new SLGAniData { start_index = 270, is_loop = true });
+        Animations.SetData(27, "skill2", new SLGAniData { start_index = 280, is_stay = true });
         MakeTemplate(50, 1);
         var army = isGeneral
             ? Armies.AddGeneral(1, Model, 0, 50, false, false, false)!
@@ -30,34 +30,34 @@ public sealed class FigureLookTests : ArmyTest
         {
             order();
             Seconds(0.45f);
-            Assert.Equal((48, speed), (Shown(figure, FigureValues.StartIndexId), Shown(figure, FigureValues.SpeedId)));
+            Assert.Equal((48, speed), (ShaderValue(figure, FigureValues.StartIndexId), ShaderValue(figure, FigureValues.SpeedId)));
             Seconds(1);
         }
 
         army.BeginAlphaFade(1, 1, 0);
         Seconds(0.5f);
-        Assert.InRange(Shown(figure, FigureValues.AlphaId), 0.4f, 0.6f);
+        Assert.InRange(ShaderValue(figure, FigureValues.AlphaId), 0.4f, 0.6f);
         Seconds(0.6f);
-        Assert.Equal(0, Shown(figure, FigureValues.AlphaId));
+        Assert.Equal(0, ShaderValue(figure, FigureValues.AlphaId));
         army.EndAlphaFade();
         Seconds(0.1f);
-        Assert.Equal(1, Shown(figure, FigureValues.AlphaId));
+        Assert.Equal(1, ShaderValue(figure, FigureValues.AlphaId));
 
         army.changeModelAndTex(27, 2);
         Until(() => figure.Find("27(Clone)") != null);
         Seconds(0.1f);
-        Assert.Equal((270, 2), (Shown(figure, FigureValues.StartIndexId), Shown(figure, FigureValues.TexIndexId)));
+        Assert.Equal((270, 2), (ShaderValue(figure, FigureValues.StartIndexId), ShaderValue(figure, FigureValues.TexIndexId)));
         army.playPrepareSkill();
         Seconds(0.45f);
-        Assert.Equal(280, Shown(figure, FigureValues.StartIndexId));
+        Assert.Equal(280, ShaderValue(figure, FigureValues.StartIndexId));
     }
 
     [Fact]
-    public void IdleSoldiers_SitDownNowAndThen()
+    public void IdleSoldiers_SitDownOccasionally()
     {
         PackModel(Model);
         foreach (var (i, name) in ((string[])["idle_pre", "idle_loop", "idle_end"]).Index())
-            Looks.SetData(Model, name, new SLGAniData { name = name, frame = 24, fps = 24, start_index = 500 + i });
+            Animations.SetData(Model, name, new SLGAniData { name = name, frame = 24, fps = 24, start_index = 500 + i });
         MakeTemplate(50, 10);
         Armies.AddForce(1, Model, 0, 50, false, playIdleAni: true, false, false);
         Until(static () => Figures().All(static figure => figure.ChildCount == 2));
@@ -67,26 +67,26 @@ public sealed class FigureLookTests : ArmyTest
         for (var i = 0; i < 500 && sitting == null; i++)
         {
             Seconds(1);
-            sitting = Figures().FirstOrDefault(static figure => Shown(figure, FigureValues.StartIndexId) >= 500);
+            sitting = Figures().FirstOrDefault(static figure => ShaderValue(figure, FigureValues.StartIndexId) >= 500);
         }
 
-        var seen = new List<float>();
-        for (var i = 0; i < 15 && !seen.Contains(0); i++)
+        var startIndices = new List<float>();
+        for (var i = 0; i < 15 && !startIndices.Contains(0); i++)
         {
-            seen.Add(Shown(sitting!, FigureValues.StartIndexId));
+            startIndices.Add(ShaderValue(sitting!, FigureValues.StartIndexId));
             Seconds(0.9f);
         }
 
-        Assert.Equal([500, 501, 502, 0], seen.Distinct());
+        Assert.Equal([500, 501, 502, 0], startIndices.Distinct());
     }
 
     [Fact]
-    public void Preview_ShowsWhatItsScreenAndThePlayerWant()
+    public void PreviewArmy_UsesScreenLayerAndShadowSetting()
     {
         Pack("Model/Normal/17/17_shadow.assetbundle", ("17_shadow.object", "{}"));
         Pack("Model/Shadow/spot.assetbundle", ("spot.object", "{}"));
         var offset = new Vector3(1, 2, 3);
-        Looks.SetModelShadowInfo(17, true, "spot", Vector3.Zero, Vector3.One, Vector3.Zero);
+        Animations.SetModelShadowInfo(17, true, "spot", Vector3.Zero, Vector3.One, Vector3.Zero);
         MakeTemplate(50, 1);
         var screen = new SceneObject("screen");
         var army = Armies.AddDummpForce(17, 0, 50, screen, true, "UI", false, false, false)!;
@@ -97,7 +97,7 @@ public sealed class FigureLookTests : ArmyTest
         // The model casts a real shadow, unless the player turns real shadows off.
         Armies.EnableRealShadowShader(false);
         Until(() => figure.ChildCount == 2);
-        Looks.SetModelShadowInfo(17, true, "spot", offset, Vector3.One, Vector3.Zero);
+        Animations.SetModelShadowInfo(17, true, "spot", offset, Vector3.One, Vector3.Zero);
         army.SetScale(2);
         army.RefrashShadow();
         var (model, shadow) = (figure.GetChild(0), figure.GetChild(1));
@@ -119,7 +119,7 @@ public sealed class FigureLookTests : ArmyTest
     }
 
     [Fact]
-    public void TryOut_ShowsSingleFiguresAndCrowds()
+    public void UnitInstTest_SpawnsInstancedAndSingleFigures()
     {
         var figures = CharaSLGUnitMgr.instance;
         new SceneObject("try").AddComponent<SLGUnitInstTest>().create_num = 12;
@@ -136,6 +136,6 @@ public sealed class FigureLookTests : ArmyTest
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
     }
 
-    private static float Shown(Transform figure, int value) =>
+    private static float ShaderValue(Transform figure, int value) =>
         figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(value);
 }

@@ -6,7 +6,7 @@ namespace AppCode.Tests.armies;
 public sealed class ForceMgrTests : ArmyTest
 {
     [Fact]
-    public void Numbers_TemplatesAndDoubles()
+    public void AddForce_RejectsDuplicateIdsAndUnknownTemplates()
     {
         MakeTemplate(50, 10);
         var army = Armies.AddForce(3, 7, Model, 0, 50, false, false, false, false);
@@ -24,7 +24,7 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void ArmiesOfTheOverviewMap_AreHiddenAndPutInPlace()
+    public void OverviewMapArmies_CanBeHiddenAndSnappedIntoPosition()
     {
         MakeTemplate(50, 1);
         var near = Armies.AddGeneral(1, 2, Model, 0, 50, false, bigMap: false, false)!;
@@ -45,7 +45,7 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void SeveralModels_MarchAsOneArmy()
+    public void AddForce_CreatesComplexForce_WhenTemplateHasSeveralModels()
     {
         var data = MakeTemplate(60, 5);
         data.model_type_count = 2;
@@ -67,7 +67,7 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void MixedArmies_NeedFiguresOnlyForTheFormationsTheyTake()
+    public void MixedArmy_NeedsFigureCountsOnlyForUsedFormations()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
         Pack("Model/Normal/8/8.assetbundle", ("8.object", "{}"));
@@ -127,7 +127,7 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void Previews_MayLoseTheirScreen()
+    public void PreviewArmies_DoNotThrow_AfterTheirScreenIsDestroyed()
     {
         MakeTemplate(50, 4);
         var screen = new SceneObject("screen");
@@ -155,7 +155,7 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void PreviewWithoutItsScreen_TakesNoOtherModel()
+    public void ChangeModel_LoadsNothing_WhenPreviewScreenIsDestroyed()
     {
         MakeTemplate(50, 4);
         var screen = new SceneObject("screen");
@@ -187,7 +187,7 @@ public sealed class ForceMgrTests : ArmyTest
         var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
         Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
 
-        // So does a small crew, of which only the second builder walks.
+        // A small crew, of which only the second builder walks, also starts again at the new position.
         MakeTemplate(997, 4);
         var small = Armies.AddArchitectForce(0, 3, Model, Model, Model, 0, false, 997, false)!;
         Seconds(1);
@@ -200,27 +200,27 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void Builder_WhoseWorkIsDone_GoesToHisOtherPost()
+    public void Builder_WalksToOtherPost_WhenWorkIsDone()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", """{ "components": { "MeshRenderer": {} } }"""));
         MakeTemplate(999, 6);
         Armies.AddArchitectForce(1, Model, Model, Model, 0, false, 999, false);
         Until(static () => SceneObject.Find("UnitNodeRoot/UnitNode/unit@100/7(Clone)") != null);
         var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
-        var isThere = false;
-        for (var second = 0; second < 30 && !isThere; second++)
+        var hasArrived = false;
+        for (var second = 0; second < 30 && !hasArrived; second++)
         {
             Seconds(1);
-            isThere = builder.LocalPosition.IsAt(new Vector3(-0.25f, 0, 0.15f));
+            hasArrived = builder.LocalPosition.IsAt(new Vector3(-0.25f, 0, 0.15f));
         }
 
-        Assert.True(isThere);
+        Assert.True(hasArrived);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void RandomOrders_LeaveNothingBehind(bool areCrowds)
+    public void RandomOrders_LeaveNoObjectsOrExceptions(bool areCrowds)
     {
         CharaSLGForce.USE_INST_UNIT = areCrowds;
         foreach (var name in (string[])["Normal/7/7_inst", "Shadow/Yingzi_01_inst"])
@@ -235,7 +235,7 @@ public sealed class ForceMgrTests : ArmyTest
         for (var i = 0; i < 10_000; i++)
         {
             var uid = random.Next(1, 30);
-            var place = new Vector3(random.Next(200), 0, random.Next(200));
+            var position = new Vector3(random.Next(200), 0, random.Next(200));
             var army = Armies.GetForce(uid);
             switch (random.Next(8))
             {
@@ -246,7 +246,7 @@ public sealed class ForceMgrTests : ArmyTest
                     Armies.RemoveForce(uid);
                     break;
                 case 2:
-                    army?.goToPosition(place, _ => Armies.RemoveForce(random.Next(1, 30)), null);
+                    army?.goToPosition(position, _ => Armies.RemoveForce(random.Next(1, 30)), null);
                     break;
                 case 3:
                     army?.setPercentDieFly((float)random.NextDouble() * 1.5f - 0.2f, random.Next(2) == 0, 1, 2);

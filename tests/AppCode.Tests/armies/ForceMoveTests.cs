@@ -6,27 +6,27 @@ namespace AppCode.Tests.armies;
 public sealed class ForceMoveTests : ArmyTest
 {
     [Fact]
-    public void Army_ArrivesExactlyAndTellsOnce()
+    public void GoToPosition_ArrivesExactly_AndCallsBackOnce()
     {
         var army = AddSoldiers(1);
         army.setPos(new Vector3(0, 0, 0), Vector3.UnitZ);
         army.setMoveSpeedByTime(new Vector3(10, 0, 0), 2);
         Assert.Equal(5, army.getMoveSpeed());
 
-        var told = new List<object?>();
-        army.goToPosition(new Vector3(10, 0, 0), told.Add, null);
+        var arrivals = new List<object?>();
+        army.goToPosition(new Vector3(10, 0, 0), arrivals.Add, null);
         Seconds(1);
         Assert.InRange(army.getPos().X, 4.7f, 5.3f);
-        Assert.Empty(told);
+        Assert.Empty(arrivals);
         Seconds(4);
-        Assert.Equal([new Vector3(10, 0, 0)], told);
+        Assert.Equal([new Vector3(10, 0, 0)], arrivals);
         Assert.False(army.GetIsMoving());
         Assert.Equal(new Vector3(10, 0, 0), army.getObjTran()!.Position);
         Assert.InRange(Vector3.Dot(army.getObjTran()!.Forward, Vector3.UnitX), 0.999f, 1.001f);
     }
 
     [Fact]
-    public void Army_LooksWhereScriptsSay()
+    public void Army_FacesRequestedDirection()
     {
         var army = AddSoldiers(1);
         Seconds(0.1f);
@@ -41,34 +41,34 @@ public sealed class ForceMoveTests : ArmyTest
         Assert.True(AllLookTo(-Vector3.UnitZ));
 
         // At the end of a march, soldiers walk to their new positions.
-        var place = Figures().First().LocalPosition;
+        var position = Figures().First().LocalPosition;
         army.setStopMoveRotation(Vector3.UnitX, false);
-        Assert.Equal(place, Figures().First().LocalPosition);
+        Assert.Equal(position, Figures().First().LocalPosition);
         Seconds(3);
         Assert.True(AllLookTo(Vector3.UnitX));
-        Assert.InRange(Vector3.Distance(place, Figures().First().LocalPosition), 1, 5);
+        Assert.InRange(Vector3.Distance(position, Figures().First().LocalPosition), 1, 5);
 
         static bool AllLookTo(Vector3 direction) => Figures().All(figure => Vector3.Distance(direction, figure.Forward) < 0.01f);
     }
 
     [Fact]
-    public void Soldiers_LookAsTheirNewPlacesSay()
+    public void Soldiers_FaceDirectionsOfTheirFormationSlots()
     {
         var army = AddSoldiers(1, 4);
-        foreach (var (i, place) in GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.forms[0].Index())
-            place.unit_dir = new Vector3(0, i * 90, 0);
+        foreach (var (i, slot) in GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.forms[0].Index())
+            slot.unit_dir = new Vector3(0, i * 90, 0);
         army.SetUseUnitRotate(true);
         army.dirTo(Vector3.UnitX, true);
         Seconds(5);
-        var before = Look();
+        var before = DescribeDirections();
         army.setPos(Vector3.Zero, Vector3.Zero);
-        Assert.Equal(Look(), before);
+        Assert.Equal(DescribeDirections(), before);
 
-        static string Look() => string.Join(' ', Figures().Select(static figure => figure.Forward.ToString("F1")));
+        static string DescribeDirections() => string.Join(' ', Figures().Select(static figure => figure.Forward.ToString("F1")));
     }
 
     [Fact]
-    public void MarchingArmy_ThatGetsAnotherTemplate_LooksWhereItGoes()
+    public void ChangeExtId_KeepsMarchDirection_WhileMarching()
     {
         var army = AddSoldiers(1);
         MakeTemplate(52, 8);
@@ -80,7 +80,7 @@ public sealed class ForceMoveTests : ArmyTest
     }
 
     [Fact]
-    public void ArmyWhoseFiguresLookElsewhere_StaysAsItStands_WithAnotherTemplate()
+    public void ChangeExtId_KeepsRotation_WhenSoldiersFaceElsewhere()
     {
         var army = AddSoldiers(1);
         MakeTemplate(52, 8);
@@ -109,11 +109,11 @@ public sealed class ForceMoveTests : ArmyTest
         }
     }
 
-    /// <param name="step">The distance to the new goal. With 0, the armies march on to the old one, without speed.</param>
+    /// <param name="step">The distance to the new goal. With 0, the armies keep marching to the old goal, without speed.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(0.01f)]
-    public void ArmiesWithoutSpeed_LetTheirSoldiersArrive(float step)
+    public void Soldiers_ReachFormation_WhenArmySpeedDropsToZero(float step)
     {
         CharaSLGForce[] armies = [AddSoldiers(1), Armies.AddComplexForce(2, [Model], [[.. Enumerable.Repeat(10, 11)]], 0, 50, false, false)!];
         foreach (var army in armies)
@@ -121,24 +121,25 @@ public sealed class ForceMoveTests : ArmyTest
         Seconds(2);
         foreach (var army in armies)
         {
-            var place = army.getPos() + new Vector3(step, 0, 0);
-            army.setMoveSpeedByTime(place, 1);
+            var goal = army.getPos() + new Vector3(step, 0, 0);
+            army.setMoveSpeedByTime(goal, 1);
             if (step > 0)
-                army.goToPosition(place, null, null);
+                army.goToPosition(goal, null, null);
         }
 
         Seconds(4);
         Assert.All(armies, army => Assert.Equal(step == 0, army.GetIsMoving()));
 
         // The soldiers have reached their positions in the formation.
-        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
         foreach (var army in armies)
             army.setUnitPos(true, true);
-        Assert.All(Figures().Zip(places), static pair => Assert.InRange(Vector3.Distance(pair.First.LocalPosition, pair.Second), 0, 0.15f));
+        Assert.All(Figures().Zip(positions),
+            static pair => Assert.InRange(Vector3.Distance(pair.First.LocalPosition, pair.Second), 0, 0.15f));
     }
 
     [Fact]
-    public void ArrivalCallbacks_MayDoAnything()
+    public void ArrivalCallbacks_CanThrowAndChangeArmies()
     {
         var (first, second, third) = (AddSoldiers(1), AddSoldiers(2), AddSoldiers(3));
         first.goToPosition(Vector3.UnitX, _ => Armies.RemoveForce(1), null);
@@ -155,7 +156,7 @@ public sealed class ForceMoveTests : ArmyTest
     }
 
     [Fact]
-    public void Armies_OpenTheFogAndHideInIt()
+    public void Armies_RevealFog_OrAreHiddenByIt()
     {
         var (viewer, hider, confused) = (AddSoldiers(1), AddSoldiers(2), AddSoldiers(3));
         viewer.SetFOWType(FOW_BINDTYPE.Viewer);
@@ -186,7 +187,7 @@ public sealed class ForceMoveTests : ArmyTest
             hider.setPos(new Vector3(x, 0, 0), Vector3.UnitZ);
             Seconds(0.15f);
 
-            // A pass shows the result of the previous one, so run two.
+            // Each fog update shows the result of the previous one, so run two.
             for (var i = 0; i < 2; i++)
                 FOWManager.instance.enable_fow = true;
             Seconds(0.15f);
@@ -195,7 +196,7 @@ public sealed class ForceMoveTests : ArmyTest
     }
 
     [Fact]
-    public void ArmyOnTheGround_StandsOnItsHills()
+    public void SetForceOnGround_PlacesArmyAtTerrainHeight()
     {
         new SceneObject("hill") { Layer = Layers.IndexOf("Ground") }.AddComponent<BoxCollider>().Size = new Vector3(10, 6, 10);
         var army = AddSoldiers(1);
@@ -205,7 +206,7 @@ public sealed class ForceMoveTests : ArmyTest
     }
 
     [Fact]
-    public void AttackingArmies_TakeSquaresAndGiveThemBack()
+    public void AttackingArmies_ReserveAndReleaseCells()
     {
         Armies.EnableRepulsion(true);
         var armies = Enumerable.Range(1, 3).Select(uid => AddSoldiers(uid)).ToArray();
@@ -213,36 +214,36 @@ public sealed class ForceMoveTests : ArmyTest
             army.changeFormType(FORM_TYPE.FORM_ATTACK);
 
         var target = new Vector3(1, 0, 1);
-        var places = armies.Select(army => army.CheckDestRepulsion(target)).ToArray();
-        Assert.Equal(3, places.Distinct().Count());
-        Assert.Equal(places[1], armies[1].CheckDestRepulsion(target));
+        var destinations = armies.Select(army => army.CheckDestRepulsion(target)).ToArray();
+        Assert.Equal(3, destinations.Distinct().Count());
+        Assert.Equal(destinations[1], armies[1].CheckDestRepulsion(target));
 
-        foreach (var (army, place) in armies.Zip(places))
-            army.goToPosition(place, null, null);
+        foreach (var (army, destination) in armies.Zip(destinations))
+            army.goToPosition(destination, null, null);
         Seconds(5);
-        Assert.All(places, static place => Assert.Equal(100, ValueAt(place)));
+        Assert.All(destinations, static destination => Assert.Equal(100, ValueAt(destination)));
         armies[2].setPos(new Vector3(100, 0, 100), Vector3.Zero);
         armies[2].stopMove();
-        Assert.Equal((0, 100), (ValueAt(places[2]), ValueAt(new Vector3(100, 0, 100))));
+        Assert.Equal((0, 100), (ValueAt(destinations[2]), ValueAt(new Vector3(100, 0, 100))));
         Armies.RemoveForce(1);
-        Assert.Equal(0, ValueAt(places[0]));
+        Assert.Equal(0, ValueAt(destinations[0]));
 
-        // A restart forgets which squares the armies occupy.
+        // Enabling the repulsion again clears all occupied cells.
         Armies.EnableRepulsion(true);
-        Assert.Equal(0, ValueAt(places[1]));
-        RepulsionMoveHelper.AddRCValue(RepulsionMoveHelper.GetRC(places[1]), 100);
+        Assert.Equal(0, ValueAt(destinations[1]));
+        RepulsionMoveHelper.AddRCValue(RepulsionMoveHelper.GetRC(destinations[1]), 100);
         Armies.RemoveForce(2);
-        Assert.Equal(100, ValueAt(places[1]));
+        Assert.Equal(100, ValueAt(destinations[1]));
         Armies.EnableRepulsion(false);
 
-        static int ValueAt(Vector3 place) => RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(place));
+        static int ValueAt(Vector3 destination) => RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(destination));
     }
 
     [Theory]
     [InlineData(5005, 8, 4006)]
     [InlineData(5005, 9, 5006)]
     [InlineData(7007, 8, 7007)]
-    public void TakenSquare_SendsToTheNextFreeOne(int cell, long uid, int expected)
+    public void GetMinRCUID_ReturnsNextFreeCell_WhenCellIsOccupied(int cell, long uid, int expected)
     {
         RepulsionMoveHelper.ClearRCValue();
         RepulsionMoveHelper.AddRCValue(5005, 100);

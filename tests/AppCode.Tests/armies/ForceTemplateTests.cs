@@ -13,14 +13,15 @@ public sealed class ForceTemplateTests : ArmyTest
     [InlineData(5, "-1.25,0.625 0,0.625 1.25,0.625 -1.25,-0.625 0,-0.625", "2.5,0.625")]
     public void Grid_FillsRowsFromTheFront(int count, string figures, string general)
     {
-        var places = MakeTemplate(1, count).forms[0].Select(static place => FormattableString.Invariant($"{place.unit_pos.X},{place.unit_pos.Z}"));
-        Assert.Equal([.. figures.Split(' '), general], places);
+        var positions = MakeTemplate(1, count).forms[0]
+            .Select(static slot => FormattableString.Invariant($"{slot.unit_pos.X},{slot.unit_pos.Z}"));
+        Assert.Equal([.. figures.Split(' '), general], positions);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Grid_OfAMistakenNumber_ChangesNothing(bool reset)
+    public void InitPosByCount_KeepsTemplate_WhenCountIsTooLarge(bool reset)
     {
         var data = MakeTemplate(1, 4);
         Assert.Throws<ArgumentOutOfRangeException>(() => data.InitPosByCount(4_500_001, 0, Vector3.Zero, reset));
@@ -29,28 +30,28 @@ public sealed class ForceTemplateTests : ArmyTest
     }
 
     [Fact]
-    public void NewTemplate_IsLaidOutByItsCounts()
+    public void ResetForms_BuildsFormationsFromUnitCounts()
     {
         var data = new SLGForceData { unit_count = [.. Enumerable.Range(0, 11)] };
         data.ResetForms();
-        Assert.Equal(Enumerable.Range(1, 11), data.forms.Select(static places => places.Length));
+        Assert.Equal(Enumerable.Range(1, 11), data.forms.Select(static slots => slots.Length));
         Assert.Equal(6, data.max_group[10]);
     }
 
     [Fact]
-    public void Groups_GoRoundFromTheMiddleOutwards()
+    public void SaveLVPosInfo_AssignsGroupsInRotation_FromTheCenter()
     {
         var data = MakeTemplate(1, 10);
         data.lv1_str = "0";
         data.SaveLVPosInfo();
         Assert.Equal(6, data.max_group[0]);
-        var sorted = data.forms[0].Take(10).OrderBy(static place => place.dist).ToArray();
-        Assert.Equal([0, 1, 2, 3, 4, 5, 0, 1, 2, 3], sorted.Select(static place => place.group));
+        var sorted = data.forms[0].Take(10).OrderBy(static slot => slot.dist).ToArray();
+        Assert.Equal([0, 1, 2, 3, 4, 5, 0, 1, 2, 3], sorted.Select(static slot => slot.group));
         Assert.Same(data.forms[0][0], sorted[^1]);
     }
 
     [Fact]
-    public void Formation_IsTakenOverFromPlacedFigures()
+    public void SavePosInfo_ReadsFormationFromFigures()
     {
         Place(UnitOwner.Soldiers, 1000, UnitType.Unit, new Vector3(11, 0, 20));
         Place(UnitOwner.Soldiers, 1001, UnitType.Unit, new Vector3(14, 0, 24));
@@ -58,26 +59,26 @@ public sealed class ForceTemplateTests : ArmyTest
         var data = MakeTemplate(1, 2);
         data.lv1_str = "1";
         data.SavePosInfo(0, Model, 10, 20);
-        Assert.Equal([new(1, 0, 0), new(4, 0, 4), new(0, 0, 5)], data.forms[0].Select(static place => place.unit_pos));
+        Assert.Equal([new(1, 0, 0), new(4, 0, 4), new(0, 0, 5)], data.forms[0].Select(static slot => slot.unit_pos));
         Assert.Equal((100, 10565), (data.forms[0][0].dist, data.forms[0][1].dist));
         Assert.InRange(data.forms[0][0].unit_dir.Y, 89.9f, 90.1f);
         Assert.False(HasLogged("位置编号错误"));
 
         // There is no figure for the third position.
         data.InitPosByCount(3, 0, new Vector3(-10, 0, -20), reset: false);
-        Assert.Equal([new(1, 0, 0), new(4, 0, 4), default, new(0, 0, 5)], data.forms[0].Select(static place => place.unit_pos));
+        Assert.Equal([new(1, 0, 0), new(4, 0, 4), default, new(0, 0, 5)], data.forms[0].Select(static slot => slot.unit_pos));
         data.SavePosInfo(0, Model, 10, 20);
         Assert.True(HasLogged("部队位置编号错误"));
 
-        static void Place(UnitOwner owner, ulong number, UnitType type, Vector3 place)
+        static void Place(UnitOwner owner, ulong number, UnitType type, Vector3 position)
         {
             var figure = CharaSLGUnitMgr.instance.AddUnit(owner, number, Model, null, null, false, type, false);
-            (figure.localPosition, figure.localEulerAngles) = (place, new Vector3(0, 90, 0));
+            (figure.localPosition, figure.localEulerAngles) = (position, new Vector3(0, 90, 0));
         }
     }
 
     [Fact]
-    public void Templates_ComeBackFromTheirFile()
+    public void Templates_RoundTripThroughGameFile()
     {
         var data = MakeTemplate(4, 3);
         data.model_type_count = 2;
@@ -97,7 +98,7 @@ public sealed class ForceTemplateTests : ArmyTest
         Assert.Equal(data.forms[3][3].unit_pos, read.GetData(4)!.forms[3][3].unit_pos);
         Assert.Equal(data.unit_type_count, read.GetData(4)!.unit_type_count);
 
-        // Loading a truncated file also calls back, and logs an error.
+        // Loading a truncated file also runs the callback, and logs an error.
         Load(bytes[..^5], out isCalled);
         Assert.True(isCalled);
         Assert.True(HasLogged("读取出错啦"));

@@ -3,7 +3,7 @@ namespace AppCode.Tests.armies;
 public sealed class LineShapeTests : LineTest
 {
     [Fact]
-    public void Box_HasItsCornersAroundTheMiddle()
+    public void BoxLine_DrawsRotatedOutlineAroundOrigin()
     {
         var box = new SceneObject("box").AddComponent<BoxLine>();
         (box.origin, box.width, box.height) = (new Vector3(10, 0, 20), 4, 2);
@@ -29,15 +29,15 @@ public sealed class LineShapeTests : LineTest
     [Theory]
     [InlineData(12)]
     [InlineData(30)]
-    public void Circle_IsClosedAndLiesAroundItsObject(int pieces)
+    public void CircleRenderer_DrawsClosedCircleAroundObject(int segments)
     {
         var parent = new SceneObject("parent");
         parent.SetActive(false);
-        var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, pieces, 3000);
+        var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, segments, 3000);
         parent.SetActive(true);
         _game.Frames();
         var line = circle.GetComponent<LineRenderer>()!;
-        Assert.Equal((pieces + 1, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));
+        Assert.Equal((segments + 1, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));
         Assert.Equal(line.Points[0], line.Points[^1]);
         Assert.Equal((new Vector3(1, 2, 3), false, -1), (circle.Transform.Position, line.UsesWorldSpace, line.SharedMaterial!.RenderQueue));
 
@@ -46,16 +46,16 @@ public sealed class LineShapeTests : LineTest
         _game.Frames();
         Assert.Equal(10_001, line.PointCount);
 
-        var way = LineRenderHelper.CreateLineRenderEx(parent, Color.White, [new(1, 2, 3, 9), new(4, 5, 6, 9)], true);
-        Assert.Equal("line_path2", way.Name);
-        Assert.Equal(new Vector3(4, 5, 6), way.GetComponent<LineRenderer>()!.Points[1]);
+        var path = LineRenderHelper.CreateLineRenderEx(parent, Color.White, [new(1, 2, 3, 9), new(4, 5, 6, 9)], true);
+        Assert.Equal("line_path2", path.Name);
+        Assert.Equal(new Vector3(4, 5, 6), path.GetComponent<LineRenderer>()!.Points[1]);
     }
 
     [Theory]
     [InlineData(1, 2, false)]
     [InlineData(2, 1, true)]
     [InlineData(1, 1, true)]
-    public void FiguresThatAimAtEachOther_ShareALine(int priority, int otherPriority, bool isFirstShown)
+    public void PathLines_ShowOnlyHigherPriority_WhenTargetsAreMutual(int priority, int otherPriority, bool isFirstShown)
     {
         var (first, second) = (AddFigure(0, priority), AddFigure(20, otherPriority));
         (first.targetTrans, second.targetTrans) = (second.Transform, first.Transform);
@@ -73,7 +73,7 @@ public sealed class LineShapeTests : LineTest
     }
 
     [Fact]
-    public void NewPlace_CountsAfterTheTargetHasGone()
+    public void TargetPos_IsUsed_AfterTargetObjectIsDestroyed()
     {
         var (figure, target) = (AddFigure(0, 1), new SceneObject("target"));
         figure.targetTrans = target.Transform;
@@ -86,7 +86,7 @@ public sealed class LineShapeTests : LineTest
     [Theory]
     [InlineData(11.9f, false)]
     [InlineData(12, true)]
-    public void StraightWay_IsShownFromAWhileOn(float distance, bool isShown)
+    public void PathLine_IsShown_OnlyFromMinimumLength(float distance, bool isShown)
     {
         var figure = AddFigure(0, 1);
         figure.targetPos = new Vector3(distance, 0, 0);
@@ -95,7 +95,7 @@ public sealed class LineShapeTests : LineTest
     }
 
     [Fact]
-    public void Lines_MeetWhereTheyShould()
+    public void LineIntersection_IsFound_UnlessLinesAreParallel()
     {
         var slope = PointLineOperate.Point2DToLine(new Point2D(0, 0), new Point2D(1, 1));
         Assert.Equal(new Line(-1, 1, 0), slope);

@@ -11,7 +11,7 @@ public sealed class MarchLineTests : LineTest
     private static MarchPathLineHelper Lines => MarchPathLineHelper.instance;
 
     [Fact]
-    public void Line_ShrinksWithItsArmyAndEndsAtTheDestination()
+    public void MarchLine_ShrinksAsArmyMoves_AndDisappearsOnArrival()
     {
         var army = AddSoldiers(Army);
         army.setPos(CellAt(30, 22), Vector3.UnitX);
@@ -32,7 +32,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void ArmyThatCrossesTheWindow_GetsItsLineBack()
+    public void MarchLine_Reappears_WhenViewFollowsArmy()
     {
         var army = AddSoldiers(Army);
         army.setPos(CellAt(30, 38), Vector3.UnitX);
@@ -48,19 +48,19 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void Line_ThatAScriptHasWidened_LeavesItsWidthToNoOther()
+    public void MarchLine_FromPool_HasDefaultWidth()
     {
         var line = Draw(30, 22, 30, 30)!;
-        var usual = line.StartWidth;
+        var width = line.StartWidth;
         (line.StartWidth, line.EndWidth) = (3, 3);
 
         Lines.RecycleSolidLine($"line_{Army}");
 
-        Assert.Equal((line, usual, usual), (Draw(30, 22, 30, 30), line.StartWidth, line.EndWidth));
+        Assert.Equal((line, width, width), (Draw(30, 22, 30, 30), line.StartWidth, line.EndWidth));
     }
 
     [Fact]
-    public void Line_CanBeDeletedHiddenAndDrawnAgain()
+    public void MarchLine_CanBeDeletedHiddenAndRedrawn()
     {
         Draw(30, 22, 30, 30);
         Lines.DelSolidLine(0, Army);
@@ -69,7 +69,7 @@ public sealed class MarchLineTests : LineTest
         _game.Frames();
         Assert.Equal(1, CountShown());
 
-        // A line that was hidden and recycled is visible for another march.
+        // A recycled line that had been hidden is visible when another march reuses it.
         Lines.HideOneSolidLine(Army);
         Assert.Equal(0, CountShown());
         Lines.RecycleSolidLine($"line_{Army}");
@@ -84,7 +84,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void HiddenLines_AreDrawnAnewWhenTheyAreShown()
+    public void MarchLines_AddedWhileHidden_AreDrawnWhenShown()
     {
         Lines.SetSolidLineRootActive(false);
         Lines.AddSolidLine(Index(30, 22), Index(30, 30), Army, 1);
@@ -94,7 +94,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void NewLine_OutlivesTheOldOneOfItsMarch()
+    public void RedrawnMarchLine_SurvivesDeletionOfOldLine()
     {
         Draw(30, 22, 30, 30);
         Lines.UpdateRenderView(20, 60, 40, 80);
@@ -105,7 +105,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void HiddenLine_StaysHiddenWhileTheWindowMoves()
+    public void HiddenMarchLine_StaysHidden_WhenViewMoves()
     {
         Draw(30, 22, 30, 30);
         Lines.HideOneSolidLine(Army);
@@ -128,7 +128,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void Marches_AreCutAtTheWindow()
+    public void CheckIsInView_ClipsMarchToView()
     {
         var random = new Random(5);
         var (low, high) = (CellAt(20, 20), CellAt(40, 40));
@@ -141,7 +141,7 @@ public sealed class MarchLineTests : LineTest
 
             var isSeen = Lines.CheckIsInView(start, end, Vector3.Zero, out var first, out var last);
 
-            // Samples points along the march, to measure the length inside the window.
+            // Samples points along the march, to measure the length inside the view.
             var length = Vector3.Distance(from, to);
             var steps = Enumerable.Range(0, 401).Select(step => Vector3.Lerp(from, to, step / 400f)).ToArray();
             var inside = steps.Count(spot => spot.X >= low.X && spot.X <= high.X && spot.Z >= low.Z && spot.Z <= high.Z) * length / 400;
@@ -153,29 +153,29 @@ public sealed class MarchLineTests : LineTest
             Assert.True(Vector3.Distance(first, from) <= Vector3.Distance(last, from));
         }
 
-        bool IsOnEdge(Vector3 place) => place.X == low.X || place.X == high.X || place.Z == low.Z || place.Z == high.Z;
+        bool IsOnEdge(Vector3 position) => position.X == low.X || position.X == high.X || position.Z == low.Z || position.Z == high.Z;
     }
 
     [Theory]
     [InlineData(new[] { 1, 90030, 90032 }, 90031, 90030)]
     [InlineData(new[] { 2, 90030, 90032 }, 90032, 90031)]
     [InlineData(new[] { 0, 90030, 90032 }, 90032, 90030)]
-    public void DottedWay_MayBeHalfACellShort(int[] way, int firstCell, int lastCell)
+    public void DottedPath_CanStartOrEndHalfway(int[] path, int firstCell, int lastCell)
     {
         var line = Lines.CreateDotLine();
-        line.GenLinePositionHalf(way, 0, 0, 0, 0);
+        line.GenLinePositionHalf(path, 0, 0, 0, 0);
         Assert.Equal(HexCoordinates.RCIndexToWorld(firstCell).X, line.lineRender!.Points[0].X);
         Assert.Equal(HexCoordinates.RCIndexToWorld(lastCell).X, line.lineRender.Points[^1].X);
         Assert.True(line.GetLineEnable());
-        line.GenLinePositionHalf([way[0], way[1]], 0, 0, 0, 0);
+        line.GenLinePositionHalf([path[0], path[1]], 0, 0, 0, 0);
         Assert.False(line.GetLineEnable());
     }
 
     [Fact]
-    public void DottedWay_FollowsTheWindow()
+    public void DottedPath_IsClippedToView()
     {
-        var way = Enumerable.Range(25, 30).Select(column => Index(30, column)).ToArray();
-        var line = Lines.CreateDottedLine(way, 20, 20, 40, 40, 1).GetComponent<LineRenderer>()!;
+        var path = Enumerable.Range(25, 30).Select(column => Index(30, column)).ToArray();
+        var line = Lines.CreateDottedLine(path, 20, 20, 40, 40, 1).GetComponent<LineRenderer>()!;
         Assert.Equal((16, CellAt(30, 40), CellAt(30, 25)), (line.PointCount, line.Points[0], line.Points[^1]));
         Lines.ReDrawDottedLine(20, 50, 40, 70);
         Assert.Equal((5, CellAt(30, 54)), (line.PointCount, line.Points[0]));
@@ -195,7 +195,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void NoWay_ShowsNoEarlierOne()
+    public void EmptyDottedPath_RemovesPreviousLine()
     {
         var line = Lines.CreateDottedLine([Index(30, 25), Index(30, 26)], 20, 20, 40, 40, 1).GetComponent<LineRenderer>()!;
         for (var i = 0; i < 2; i++)
@@ -207,7 +207,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void NamedWays_FollowTheScriptsTable()
+    public void SetMultiDottedLine_UpdatesNamedPaths_FromScriptTable()
     {
         LuaScriptMgr.Instance.Start(null);
         Show("[12] = { 1, 90030, 90032 }, west = { 0, 90030, 90029, 90028 }");
@@ -226,23 +226,23 @@ public sealed class MarchLineTests : LineTest
         // Visible and pooled lines are destroyed with the map.
         Show("[12] = { 1, 90030, 90032 }");
         var dotted = Lines.CreateDottedLine([Index(30, 25), Index(30, 26)], 20, 20, 40, 40, 1);
-        var (seen, kept) = (Draw(30, 22, 30, 30)!.SceneObject, Lines.CreateSolidLine(Index(30, 22), Index(30, 32), Army + 1, 1)!);
+        var (visible, pooled) = (Draw(30, 22, 30, 30)!.SceneObject, Lines.CreateSolidLine(Index(30, 22), Index(30, 32), Army + 1, 1)!);
         Lines.RecycleSolidLine($"line_{Army + 1}");
         Lines.Destroy(false);
         Lines.ReDrawAllSolidLine();
         _game.Frames();
-        Assert.All([first, west, dotted, seen, kept], static line => Assert.True(line.IsDestroyed));
+        Assert.All([first, west, dotted, visible, pooled], static line => Assert.True(line.IsDestroyed));
         Assert.Equal(0, CountShown());
         LuaScriptMgr.SafeDestroy();
 
         static int CountPoints(SceneObject line) => line.GetComponent<LineRenderer>()!.PointCount;
 
-        static void Show(string ways) =>
-            LuaScriptMgr.Instance.DoString($"MarchPathLineHelper.instance:SetMultiDottedLine({{ {ways} }}, 0, 0, 0, 0, 1)");
+        static void Show(string paths) =>
+            LuaScriptMgr.Instance.DoString($"MarchPathLineHelper.instance:SetMultiDottedLine({{ {paths} }}, 0, 0, 0, 0, 1)");
     }
 
     [Fact]
-    public void Colors_AndIntervalHaveLimits()
+    public void ColorIndexAndUpdateInterval_AreClamped()
     {
         Assert.Equal(new Color(1, 0, 0), Lines.GetColor(8));
         Assert.Equal(new Color(0.86f, 0.86f, 0.56f), Lines.GetColor(11));

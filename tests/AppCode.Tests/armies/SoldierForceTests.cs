@@ -16,7 +16,7 @@ public sealed class SoldierForceTests : ArmyTest
     [InlineData(0, 0)]
     [InlineData(7, 10)]
     [InlineData(-3, 0)]
-    public void Strength_LeavesFiguresAlive(float percent, int living)
+    public void SetPercent_ShowsMatchingNumberOfSoldiers(float percent, int living)
     {
         var army = AddSoldiers(1);
         army.setPercent(percent, false);
@@ -29,7 +29,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void FullStrength_MayBeFewerFigures()
+    public void MaxPercentSetting_LimitsSoldierCount()
     {
         CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT = 0.5f;
         try
@@ -43,25 +43,25 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Dead_LieForAWhileAndRiseOnTheirPlaces()
+    public void DeadSoldiers_DisappearAfterDelay_AndReviveInPosition()
     {
         var army = AddSoldiers(1);
         army.setPos(new Vector3(100, 0, 100), Vector3.UnitZ);
-        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
         army.setPercentDieFly(0.5f, true, 2, 3);
         Seconds(1);
         Assert.Equal(10, CountShown());
-        Assert.Equal(5, Figures().Zip(places).Count(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second) > 1));
+        Assert.Equal(5, Figures().Zip(positions).Count(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second) > 1));
         Seconds(1.5f);
         Assert.Equal(5, CountShown());
 
         army.setPercent(1, false);
         Assert.Equal(10, CountShown());
-        Assert.All(Figures().Zip(places), static pair => Assert.True(pair.First.LocalPosition.IsAt(pair.Second)));
+        Assert.All(Figures().Zip(positions), static pair => Assert.True(pair.First.LocalPosition.IsAt(pair.Second)));
     }
 
     [Fact]
-    public void Dead_StayDownWhateverComes()
+    public void DeadFigures_StayDown_WhenArmyTurnsOrIsHit()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", """{ "components": { "MeshRenderer": {} } }"""));
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
@@ -78,7 +78,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Models_DontWaitBehindThoseThatNobodyWants()
+    public void DisposedModels_DoNotDelayOtherModels()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
         SceneObject.Find("MonoObject")!.DestroyNow();
@@ -98,7 +98,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Model_ThatIsGivenBackTwice_ServesOneFigure()
+    public void ModelDisposedTwice_IsPooledOnce()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
         var pool = SLGUnitModelPool.Instance;
@@ -114,26 +114,26 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void MissingClip_IsToldOnce()
+    public void MissingClip_IsLoggedOnce()
     {
         Pack("Model/Normal/8/8.assetbundle", ("8.object", """{ "components": { "MeshRenderer": {} } }"""));
         CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 1);
         MakeTemplate(50, 10);
         Armies.AddForce(1, 8, 0, 50, false, false, false, false);
-        const string told = "The figures of model 8 have no clip \"stand\".";
-        Until(() => HasLogged(told));
+        const string error = "The figures of model 8 have no clip \"stand\".";
+        Until(() => HasLogged(error));
         Seconds(1);
-        Assert.Single(Errors(), told);
+        Assert.Single(Errors(), error);
     }
 
     [Fact]
-    public void PlacedArmy_EndsItsFlight()
+    public void SetPos_EndsHitFly()
     {
         var army = AddSoldiers(1);
-        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
         army.hitFly(1, 2);
         Seconds(0.2f);
-        Assert.All(Figures().Zip(places), static pair => Assert.InRange(pair.Second.Z - pair.First.LocalPosition.Z, 0.2f, 2));
+        Assert.All(Figures().Zip(positions), static pair => Assert.InRange(pair.Second.Z - pair.First.LocalPosition.Z, 0.2f, 2));
         army.setPos(new Vector3(100, 0, 100), Vector3.Zero);
         Seconds(0.5f);
         Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(100, 0, 100)), 0, 3));
@@ -142,7 +142,7 @@ public sealed class SoldierForceTests : ArmyTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void PlacedArmy_ForgetsItsWay(bool isHidden)
+    public void SetPos_CancelsMarch(bool isHidden)
     {
         var army = AddSoldiers(1);
         army.goToPosition(new Vector3(0, 0, 100), null, null);
@@ -159,7 +159,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void FewerFigures_LeaveNobodyBehind()
+    public void SetUnitCount_RemovesSurplusSoldiers()
     {
         var army = AddSoldiers(1);
         army.setUnitCount(4);
@@ -175,7 +175,7 @@ public sealed class SoldierForceTests : ArmyTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ChangedCount_WakesNoDead(bool isMixed)
+    public void SetUnitCount_DoesNotReviveDeadSoldiers(bool isMixed)
     {
         var (army, setCount) = AddArmy(isMixed);
         army.setPercent(0.5f, true);
@@ -204,7 +204,7 @@ public sealed class SoldierForceTests : ArmyTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ThoseWhoComeBack_StandApartAndStrike(bool isMixed)
+    public void ReturningSoldiers_TakeSeparatePositions_AndAttack(bool isMixed)
     {
         SLGCharaDefine.SetBezierParma(900, "blessing", 0, 0, 0, 0, 1, Vector3.Zero, Vector3.Zero, 0, 20);
         var (army, setCount) = AddArmy(isMixed);
@@ -216,8 +216,8 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(1);
         setCount(0);
         Seconds(4);
-        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
-        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
+        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        Assert.All(positions, position => Assert.Single(positions, other => Vector3.Distance(position, other) < 0.5f));
 
         var before = Effect.effectCount;
         army.doAniWithMoveEff("skill", 1, 0, "blessing", Vector3.UnitX * 50, 900, true, use_for_rt: true);
@@ -228,7 +228,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void WantedCount_HoldsInEveryFormation()
+    public void SetUnitCount_AppliesToEveryFormation()
     {
         var army = AddSoldiers(1);
         GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.InitPosByCount(8, (int)FORM_TYPE.FORM_ATTACK, default, true);
@@ -247,7 +247,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Formations_KeepOrReplaceTheFigures()
+    public void ChangeFormType_ReplacesSoldiers_OnlyWhenCountDiffers()
     {
         var army = AddSoldiers(1);
         var template = GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!;
@@ -269,7 +269,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Look_ThatTheNewModelLacks_BecomesTheFirst()
+    public void TexIndex_ResetsToZero_WhenNewModelLacksTexture()
     {
         CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 3);
         CharaSLGAniDataMgr.instance.SetDataTexCnt(9, 1);
@@ -282,7 +282,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void WalkingFigure_DoesNotStrike()
+    public void PlayAni_IgnoresAttack_WhileWalking()
     {
         var figure = new SLGUnitInst();
         figure.PlayAni("walk", 1, "stand", 1, null);
@@ -291,7 +291,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void General_StandsBesideHisArmyAndFliesStraightBack()
+    public void General_StandsBesideArmy_AndIsKnockedStraightBack()
     {
         MakeTemplate(50, 4).InitPosByCount(1, (int)FORM_TYPE.FORM_SERGE, default, true);
         var army = Armies.AddGeneral(1, Model, 0, 50, false, false, false)!;
@@ -312,18 +312,18 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Army_ThatTurnsRound_SendsNobodyThroughTheOthers()
+    public void DirTo_MovesSoldiersOnlyShortDistances_WhenReversing()
     {
         var army = AddSoldiers(1);
-        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
         army.dirTo(-Vector3.UnitZ, true);
         Seconds(5);
-        var way = Figures().Zip(places).Sum(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second));
-        Assert.InRange(way, 0, 10);
+        var distance = Figures().Zip(positions).Sum(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second));
+        Assert.InRange(distance, 0, 10);
     }
 
     [Fact]
-    public void OrdersWithoutAName_StopNothing()
+    public void NullAnimationNames_DoNotStopArmy()
     {
         var army = AddSoldiers(1);
         army.playAni(null!, 1, 1);
@@ -338,25 +338,25 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void EffectsAtTheFiguresThemselves_Pass()
+    public void EffectsAimedAtOwnPosition_EndImmediately()
     {
         SLGCharaDefine.SetBezierParma(900, "blessing", 0, 0, 0, 0, 1, Vector3.Zero, Vector3.Zero, 0, 20);
         var army = AddSoldiers(1);
         army.doAniWithMoveEffWithType("skill", "blessing", army.getPos(), 900, true, use_for_rt: true);
         var before = Effect.effectCount;
-        var seen = 0;
+        var effectCount = 0;
         for (var i = 0; i < 10; i++)
         {
             // Each effect exists for a single frame.
             Seconds(0.05f);
-            seen += Effect.effectCount - before;
+            effectCount += Effect.effectCount - before;
         }
 
-        Assert.Equal((10, before), (seen, Effect.effectCount));
+        Assert.Equal((10, before), (effectCount, Effect.effectCount));
     }
 
     [Fact]
-    public void MixedArmies_ShootIntoTheFog_OthersDoNot()
+    public void ProjectilesIntoFog_AreSkipped_ExceptForMixedArmies()
     {
         new SceneObject("3DCamera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -60);
         CameraUtils.InitCamera();
@@ -383,7 +383,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Army_StandsAsBeforeWhileItsTemplateIsEdited()
+    public void EditedTemplate_AppliesOnlyOnFormationChange()
     {
         var army = AddSoldiers(1);
         var template = GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!;
@@ -406,16 +406,16 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void StillArmy_StaysStill()
+    public void Soldiers_StandStill_AfterArrival()
     {
         var army = AddSoldiers(1);
         army.setPos(new Vector3(5, 0, 5), Vector3.UnitX);
         army.goToPosition(new Vector3(25, 0, 5), null, null);
         Seconds(12);
-        var places = Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)).ToArray();
+        var poses = Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)).ToArray();
         Seconds(3);
-        Assert.Equal(places, Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)));
-        Assert.All(places, static place => Assert.True(Vector3.Distance(place.LocalPosition, new Vector3(25, 0, 5)) < 3));
+        Assert.Equal(poses, Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)));
+        Assert.All(poses, static pose => Assert.True(Vector3.Distance(pose.LocalPosition, new Vector3(25, 0, 5)) < 3));
     }
 
     /// <summary>Adds an army of ten, and returns it with the method that changes its size.</summary>

@@ -13,44 +13,44 @@ public sealed class FogPictureTests : PictureTest
     {
         LoadShaders("V3/FOW", "V3/FOB");
         new SceneObject("Steps").AddComponent<UpdateBindMgr>();
-        var eye = new SceneObject("3DCamera").AddComponent<Camera>().Transform;
-        (eye.Position, eye.EulerAngles) = (new Vector3(0, 20, 0), new Vector3(90, 0, 0));
+        var camera = new SceneObject("3DCamera").AddComponent<Camera>().Transform;
+        (camera.Position, camera.EulerAngles) = (new Vector3(0, 20, 0), new Vector3(90, 0, 0));
         CameraUtils.InitCamera();
     }
 
     [Fact]
-    public void Mist_LiesOverHiddenLand_WithClouds()
+    public void OverviewFog_CoversHiddenLandWithClouds()
     {
-        var (fog, data, open) = (FOBManager.instance, BigMap3DDataMgr.instance, Look());
+        var (fog, data, open) = (FOBManager.instance, BigMap3DDataMgr.instance, ReadCenterPixel());
         (fog.textureSize, fog.worldSize) = (8, 80);
         data.SetCurSceneType(1);
         data.GetCurSceneData()._fogDic.Add(0, new BigMap3DFogInfo { fog_id_array = [.. Enumerable.Range(0, 64)] });
         Pack("UI/Atlas/texture/fog_cloud.assetbundle", ("fog_cloud.png", new Texture2D(4, 4).EncodePng()));
         fog.BeginFOB();
         _game.Frames();
-        var plain = Look();
+        var plain = ReadCenterPixel();
         Assert.True(plain.r > open.r + 100);
-        Until(() => Look().r != plain.r);
+        Until(() => ReadCenterPixel().r != plain.r);
 
         fog.SetCityState(0, 0, force: false);
         _game.Frames();
-        Assert.Equal(open, Look());
+        Assert.Equal(open, ReadCenterPixel());
     }
 
     [Fact]
-    public void FogOfWar_OpensWhereSomebodySees()
+    public void FogOfWar_ClearsAroundRevealer()
     {
-        var (fog, open) = (FOWManager.instance, Look());
+        var (fog, open) = (FOWManager.instance, ReadCenterPixel());
         fog.textureBlendTime = 0;
         fog.BeginFOW();
-        Assert.NotEqual(open, Look());
+        Assert.NotEqual(open, ReadCenterPixel());
 
         var scout = fog.CreateRevealer();
         (scout.inner, scout.outer, scout.isActive) = (40, 60, true);
-        Until(() => Look().Equals(open));
+        Until(() => ReadCenterPixel().Equals(open));
     }
 
-    private Color32 Look() => Draw().GetPixel(Width / 2, Height / 2);
+    private Color32 ReadCenterPixel() => Draw().GetPixel(Width / 2, Height / 2);
 
     private void LoadShaders(params string[] names)
     {

@@ -6,7 +6,7 @@ namespace AppCode.Tests.bigmap;
 public sealed class FogScriptTests : ScriptTest
 {
     [Fact]
-    public void Scripts_SetRevealersAndGetTexels()
+    public void Scripts_CanConfigureRevealersAndQueryTexels()
     {
         Assert.Equal(20.0, Run(
             "local scout = GameEngine.SceneNS.FOWManager.instance:CreateRevealer() scout.outer = 20 return scout.outer"));

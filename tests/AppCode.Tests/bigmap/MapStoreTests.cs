@@ -17,7 +17,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void OverviewMaps_ComeBackFromBothFiles()
+    public void OverviewMaps_RoundTripThroughGameFileAndXml()
     {
         var maps = MakeMaps();
         var bytes = maps.WriteFullData();
@@ -35,7 +35,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void TradeMap_ComesBackFromBothFiles()
+    public void TradeMap_RoundTripsThroughGameFileAndXml()
     {
         var trade = MakeTrade();
         var bytes = trade.WriteFullData();
@@ -52,7 +52,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void AuditMap_ComesBackFromBothFiles()
+    public void AuditMap_RoundTripsThroughGameFileAndXml()
     {
         var audit = new AuditDataMgr { baseInfo = { map_id = 7, view_fov = 30, angle_x = 4, angle_y = 5, map_border_h = 90 } };
         audit.SetLocationData(4, 9, 9, 9);
@@ -73,7 +73,7 @@ public sealed class MapStoreTests : ResTest
     [InlineData("cut", false)]
     [InlineData("longer", true)]
     [InlineData("missing", true)]
-    public void DamagedFile_IsLoggedAndEndsTheLoad(string damage, bool isCalled)
+    public void LoadFullData_LogsErrorAndCompletes_WhenFileIsDamaged(string damage, bool isCalled)
     {
         var bytes = MakeTrade().WriteFullData();
         bytes = damage switch { "head" => [.. "\u0003ODD"u8, .. bytes], "cut" => bytes[..^2], _ => [.. bytes, 1] };
@@ -90,7 +90,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void GamesFile_IsWrittenOnlyFromAWholeEditorsFile()
+    public void SaveFullDataEx_KeepsGameFile_WhenXmlIsInvalid()
     {
         const string packed = "Assets/Resources/Data/Trade/TradeParamData.bytes";
         const string xml = "Assets/Resources/Data/Trade/TradeXMLData.xml";
@@ -116,7 +116,7 @@ public sealed class MapStoreTests : ResTest
     [Theory]
     [InlineData(-1, -999)]
     [InlineData(0, 1)]
-    public void EventThatNoFileCanHold_LeavesBothAsTheyAre(int scene, int id)
+    public void Saving_KeepsBothFiles_WhenEventIdIsInvalid(int scene, int id)
     {
         string[] files = ["Assets/Resources/Data/BigMap3D/BigMap3DXMLData.xml", "Assets/Resources/Data/BigMap3D/BigMap3DParamData.bytes"];
         var maps = MakeMaps();
@@ -136,7 +136,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void EditorsFile_IsReadInSteps()
+    public void XmlLoading_IsSpreadOverFrames()
     {
         var audit = new AuditDataMgr();
         for (var id = 0; id < 44; id++)
@@ -153,7 +153,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void NextLoad_EndsOneThatACallbackHasBegun()
+    public void LoadFullData_CancelsLoadStartedByCallback()
     {
         var (audit, ends) = (new AuditDataMgr(), 0);
         audit.SaveXMLData();
@@ -171,7 +171,7 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Fact]
-    public void RemovedPlaces_LeaveTheOthersInOrder()
+    public void RemovingEntries_KeepsOrderOfOthers()
     {
         var (maps, trade, audit) = (MakeMaps(), new TradeDataMgr(), new AuditDataMgr());
         maps.SetCurSceneType(3);

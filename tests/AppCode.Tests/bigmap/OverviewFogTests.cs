@@ -19,17 +19,17 @@ public sealed class OverviewFogTests : OverviewTest
     private static FOBManager Fog => FOBManager.instance;
 
     [Fact]
-    public void Mist_FollowsTheCitiesStates()
+    public void Fog_FollowsCityStates()
     {
         Fog.BeginFOB();
         _game.Frames();
         Assert.Equal((4 * 255 / 9, 0), (At(0, 0), At(3, 3)));
 
-        foreach (var (state, corner) in (ReadOnlySpan<(int, int)>)[(1, 4 * 255 / 9), (2, 4 * 180 / 9), (3, 0)])
+        foreach (var (state, expected) in (ReadOnlySpan<(int, int)>)[(1, 4 * 255 / 9), (2, 4 * 180 / 9), (3, 0)])
         {
             Fog.SetCityState(5, state, force: false);
             _game.Frames();
-            Assert.Equal(corner, At(3, 3));
+            Assert.Equal(expected, At(3, 3));
         }
 
         Fog.EndFOB();
@@ -39,7 +39,7 @@ public sealed class OverviewFogTests : OverviewTest
     }
 
     [Fact]
-    public void OtherMap_ShowsItsOwnMist()
+    public void Fog_Changes_WhenAnotherMapIsOpened()
     {
         PackMaps(static maps => maps.GetCurSceneData()._fogDic.Add(0, new BigMap3DFogInfo { fog_id_array = [maps.cur_scene_type * 18] }));
         Fog.BeginFOB();
@@ -52,7 +52,7 @@ public sealed class OverviewFogTests : OverviewTest
     }
 
     [Fact]
-    public void Size_ChangesWithTheNextPictures()
+    public void TextureSize_TakesEffect_OnNextBeginFob()
     {
         Fog.BeginFOB();
         Fog.textureSize = 4;
@@ -72,7 +72,7 @@ public sealed class OverviewFogTests : OverviewTest
     [InlineData(99, 99, 3, "54 62 55 63")]
     [InlineData(-99, -99, 3, "0 8 1 9")]
     [InlineData(0, 0, 0, "")]
-    public void Square_IsCutAtTheEdges(float x, float z, int range, string expected)
+    public void GetFogIndexsByPos_ClipsSquareAtMapEdges(float x, float z, int range, string expected)
     {
         var texels = new List<int> { 7 };
         Fog.GetFogIndexsByPos(new Vector3(x, 0, z), range, ref texels);
@@ -80,15 +80,15 @@ public sealed class OverviewFogTests : OverviewTest
     }
 
     [Fact]
-    public void Owners_ColourTheirLand()
+    public void ForceTexture_ShowsOwnerColors()
     {
         Fog.SetCityForceColor(5, 1, 1, 1, 1);
         Fog.InitForceMap();
         Fog.SetCityForceColor(5, 0.3f, 0.5f, 0, 1);
         Fog.SetCityForceColor(6, 1, 1, 1, 1);
-        var picture = (Texture2D)Fog.RefrashForceTexture();
-        Assert.Equal(new Color32(76, 128, 0, 255), picture.Pixels[27]);
-        Assert.Equal(4, picture.Pixels.ToArray().Count(static pixel => pixel.a > 0));
+        var texture = (Texture2D)Fog.RefrashForceTexture();
+        Assert.Equal(new Color32(76, 128, 0, 255), texture.Pixels[27]);
+        Assert.Equal(4, texture.Pixels.ToArray().Count(static pixel => pixel.a > 0));
 
         Fog.InitForceMap();
         Assert.Equal(default, ((Texture2D)Fog.RefrashForceTexture()).Pixels[27]);

@@ -7,27 +7,27 @@ namespace AppCode.Tests.bigmap;
 public sealed class OverviewMapTests : OverviewTest
 {
     [Fact]
-    public void View_TellsWhichPointsComeAndGo()
+    public void MovingView_ReportsPointsEnteringAndLeaving()
     {
         PackMaps();
-        Listen();
+        RecordChanges();
         OpenReady(start: 1);
-        Assert.Equal("+1 +1001", Told());
+        Assert.Equal("+1 +1001", TakeChanges());
         Assert.Equal(new Vector3(-45, 0, -45), Map.GetNodeObj(1)!.Transform.Position);
         Assert.Null(Map.GetNodeObj(3));
 
         // The view stays inside the map.
         Assert.Equal(-50 + 10, Map.SetPos(new Vector3(-60, 0, -60)).Z);
         Map.SetPos(new Vector3(40, 0, -40));
-        Assert.Equal("+1002 +3 -1 -1001", Told());
+        Assert.Equal("+1002 +3 -1 -1001", TakeChanges());
 
         Map.SetPos(new Vector3(40, 0, 40));
-        Assert.Equal("-1002 -3", Told());
+        Assert.Equal("-1002 -3", TakeChanges());
     }
 
     /// <summary>The names of points outside the view can extend into it.</summary>
     [Fact]
-    public void PointsBesideTheView_AreThereWhenScriptsWantThem()
+    public void SideCells_KeepPointsLoaded_BesideView()
     {
         PackMaps(static maps => Place(maps, 7, -45, -15));
         Map.side_cells = 1;
@@ -39,19 +39,19 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Ground_ComesWithTheView_WhileTheSamePointsAreThere()
+    public void TerrainBlocks_Load_EvenIfVisiblePointsStaySame()
     {
         PackMaps();
         Map.side_cells = 9;
         OpenReady(start: 1);
-        Listen();
+        RecordChanges();
         Map.SetPos(new Vector3(45, 0, -45));
         _game.FramesUntil(static () => Map.root!.Transform.Find("SceneContainer")!.ChildCount == 3);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeChanges());
     }
 
     [Fact]
-    public void PointThatAScriptHid_HidesNoOther()
+    public void ReusedAnchor_IsActive_AfterScriptHidItsPreviousPoint()
     {
         PackMaps();
         OpenReady(start: 1);
@@ -64,22 +64,22 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Map_LeftWhileItsDataLoads_StaysClosed()
+    public void Map_StaysClosed_WhenClosedDuringLoading()
     {
         PackMaps();
-        Listen();
+        RecordChanges();
         Map.Open(1, 1, null);
         Map.Close();
         _game.FramesUntil(static () => Data.loadcomplete);
         _game.Frames();
-        Assert.Equal((false, ""), (Map.is_open, Told()));
+        Assert.Equal((false, ""), (Map.is_open, TakeChanges()));
 
         OpenReady(start: 1);
-        Assert.Equal("+1 +1001", Told());
+        Assert.Equal("+1 +1001", TakeChanges());
     }
 
     [Fact]
-    public void Refresh_ShowsTheSameWindow()
+    public void RefrashNode_KeepsVisiblePoints()
     {
         PackMaps(static maps => Place(maps, 7, -45, -15));
         OpenReady(start: 1);
@@ -90,19 +90,19 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Window_FollowsTheScreensSize()
+    public void View_GrowsWithScreenSize()
     {
         PackMaps();
         OpenReady(start: 1);
-        Listen();
+        RecordChanges();
         _game.Window.Resize(3 * ScreenResizeHelper.width, ScreenResizeHelper.height, false);
         ScreenResizeHelper.Update();
         _game.Frames();
-        Assert.Contains("+2", Told());
+        Assert.Contains("+2", TakeChanges());
     }
 
     [Fact]
-    public void Callbacks_MayMoveRefreshAndCloseTheMap()
+    public void PointCallbacks_CanMoveAndCloseMap()
     {
         PackMaps();
         var moves = new Queue<float>();
@@ -113,7 +113,7 @@ public sealed class OverviewMapTests : OverviewTest
         moves.Enqueue(40);
         moves.Enqueue(-40);
         Map.RefrashNode();
-        Assert.Equal(["+1", "+1001"], _told.Order(StringComparer.Ordinal));
+        Assert.Equal(["+1", "+1001"], _changes.Order(StringComparer.Ordinal));
 
         Map.SetNodeChangeFunc((_, _) => Map.Close(), null, null, null);
         Map.SetPos(new Vector3(40, 0, -40));
@@ -122,38 +122,38 @@ public sealed class OverviewMapTests : OverviewTest
 
         void Come(SceneObject anchor, int id)
         {
-            _told.Add("+" + id);
+            _changes.Add("+" + id);
             if (moves.TryDequeue(out var x))
                 Map.SetPos(new Vector3(x, 0, -40));
         }
 
-        void Go(SceneObject anchor, int id) => Assert.True(_told.Remove("+" + id));
+        void Go(SceneObject anchor, int id) => Assert.True(_changes.Remove("+" + id));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void CallbackThatMovesBack_HearsOfAllThatLeaveFirst(bool isRefresh)
+    public void PointCallbacks_ReportLeavingPointsFirst_WhenCallbackMovesBack(bool isRefresh)
     {
         PackMaps(static maps => Place(maps, 7, -45, -44));
         OpenReady(start: 1);
         var home = Map.GetPos();
-        Map.SetNodeChangeFunc((_, id) => _told.Add("+" + id), Go, null, null);
+        Map.SetNodeChangeFunc((_, id) => _changes.Add("+" + id), Go, null, null);
         if (isRefresh)
             Map.RefrashNode();
         else
             Map.SetPos(new Vector3(-45, 0, 40));
-        Assert.Equal("-1 -7 +1 +7", Told());
+        Assert.Equal("-1 -7 +1 +7", TakeChanges());
 
         void Go(SceneObject anchor, int id)
         {
-            _told.Add("-" + id);
+            _changes.Add("-" + id);
             Map.SetPos(home);
         }
     }
 
     [Fact]
-    public void OpeningAgain_IsReadyAtOnceAndShowsAnotherMap()
+    public void ReopenedMap_IsReadyAtOnce_AndCanSwitchMaps()
     {
         PackMaps();
         OpenReady(start: 1);
@@ -161,19 +161,19 @@ public sealed class OverviewMapTests : OverviewTest
         Map.Open(1, 0, () => isReady = true);
         Assert.True(isReady);
 
-        Listen();
+        RecordChanges();
         Map.Close();
-        Assert.Equal("-1 -1001", Told());
+        Assert.Equal("-1 -1001", TakeChanges());
         Assert.False(Map.root!.ActiveSelf);
 
         OpenReady(2, start: 3);
-        Assert.Equal("+1002 +3", Told());
+        Assert.Equal("+1002 +3", TakeChanges());
         Assert.Equal(0.95f, Map.GetCityPointPer(3, 1).X, 1e-5f);
         Assert.Equal(40, Map.GetCityPath(1, 2, null, out _, out _));
     }
 
     [Fact]
-    public void MissingArt_CountsAsEmptyAndIsAskedForAgain()
+    public void MissingTerrainBlock_IsLogged_AndRetriedOnReopen()
     {
         PackMaps();
         var block = Path.Combine(Package, "scene/BigMap3D/SceneRes/SceneType_1/1_sub_00.assetbundle");
@@ -189,7 +189,7 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Fog_BelongsToTheOpenMap()
+    public void Fog_IsActive_OnlyWhileMapIsOpen()
     {
         PackMaps();
         var look = Engine.Current.Graphics.Look;
@@ -209,7 +209,7 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Scripts_AskWhatLiesRoundACity()
+    public void CityQueries_ReturnNeighborsAndPositions()
     {
         PackMaps(static maps => maps.GetCityPoint(1)!.surround_pos_list.Add(Vector3.One));
         OpenReady(start: 1);
@@ -226,22 +226,22 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void SmallThings_AreShownByCells()
+    public void SmallObjects_AreActive_OnlyInVisibleCells()
     {
         PackMaps();
         OpenReady(start: 1);
         _game.Frames();
         var art = Map.root!.Transform.Find("SceneContainer")!;
-        var things = Enumerable.Range(0, 2).Select(i => art.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
-        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => things.GetChild(i).SceneObject.ActiveSelf));
+        var objects = Enumerable.Range(0, 2).Select(i => art.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => objects.GetChild(i).SceneObject.ActiveSelf));
 
         Map.SetPos(new Vector3(40, 0, 40));
         _game.FramesUntil(() => art.ChildCount == 3);
-        Assert.False(things.Parent!.Parent!.SceneObject.ActiveSelf);
+        Assert.False(objects.Parent!.Parent!.SceneObject.ActiveSelf);
     }
 
     [Fact]
-    public void Effects_RunWhileTheirPointsAreInView()
+    public void Effects_RunOnlyWhileInView()
     {
         PackMaps(static maps => maps.AddEffectPoint().effect = "smoke");
         var before = Effect.effectCount;
@@ -253,7 +253,7 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Camera_TiltsWithTheZoom()
+    public void CameraAngle_DependsOnZoom()
     {
         PackMaps();
         OpenReady(start: 1);
@@ -268,7 +268,7 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void View_IsWiderNearTheFixedCity_OfItsOwnMapOnly()
+    public void ViewScale_ChangesNearFixedCity_OnlyOnItsMap()
     {
         PackMaps(static maps => (maps.baseInfo.fix_city, maps.baseInfo.fix_dist) = (maps.cur_scene_type == 1 ? 1 : 0, 50));
         OpenReady(start: 1);
@@ -278,7 +278,7 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void Restart_EndsTheMapAndTheNextOpeningShowsIt()
+    public void Restart_DestroysMap_AndItCanBeReopened()
     {
         PackMaps();
         OpenReady(start: 1);
@@ -286,13 +286,13 @@ public sealed class OverviewMapTests : OverviewTest
         _game.Frames();
         Assert.DoesNotContain(Engine.Current.World.ActiveScene.Roots, static root => root.Name == "BigMap3D");
 
-        Listen();
+        RecordChanges();
         OpenReady(start: 1);
-        Assert.Equal("+1 +1001", Told());
+        Assert.Equal("+1 +1001", TakeChanges());
     }
 
     [Fact]
-    public void OpeningAndLeaving_LeavesNothingBehind()
+    public void OpeningAndClosing_LeaksNoObjects()
     {
         PackMaps();
         OpenReady(start: 1);
@@ -314,6 +314,6 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.DoesNotContain(_game.Messages, static message => message.Kind is MessageKind.Error or MessageKind.Exception);
 
         static int CountObjects() => Engine.Current.World.ActiveScene.Roots.Sum(static root => Count(root.Transform));
-        static int Count(Transform place) => 1 + Enumerable.Range(0, place.ChildCount).Sum(i => Count(place.GetChild(i)));
+        static int Count(Transform node) => 1 + Enumerable.Range(0, node.ChildCount).Sum(i => Count(node.GetChild(i)));
     }
 }

@@ -10,7 +10,7 @@ namespace AppCode.Tests.bigmap;
 /// <remarks>Their cities and events are linked in a line: 1, 1001, 2, 1002, 3.</remarks>
 public abstract class OverviewTest : ResTest
 {
-    private protected readonly List<string> _told = [];
+    private protected readonly List<string> _changes = [];
 
     protected OverviewTest()
     {
@@ -69,8 +69,9 @@ public abstract class OverviewTest : ResTest
         }
     }
 
-    private protected void Listen() => Map.SetNodeChangeFunc(
-        (_, id) => _told.Add("+" + id), (_, id) => _told.Add("-" + id), (_, id) => _told.Add("+" + id), (_, id) => _told.Add("-" + id));
+    private protected void RecordChanges() => Map.SetNodeChangeFunc(
+        (_, id) => _changes.Add("+" + id), (_, id) => _changes.Add("-" + id),
+        (_, id) => _changes.Add("+" + id), (_, id) => _changes.Add("-" + id));
 
     /// <summary>Opens a map and waits until it is ready.</summary>
     private protected void OpenReady(int scene = 1, int start = 0)
@@ -80,10 +81,10 @@ public abstract class OverviewTest : ResTest
         _game.FramesUntil(() => isReady);
     }
 
-    private protected string Told()
+    private protected string TakeChanges()
     {
-        var told = string.Join(' ', _told);
-        _told.Clear();
-        return told;
+        var changes = string.Join(' ', _changes);
+        _changes.Clear();
+        return changes;
     }
 }

@@ -5,26 +5,26 @@ namespace AppCode.Tests.bigmap;
 public sealed class RouteTests : OverviewTest
 {
     [Fact]
-    public void CityPath_TakesTheLeastTimeAndHearsTheVeto()
+    public void GetCityPath_FindsFastestRoute_AndRespectsVeto()
     {
         Build("1-1001:10 1001-2:15 2-3:20 1-4:5 4-3:100");
 
-        Assert.Equal(45, Map.GetCityPath(1, 3, null, out var places, out var ids));
+        Assert.Equal(45, Map.GetCityPath(1, 3, null, out var positions, out var ids));
         Assert.Equal([1001, 2, 3], ids!);
-        Assert.Equal(ids!.Select(static id => (float)id), places!.Select(static place => place.X));
+        Assert.Equal(ids!.Select(static id => (float)id), positions!.Select(static position => position.X));
 
-        var asked = new List<int>();
-        Assert.Equal(105, Map.GetCityPath(1, 3, id => Ask(id) && id != 2, out _, out ids));
+        var checkedIds = new List<int>();
+        Assert.Equal(105, Map.GetCityPath(1, 3, id => CanPass(id) && id != 2, out _, out ids));
         Assert.Equal([4, 3], ids!);
-        Assert.Equal([4, 2, 1, 3], asked);
-        Assert.Equal(-1, Map.GetCityPath(1, 3, static id => id != 3, out places, out ids));
+        Assert.Equal([4, 2, 1, 3], checkedIds);
+        Assert.Equal(-1, Map.GetCityPath(1, 3, static id => id != 3, out positions, out ids));
         Assert.Null(ids);
         Assert.Equal(0, Map.GetCityPath(3, 3, static _ => false, out _, out _));
         Assert.Equal([4, 2], Map.GetCityLinkID(1));
 
-        bool Ask(int id)
+        bool CanPass(int id)
         {
-            asked.Add(id);
+            checkedIds.Add(id);
 
             // The veto callback can search for paths itself.
             return Map.GetCityPath(4, 2, null, out _, out _) == 30;
@@ -32,7 +32,7 @@ public sealed class RouteTests : OverviewTest
     }
 
     [Fact]
-    public void EqualTimes_LeaveInTheirOrder()
+    public void GetCityPath_BreaksTiesDeterministically()
     {
         Build("1-2:10 1-3:10 2-4:10 3-4:10 1-1001:20 1001-4:0");
         Map.GetCityPath(1, 4, null, out _, out var ids);
@@ -40,7 +40,7 @@ public sealed class RouteTests : OverviewTest
     }
 
     [Fact]
-    public void LinkWithoutATime_TakesItsLength()
+    public void GetCityPath_UsesLinkLength_WhenTimeIsMissing()
     {
         Build("1-2:-1");
         Data.SetPoint(2, 13.5f, 0, 0);
@@ -58,7 +58,7 @@ public sealed class RouteTests : OverviewTest
     [InlineData(0, 0, "1002 30")]
     [InlineData(1.5f, 0, "1002 30")]
     [InlineData(5, 0, "2 3 1001 30")]
-    public void NodePath_IsShortestAndMayEndPastACity(float limit, int closed, string expected)
+    public void GetNodePath_LimitsLengthOfPathsThroughCities(float limit, int closed, string expected)
     {
         Build("1-2:1 2-3:1 3-1001:1 1001-30:1 1-1002:1 1002-30:1");
         Data.SetPoint(1001, 4, 0, 0);
@@ -75,16 +75,16 @@ public sealed class RouteTests : OverviewTest
     [InlineData(10, 0, "1001 2", 25)]
     [InlineData(8, 50, "401 1001 2", 25)]
     [InlineData(25, 0, "2", 25)]
-    public void Traveller_IsWhereHisTimeHasBroughtHim(float passed, float takes, string expected, float time)
+    public void GetCityLink_ReturnsRemainingPath_ForElapsedTime(float passed, float takes, string expected, float time)
     {
         Build("1-1001:10 1001-2:15");
         var left = Map.GetCityLink(1, 2, passed, ref takes, out _);
-        Assert.Equal(expected, string.Join(' ', left!.Select(static place => place.X)));
+        Assert.Equal(expected, string.Join(' ', left!.Select(static position => position.X)));
         Assert.Equal(time, takes);
     }
 
     [Fact]
-    public void Traveller_WhoStaysHasNoWay()
+    public void GetCityLink_ReturnsSinglePoint_WhenStartIsDestination()
     {
         Build("1-2:5");
         var time = 9f;
@@ -96,7 +96,7 @@ public sealed class RouteTests : OverviewTest
     }
 
     [Fact]
-    public void NextKeyPoint_EndsInRingsAndAtMissingPoints()
+    public void GetNextKeyPoint_Stops_AtCyclesAndMissingPoints()
     {
         Build("1-1001:10 1001-2:15 3-1002:1 1002-1003:1 1003-1004:1 4-1005:1");
         Data.GetPoint(1004)!.AddLink(1002, 1);
@@ -112,7 +112,7 @@ public sealed class RouteTests : OverviewTest
     }
 
     [Fact]
-    public void ServerFile_HasWaysOfItsOwn()
+    public void SaveServerFile_WritesRoutesBetweenCities()
     {
         Build("3-1001:450 1001-7:300");
         Map.GetCityPath(3, 7, null, out _, out _);
@@ -141,7 +141,7 @@ public sealed class RouteTests : OverviewTest
     }
 
     [Fact]
-    public void Points_AreAddedAndRemovedWithTheirLinks()
+    public void AddingAndRemovingPoints_UpdatesIdsAndLinks()
     {
         Data.SetCurSceneType(3);
         foreach (var id in (int[])[1, 1000, 3001, 3002, -1])

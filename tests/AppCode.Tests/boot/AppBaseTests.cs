@@ -10,7 +10,7 @@ public sealed class AppBaseTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Modules_AreSteppedInOrderAndEndInReverse()
+    public void Modules_UpdateInOrder_AndShutDownInReverse()
     {
         var app = new SceneObject().AddComponent<App>();
         var late = new Module("late", _calls);

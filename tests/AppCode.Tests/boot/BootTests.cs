@@ -17,7 +17,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void PackagedStart_ReachesTheScriptsWithoutServer()
+    public void Start_RunsScriptsFromPackage_WithoutUpdateCheck()
     {
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
@@ -27,19 +27,19 @@ public sealed class BootTests : IDisposable
         Assert.Contains("一条提示。", _boot.Texts("LoadingView"));
         Assert.EndsWith(".0.0", GameDefine.GAME_VERSION);
         Assert.EndsWith(".6104", Global.GameVersion);
-        Assert.True(_boot.HasHeard("main"));
+        Assert.True(_boot.HasLogged("main"));
         Assert.Null(SceneObject.Find("driver"));
-        Assert.Null(SceneObject.Find("UIRoot/Canvas/CommonBG_go"));     // it would cover the world
+        Assert.Null(SceneObject.Find("UIRoot/Canvas/CommonBG_go"));     // the boot background would cover the world
 
         _boot.Game.Window.IsFocused = false;
         _boot.Game.Window.IsMinimised = true;
         _boot.Game.Frames();
-        Assert.True(_boot.HasHeard("focused false"));
-        Assert.True(_boot.HasHeard("paused true"));
+        Assert.True(_boot.HasLogged("focused false"));
+        Assert.True(_boot.HasLogged("paused true"));
     }
 
     [Fact]
-    public void LargerOrTurnedWindow_IsNoticedByTheRunningGame()
+    public void ResizingOrRotatingWindow_UpdatesLayout()
     {
         _boot.Start(checksUpdates: false);
         _boot.Game.FramesUntil(static () => SceneObject.Find("driver/Root/PreBG") != null);
@@ -62,26 +62,26 @@ public sealed class BootTests : IDisposable
     [InlineData("Data/Lua/luajitdata_x64", "MainLua.lua", "MainLua = {}", 532)]
     [InlineData("Data/Lua/luajitdata_x64", "MainLua.lua", "MainLua = { main = function() error('no') end }", 532)]
     [InlineData("Driver/GameStartData", "GameStartData.object", "{}", 533)]
-    public void MistakeInTheContent_LetsThePlayerTryAgain(string bundle, string file, string content, int code)
+    public void BrokenContent_ShowsErrorDialogWithRetry(string bundle, string file, string content, int code)
     {
-        var sound = _boot.Package.Files[bundle + ".assetbundle"];
+        var original = _boot.Package.Files[bundle + ".assetbundle"];
         _boot.Package.AddBundle(bundle, (file, content));
         _boot.Start(checksUpdates: false);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal($"Broken({code})", _boot.Question);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        Assert.Equal($"Broken({code})", _boot.DialogText);
 
-        File.WriteAllBytes($"{Engine.Current.Folders.Package}/{bundle}.assetbundle", sound);
-        _boot.TryAgain();
+        File.WriteAllBytes($"{Engine.Current.Folders.Package}/{bundle}.assetbundle", original);
+        _boot.Retry();
         _boot.RunToScripts();
     }
 
     [Fact]
-    public void SoftRestart_BringsTheSameObjects()
+    public void SoftRestart_CreatesSameObjects()
     {
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
         _boot.Game.Frames(2);
-        var before = Objects();
+        var before = ListObjects();
         for (var i = 0; i < 3; i++)
         {
             GameExtensions.ResetToDriver();
@@ -89,7 +89,7 @@ public sealed class BootTests : IDisposable
             _boot.Game.FramesUntil(static () => SceneObject.Find("Restart/Canvas/CommonBG_go") != null);
             _boot.RunToScripts();
             _boot.Game.Frames(2);
-            Assert.Equal(before, Objects());
+            Assert.Equal(before, ListObjects());
         }
 
         Assert.Equal(3, _boot.Game.Messages.Count(static message => message.Text == "over"));
@@ -98,7 +98,7 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData(true, 63)]
     [InlineData(false, 56)]
-    public void Log_HasAllLevels_WhenTheTerminalPrintsThem(bool printsAll, int levels)
+    public void LogLevels_IncludeAll_WhenConsoleOutputIsEnabled(bool printsAll, int levels)
     {
         GameConsole.Output = printsAll ? TextWriter.Null : null;
         _boot.Start(checksUpdates: false);
@@ -112,7 +112,7 @@ public sealed class BootTests : IDisposable
         Assert.Equal(levels, BaseLogger.currentLogLevels);
     }
 
-    private static List<string> Objects()
+    private static List<string> ListObjects()
     {
         var all = new List<Component>();
         foreach (var scene in Engine.Current.World.Scenes)

@@ -16,7 +16,7 @@ public sealed class BootUpdateTests : IDisposable
     public void Dispose() => _boot.Dispose();
 
     [Fact]
-    public void ChangedFiles_ArriveOnceAndAreRecorded()
+    public void ChangedFiles_AreDownloadedOnce_AndRecorded()
     {
         Publish();
         _boot.Start(checksUpdates: true);
@@ -41,7 +41,7 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
-    public void FilesOfOtherEditors_ReadTheSame()
+    public void TextFiles_CanHaveByteOrderMarksAndWindowsLineEndings()
     {
         const string BootList = "5/themepark/slg/DriverVersion.txt";
         _boot.Package.AddBundle("Driver/INContent", ("INContent.json", "\uFEFF" + Scenes.Texts));
@@ -58,31 +58,31 @@ public sealed class BootUpdateTests : IDisposable
     [Theory]
     [InlineData(null, "Silence(524)")]
     [InlineData("http://127.0.0.1:1", "Silence(525)")]
-    public void SilentServer_LetsThePlayerTryAgain(string? backup, string question)
+    public void UnreachableServer_ShowsRetryDialog(string? backup, string expectedText)
     {
         Publish();
         _boot.Server.IsDown = true;
         _boot.Start(checksUpdates: true, backup);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal(question, _boot.Question);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        Assert.Equal(expectedText, _boot.DialogText);
 
-        _boot.TryAgain();
-        _boot.Game.FramesUntil(() => _boot.Question != null);
+        _boot.Retry();
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
         _boot.Server.IsDown = false;
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
     }
 
     [Fact]
-    public void LoginPageOfANetwork_IsGoneOnceThePlayerHasLoggedIn()
+    public void CaptivePortal_ShowsRetryDialog_UntilPlayerHasLoggedIn()
     {
         Publish();
         _boot.Server.LoginPage = "<html><br/></html>";
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
 
         _boot.Server.LoginPage = null;
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
     }
 
@@ -90,19 +90,19 @@ public sealed class BootUpdateTests : IDisposable
     [InlineData(null)]
     [InlineData("<html>Please log in</html>")]
     [InlineData("Driver/Half.assetbundle,0123,4,5")]
-    public void BadBootList_LetsThePlayerTryAgain(string? answer)
+    public void InvalidBootList_ShowsRetryDialog(string? response)
     {
         const string BootList = "5/themepark/slg/DriverVersion.txt";
         Publish();
         _boot.Server.Files.Remove(BootList, out var list);
-        if (answer != null)
-            _boot.Server.Files[BootList] = Encoding.UTF8.GetBytes(answer);
+        if (response != null)
+            _boot.Server.Files[BootList] = Encoding.UTF8.GetBytes(response);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Question != null && _boot.Texts("Root").Contains("25.00%"));
-        Assert.Equal("BasicConfigDownloadFailedInfo(527)", _boot.Question);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null && _boot.Texts("Root").Contains("25.00%"));
+        Assert.Equal("BasicConfigDownloadFailedInfo(527)", _boot.DialogText);
 
         _boot.Server.Files[BootList] = list!;
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
     }
 
@@ -111,7 +111,7 @@ public sealed class BootUpdateTests : IDisposable
     [InlineData("5/themepark/slg/DriverVersion.txt")]
     [InlineData("5/" + BootFile)]
     [InlineData("5/" + NewFile)]
-    public void ServerThatSendsAPageInstead_IsGivenUpForTheBackup(string path)
+    public void HtmlResponse_SwitchesToBackupServer(string path)
     {
         Publish();
         using var backup = new ContentServer();
@@ -127,17 +127,17 @@ public sealed class BootUpdateTests : IDisposable
     [InlineData("themepark/slg/DriverVersion.txt")]
     [InlineData(BootFile)]
     [InlineData(NewFile)]
-    public void PublicationThatIsTakenBack_IsNotAskedForAgain(string missing)
+    public void Retry_UsesPreviousRelease_AfterRollback(string missing)
     {
         Publish();
         foreach (var (path, bytes) in _boot.Server.Files)
             _boot.Server.Files[path.Replace("5/", "4/")] = bytes;
         _boot.Server.Files.Remove("5/" + missing, out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
 
         _boot.Server.Files["config"] = """{ "Default": "4", "useLuajit": "0" }"""u8.ToArray();
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
         Assert.Equal(false, LuaScriptMgr.Instance.DoString("return jit.status()")[0]);
     }
@@ -145,27 +145,27 @@ public sealed class BootUpdateTests : IDisposable
     [Theory]
     [InlineData(BootFile, "One(528)")]
     [InlineData(NewFile, "Two(531)")]
-    public void WrongBytesAndFullDisk_ChangeNothingUntilItWorks(string path, string question)
+    public void CorruptDownloadOrFailedWrite_IsNotSaved_UntilRetrySucceeds(string path, string expectedText)
     {
         Publish();
-        var right = _boot.Server.Files["5/" + path];
-        _boot.Server.Files["5/" + path] = [.. right[..^1], 0];
+        var expected = _boot.Server.Files["5/" + path];
+        _boot.Server.Files["5/" + path] = [.. expected[..^1], 0];
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal(question, _boot.Question);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        Assert.Equal(expectedText, _boot.DialogText);
         Assert.False(File.Exists(_boot.Downloads + path));
 
         // Writing the file fails, since there is a folder with its name.
-        _boot.Server.Files["5/" + path] = right;
+        _boot.Server.Files["5/" + path] = expected;
         Directory.CreateDirectory(_boot.Downloads + path);
-        _boot.TryAgain();
-        _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal("WriteFileFailedInfo" + question[3..], _boot.Question);
+        _boot.Retry();
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        Assert.Equal("WriteFileFailedInfo" + expectedText[3..], _boot.DialogText);
 
         Directory.Delete(_boot.Downloads + path);
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
-        Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + path));
+        Assert.Equal(expected, File.ReadAllBytes(_boot.Downloads + path));
     }
 
     [Theory]
@@ -173,23 +173,23 @@ public sealed class BootUpdateTests : IDisposable
     [InlineData(NewFile, null)]
     [InlineData(BootFile, "http://127.0.0.1:1")]
     [InlineData(NewFile, "http://127.0.0.1:1")]
-    public void ContentThatChangesMeanwhile_ArrivesAfterTheListsAreFetchedAgain(string path, string? deadBackup)
+    public void Retry_ReloadsFileLists_WhenServerContentChanged(string path, string? deadBackup)
     {
         var changed = Publish(" ").Files[path];
         Publish();
         _boot.Server.Files["5/" + path] = changed;
         _boot.Start(checksUpdates: true, deadBackup);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
 
         // The timestamps in the new bundle differ.
         var newer = Publish(" ").Files[path];
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
         Assert.Equal(newer, File.ReadAllBytes(_boot.Downloads + path));
     }
 
     [Fact]
-    public void BrokenOffUpdate_KeepsWhatHasArrived()
+    public void InterruptedUpdate_KeepsFinishedDownloads()
     {
         _boot.Publish(static content =>
         {
@@ -198,7 +198,7 @@ public sealed class BootUpdateTests : IDisposable
         });
         _boot.Server.Files.Remove("5/Data/Next.assetbundle", out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
         _boot.Game.Frames(16 * 64);
 
         var saved = new GameVersionMgr();
@@ -207,7 +207,7 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
-    public void FileThatIsThereAlready_IsNotFetchedAgain()
+    public void ExistingFile_IsNotDownloadedAgain()
     {
         Publish();
         FileUtils.CreateBinFile(_boot.Downloads + NewFile, _boot.Server.Files["5/" + NewFile]);
@@ -220,12 +220,12 @@ public sealed class BootUpdateTests : IDisposable
 
     /// <summary>Boot files are downloaded again. The game's files are recognized by their content.</summary>
     [Fact]
-    public void DamagedBootFileAndRecords_AreReplacedAtTheNextStart()
+    public void DamagedBootFileAndRecords_AreReplaced_OnNextStart()
     {
         Publish();
         _boot.Start(checksUpdates: true);
         _boot.RunToScripts();
-        var right = File.ReadAllBytes(_boot.Downloads + BootFile);
+        var expected = File.ReadAllBytes(_boot.Downloads + BootFile);
         File.WriteAllText(_boot.Downloads + BootFile, "half");
         File.WriteAllText(GameVersionMgr.GetLocalVersionFilePath(), "half");
         GameVersionMgr.Instance.InitLocalVersion("");
@@ -234,14 +234,14 @@ public sealed class BootUpdateTests : IDisposable
         File.WriteAllText(Engine.Current.Folders.Package + "/zero.jar", "half");
         _boot.Server.Requests.Clear();
         Restart();
-        Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + BootFile));
+        Assert.Equal(expected, File.ReadAllBytes(_boot.Downloads + BootFile));
         Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt", "5/" + BootFile, "5/zero.jar"], _boot.Server.Requests);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void UpdatePackage_OrItsFilesWithoutIt_ArriveOnce(bool isThere)
+    public void Update_UsesPackage_OrSingleFilesIfPackageIsMissing(bool hasPackage)
     {
         const string Package = "updatePackage_0_0_2";
         var file = _boot.Publish(static content =>
@@ -249,12 +249,12 @@ public sealed class BootUpdateTests : IDisposable
             content.ListHead = $"#version,2,0,0\n#pkg,{Package}.zip,1,1000\n";
             content.AddBundle("Data/New", ("New.txt", "new"));
         }).Files.Single(static file => file.Key == NewFile);
-        if (isThere)
+        if (hasPackage)
             _boot.Server.Files[$"packages/{Package}.zip"] = TestBundle.Pack("", (NewFile, file.Value), (Package + ".txt", ContentFolder.LineOf(file)));
         _boot.Start(checksUpdates: true);
         _boot.RunToScripts();
         Assert.Equal(file.Value, File.ReadAllBytes(_boot.Downloads + NewFile));
-        Assert.Equal(!isThere, _boot.Server.Requests.Contains("5/" + NewFile));
+        Assert.Equal(!hasPackage, _boot.Server.Requests.Contains("5/" + NewFile));
         Assert.Contains("#version,2,0,0", File.ReadLines(GameVersionMgr.GetLocalVersionFilePath()));
 
         _boot.Server.Requests.Clear();
@@ -263,7 +263,7 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
-    public void AnotherPackage_BeginsWithoutTheDownloadsForTheLast()
+    public void NewAppPackage_DeletesOldDownloads()
     {
         var file = _boot.Downloads + NewFile;
         _boot.Start(checksUpdates: true);
@@ -282,7 +282,7 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
-    public void DownloadsThatCantBeDeleted_StopNoStart_AndGoAtTheNext()
+    public void UndeletableDownloads_DoNotBlockStart_AndAreDeletedNextTime()
     {
         var folder = _boot.Downloads + "Data";
         _boot.Start(checksUpdates: true);
@@ -301,7 +301,7 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
-    public void LargeUpdate_AsksFirst_OnTheNewestScreen_AndShowsHowFarItIs()
+    public void LargeUpdate_AsksForConfirmation_AndShowsProgress()
     {
         const string Missing = "5/Data/Next.assetbundle";
         _boot.Publish(static content =>
@@ -318,11 +318,11 @@ public sealed class BootUpdateTests : IDisposable
         Assert.False(File.Exists(_boot.Downloads + NewFile));
 
         SceneObject.Find("UpdateMsgBox")!.GetInChildren<Button>()!.OnClick.Invoke();
-        _boot.Game.FramesUntil(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.DialogText != null);
         Assert.Equal("6.0 / 8.0MB 75%", _boot.Texts("LoadingView")[0]);
 
         _boot.Server.Files[Missing] = next!;
-        _boot.TryAgain();
+        _boot.Retry();
         _boot.RunToScripts();
         Assert.True(File.Exists(_boot.Downloads + NewFile));
     }
@@ -330,7 +330,7 @@ public sealed class BootUpdateTests : IDisposable
     [Theory]
     [InlineData("""{ "gameReleaseVersion": "before" }""")]
     [InlineData("half")]
-    public void NewRelease_BeginsWithoutOldDownloads(string marker)
+    public void NewRelease_DeletesOldDownloads(string marker)
     {
         Publish();
         Directory.CreateDirectory(_boot.Downloads + "old");

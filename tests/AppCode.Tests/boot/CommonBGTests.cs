@@ -25,7 +25,7 @@ public sealed class CommonBGTests : IDisposable
     }
 
     [Fact]
-    public void LastPicture_ShowsOnAllBackgroundsAndCoversTheScreen()
+    public void LatestImage_IsShownOnAllBackgrounds_AndCoversScreen()
     {
         Plugins.Common.DriverConfig.FollowScreen();
         var first = _background.AddBG(_parent).GetComponent<Image>()!;

@@ -32,7 +32,7 @@ public sealed class DLCManagerTests : IDisposable
     [InlineData("5", "6", 0, 2, 19)]
     [InlineData("6", "6", -1, -1, 0)]
     [InlineData("none", "none", -1, -1, 0)]
-    public void Flags_TellWhichPacksThereAre(string server, string local, int first, int second, int size)
+    public void DlcFlags_DetermineStateAndSizeOfPacks(string server, string local, int first, int second, int size)
     {
         GameVersionMgr.Instance.InitLocalVersion("#config,dlcVersion:" + local);
         GameVersionMgr.Instance.InitLoadVersion($"#config,dlcFlag:{server}\na,x,9,1,11\nb,x,10,1,19\nc,x,7,1,10\nd,x,5,1,20");
@@ -41,7 +41,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void Queue_LetsAnUrgentPackGoFirst()
+    public void UrgentPack_IsDownloadedFirst()
     {
         Publish(1, 2, 3);
         Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
@@ -62,7 +62,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void FailedPack_GivesWayToTheNext_AndCanBeTriedAgain()
+    public void FailedPack_DoesNotBlockQueue_AndCanBeRetried()
     {
         Publish(1, 2);
         _server.Files.Remove("pack1", out _);
@@ -80,7 +80,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void FailedPack_ThatThePlayerWaitsFor_IsFetchedWhenHeTriesAgain()
+    public void FailedPack_IsDownloadedAgain_WhenPlayerConfirmsRetry()
     {
         var native = new RecordingNativeSide();
         NativeSide.Activity = native;
@@ -99,7 +99,7 @@ public sealed class DLCManagerTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void LoadingScreen_GoesWithThePack_UnlessTheNextThingShowsIt(bool isShownAgain)
+    public void LoadingScreen_HidesAfterDownload_UnlessCallbackShowsIt(bool isShownAgain)
     {
         Publish(1);
         var screen = GameLoadingView.Instance;
@@ -118,7 +118,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void Downloads_EndWithTheirRun()
+    public void Release_CancelsDownloads()
     {
         Publish(1, 2);
         Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
@@ -132,7 +132,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void FullPackage_HasEverything()
+    public void FullPackage_ReportsAllPacksAsInstalled()
     {
         Driver.IS_MINI_PACK = false;
         Download(1, DLCManager.DLC_DOWNLOAD_PAUSE);
@@ -142,7 +142,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void Model_HasAStandIn_UntilItsPackIsThere()
+    public void GetDefaultModelID_ReturnsPlaceholder_UntilPackIsDownloaded()
     {
         Publish(5);
         DLCManager.SetDefaultModelMap(new Codes { [7] = 8 });

@@ -19,7 +19,7 @@ public sealed class FirstLanguageTests : IDisposable
     [InlineData("kok_IN", LanguageType.ENG)]
     [InlineData("vi_VN", LanguageType.ENG)]
     [InlineData("", LanguageType.ENG)]
-    public void FirstStart_TakesTheSystemsLanguageIfTheGameHasIt_AndLaterOnesThePlayers(string system, LanguageType expected)
+    public void SystemLanguage_IsUsedOnFirstStart_ThenPlayersChoice(string system, LanguageType expected)
     {
         using var game = new TestGame(language: system);
         Directory.CreateDirectory(game.Engine.Folders.Package + "/Driver");

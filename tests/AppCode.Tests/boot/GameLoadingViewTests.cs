@@ -34,7 +34,7 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void Progress_IsTheWeightedSumOfTheTasks()
+    public void Progress_IsWeightedSumOfTasks()
     {
         _view.Init();
         _view.Init();
@@ -53,7 +53,7 @@ public sealed class GameLoadingViewTests : IDisposable
     [Theory]
     [InlineData(0.99f, true)]
     [InlineData(0.9995f, false)]
-    public void FullProgress_HidesTheScreenOnce(float progress, bool isShown)
+    public void FullProgress_HidesScreenOnce(float progress, bool isShown)
     {
         _view.isAutoShowHide = true;
         _view.SetAutoHideCallback(() => _hidden++);
@@ -65,7 +65,7 @@ public sealed class GameLoadingViewTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void FullProgress_ThatBeginsTheNextLoad_LeavesTheScreen(bool byProgress)
+    public void FullProgress_KeepsScreen_WhenCallbackStartsNextLoad(bool byProgress)
     {
         _view.isAutoShowHide = true;
         _view.SetAutoHideCallback(() =>
@@ -80,14 +80,14 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void LargeUpdate_WithoutABoxToConfirm_GoesOn()
+    public void OpenUpdateMsgBox_ContinuesAtOnce_WhenScreenHasNoDialog()
     {
         _view.OpenUpdateMsgBox(1 << 20, () => _hidden++);
         Assert.Equal(1, _hidden);
     }
 
     [Fact]
-    public void DelayedHide_CanBeCalledOff_AndNeedsNoGameTime()
+    public void DelayedHide_CanBeCanceled_AndIgnoresTimeScale()
     {
         _game.Engine.Clock.TimeScale = 0;
         _view.delayDisapperTime = 0.5f;
@@ -109,7 +109,7 @@ public sealed class GameLoadingViewTests : IDisposable
     [InlineData(2, 64, 0.5f)]
     [InlineData(0, 1, 1)]
     [InlineData(-1, 1, 1)]
-    public void SmoothLoading_FillsTheBarInTheGivenTime(float seconds, int frames, float expected)
+    public void SmoothLoading_FillsBarWithinDuration(float seconds, int frames, float expected)
     {
         _view.SmoothLoading(1, seconds, "On the way");
         _game.Frames(frames);
@@ -120,7 +120,7 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void SmoothFinish_HidesAFullBarAfterItsDelay()
+    public void SmoothFinish_HidesFullBar_AfterDelay()
     {
         _view.SmoothFinish(0.5f, () => _hidden++);
         _game.Frames(20);
@@ -130,7 +130,7 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void SmoothLoading_AfterAFullBar_BeginsEmpty()
+    public void SmoothLoading_RestartsFromZero_AfterFullBar()
     {
         // Due to rounding, the steps of the first animation add up to slightly less than 1.
         _view.SmoothLoading(1, 0.5f, "There");
@@ -148,7 +148,7 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void SmoothLoading_ThatBeginsTheNextOne_LeavesItToBeStopped()
+    public void EndSmoothLoading_StopsAnimationStartedByCallback()
     {
         _view.SmoothLoading(0.5f, 0, "First");
         _view.SetAutoHideCallback(() => _view.SmoothLoading(1, 0.5f, "Next"));
@@ -160,7 +160,7 @@ public sealed class GameLoadingViewTests : IDisposable
 
     /// <summary>The next start loads the tips again.</summary>
     [Fact]
-    public void Tips_EndWithTheirRun()
+    public void Tips_AreCleared_OnRestart()
     {
         var file = Path.Combine(_game.Engine.Folders.Package, "Data/Loading/Loading.assetbundle");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -173,7 +173,7 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_WriteOnTheScreen_AlsoBeforeItIsThere()
+    public void Scripts_CanSetTexts_BeforeViewIsLoaded()
     {
         var version = Add(_root, "TextVersion").AddComponent<Text>();
         var background = Add(_root, "Background").AddComponent<Image>();
@@ -191,7 +191,7 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_DriveTheScreen()
+    public void Scripts_CanControlLoadingScreen()
     {
         _view.Init();
         LuaScriptMgr.Instance.Start(null);

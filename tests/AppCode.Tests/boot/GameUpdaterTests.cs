@@ -37,7 +37,7 @@ public sealed class GameUpdaterTests : IDisposable
     [InlineData("missing", 8, 1006)]
     [InlineData("../outside", 2, 1002)]
     [InlineData("/tmp/vorhal-outside", 2, 1002)]
-    public void File_IsWrittenOnlyWhenItIsTheListedOne(string path, int failure, int report)
+    public void UpdateFile_RejectsWrongHashesAndUnsafePaths(string path, int failure, int report)
     {
         var version = MD5Hash.Get(s_content);
         GameVersionMgr.Instance.InitLoadVersion($"good,{version},7,1\nwrong,{version},7,1\nmissing,{version},7,1\n../outside,{version},7,1");
@@ -54,7 +54,7 @@ public sealed class GameUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void FileOfAFormerList_IsNotTakenForTheNewOne()
+    public void UpdateFile_Fails_WhenVersionListChangesDuringDownload()
     {
         GameVersionMgr.Instance.InitLoadVersion($"file,{MD5Hash.Get(s_content)},7,1");
         _server.Files["file"] = s_content;
@@ -72,7 +72,7 @@ public sealed class GameUpdaterTests : IDisposable
     [InlineData("updates.txt", "content", true)]
     [InlineData("updates.txt", "wrong", false)]
     [InlineData("other.txt", "content", false)]
-    public void Package_IsUnpackedOnlyWhenAllFilesAreTheListedOnes(string listName, string content, bool isGood)
+    public void UpdatePackage_IsExtracted_OnlyIfAllHashesMatch(string listName, string content, bool isGood)
     {
         GameVersionMgr.Instance.InitLoadVersion("#pkg,updates.zip,1,100");
         _server.Files["updates.zip"] = TestBundle.Pack(
@@ -93,7 +93,7 @@ public sealed class GameUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void Archive_StaysInItsFolder()
+    public void ExtractAllEx_SkipsPathsOutsideFolder()
     {
         var folder = _game.Engine.Folders.Persistent + "/out";
         using var zip = new ZipArchive(new MemoryStream(TestBundle.Pack("", ("../x", "x"), ("/y", "y"), ("a/../z", "z"), ("left", "l"))));
@@ -106,7 +106,7 @@ public sealed class GameUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void Cache_KeepsTheNewestVersionOfEachBundle()
+    public void ClearCaching_KeepsNewestVersionOfEachBundle()
     {
         foreach (var (name, day) in new[] { ("1", 1), ("2", 3), ("3", 2) })
             Directory.SetCreationTimeUtc(Directory.CreateDirectory($"{BundleCache.Folder}/a/{name}").FullName, new DateTime(2026, 1, day, 0, 0, 0, DateTimeKind.Utc));

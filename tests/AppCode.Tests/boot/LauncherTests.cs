@@ -17,7 +17,7 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void Resolution_IsReducedToTheDesignAndRestored()
+    public void Resolution_CanBeReducedAndRestored()
     {
         (_game.Window.Width, _game.Window.Height) = (1080, 2400);
         Assert.Equal(new Vector2(721, 1600), Launcher.DecResolution());
@@ -33,12 +33,12 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void FrameRate_LastsBeyondARestart()
+    public void SetFrameRate_AlsoChangesDefaultFrameRate()
     {
-        var usual = DriverConfig.defaultFrame;
+        var original = DriverConfig.defaultFrame;
         Launcher.SetFrameRate(30);
         Assert.Equal((30, 30), (_game.Engine.TargetFrameRate, DriverConfig.defaultFrame));
-        DriverConfig.defaultFrame = usual;
+        DriverConfig.defaultFrame = original;
     }
 
     [Theory]
@@ -48,17 +48,17 @@ public sealed class LauncherTests : IDisposable
     [InlineData("X:/other/long/a.lua", "", true, "03@")]
     [InlineData("short", "", true, "00@")]
     [InlineData("X:/src/Lua/a@test.lua", "error('no')", true, "00@")]
-    public void RemoteCommand_AnswersWithItsResults(string path, string code, bool isHotReload, string answer)
+    public void RemoteCommand_ReturnsScriptResults(string path, string code, bool isHotReload, string expected)
     {
         LuaScriptMgr.Instance.Start(null);
         _game.Engine.Settings.Set("lua_console_sources", "X:/src/Lua/");
-        Assert.StartsWith(answer, LuaConsoleCommands.Run(path, code, isHotReload));
+        Assert.StartsWith(expected, LuaConsoleCommands.Run(path, code, isHotReload));
     }
 
     [Theory]
     [InlineData("X:/src/Lua")]
     [InlineData("X:/src/Lua/")]
-    public void ChangedScript_IsLoadedAgain_ByItsNameBelowTheSources(string sources)
+    public void HotReload_UsesModuleName_RelativeToSourceFolder(string sources)
     {
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("package.loaded['libutil/LuaHotReload'] = { hotReload = function(name) changed = name end }");
@@ -72,7 +72,7 @@ public sealed class LauncherTests : IDisposable
     [InlineData("--log", "012", 63, "全部")]
     [InlineData("--log", "", 7, null)]
     [InlineData("--other", "0", 7, null)]
-    public void LogSetting_ChoosesTheLevels(string type, string content, int levels, string? name)
+    public void SetLog_SelectsLogLevels(string type, string content, int levels, string? name)
     {
         BaseLogger.currentLogLevels = 7;
         LuaConsoleCommands.SetLog(type, content);
@@ -81,26 +81,26 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void LastPicture_IsDrawnWithoutTheScene_WhoseShadersAreGone()
+    public void DestroyingLauncher_StopsRenderingScene()
     {
         // An error in the script's shutdown must not affect anything else.
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("MainLua = { OnDestroy = function() error('not yet') end }");
-        var eye = new SceneObject("3DCamera").AddComponent<Camera>();
+        var camera = new SceneObject("3DCamera").AddComponent<Camera>();
         CameraUtils.InitCamera();
         new SceneObject("MonoObject").AddComponent<Launcher>().DestroyNow();
-        Assert.Equal(0, eye.CullingMask);
+        Assert.Equal(0, camera.CullingMask);
     }
 
     [Fact]
-    public void DeveloperKeys_ReachTheScripts()
+    public void DeveloperKeys_TriggerScriptEvents()
     {
         LuaScriptMgr.Instance.Start(null);
-        var heard = LuaScriptMgr.Instance.DoString("""
+        var listener = LuaScriptMgr.Instance.DoString("""
             heard = ""
             return function(key) heard = heard .. key .. " " end
             """)[0];
-        EventDispatcher.AddEventLuaListener("DevKeyDown", (ILuaFunction)heard!);
+        EventDispatcher.AddEventLuaListener("DevKeyDown", (ILuaFunction)listener!);
         new SceneObject().AddComponent<DevShortcutKeyHelper>();
         Key[][] frames = [[], [Key.F5, Key.F2], [Key.F3, Key.Escape], [Key.RightControl, Key.Return], [Key.LeftControl], [Key.Return]];
         foreach (var keys in frames)

@@ -20,9 +20,9 @@ public sealed class RestartTests : IDisposable
     public void Dispose() => _boot.Dispose();
 
     [Fact]
-    public void Requests_EndWithTheirRun()
+    public void Restart_CancelsPendingRequests()
     {
-        // The server never answers. So some requests are in progress, one waits for the first of them, and the others are queued.
+        // The server never responds, so some requests stay in progress, one waits for the first of them, and the others are queued.
         using var server = new TestServer(static _ => { });
         var paths = Enumerable.Range(0, 160).Select(static i => $"far{i}.assetbundle").ToArray();
         GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', paths.Select(static path => $"{path},0,1,1,2")));
@@ -49,16 +49,16 @@ public sealed class RestartTests : IDisposable
     }
 
     [Fact]
-    public void PauseFogAndMessageIds_EndWithTheirRun()
+    public void Restart_ResetsTimeScaleFogAndMessageIds()
     {
-        var (clock, look, link) = (Engine.Current.Clock, Engine.Current.Graphics.Look, SocketClient.Instance);
+        var (clock, look, client) = (Engine.Current.Clock, Engine.Current.Graphics.Look, SocketClient.Instance);
         clock.TimeScale = 0;
         look.HasFog = true;
-        link.Init();
-        link.sendID = 7;
+        client.Init();
+        client.sendID = 7;
         Restart();
         Assert.Equal((1, false), (clock.TimeScale, look.HasFog));
-        Assert.Equal(0, link.sendID);
+        Assert.Equal(0, client.sendID);
     }
 
     private void Restart()

@@ -13,14 +13,14 @@ public sealed class VariantTests : IDisposable
     [InlineData("themeparkMap='kr'", "themepark/slg/f", "themepark/kr/f")]
     [InlineData("themepark='' themeparkMap='open", "themepark/slg/f", "f")]
     [InlineData(null, "themepark/slg/f", "f")]
-    public void ServerList_NamesTheFolders(string? text, string path, string mapPath)
+    public void InitTP_SetsResourceFolders(string? text, string path, string mapPath)
     {
         GameTPHelper.InitTP(text);
         Assert.Equal((path, mapPath), (GameTPHelper.GetTPPath("f"), GameTPHelper.GetTPMapPath("f")));
     }
 
     [Fact]
-    public void PromptTexts_StayWhenNewOnesCantBeRead()
+    public void PromptTexts_AreKept_WhenNewFileIsInvalid()
     {
         using var game = new TestGame();
         var file = Path.Combine(game.Engine.Folders.Package, GameTPHelper.I18NDriverFilePath);
@@ -42,7 +42,7 @@ public sealed class VariantTests : IDisposable
     [InlineData(2, "11720", 5, "东南亚")]
     [InlineData(2, "", 5, "东南亚")]
     [InlineData(3, "", 3, "港澳台")]
-    public void Edition_HasItsNameAndLanguages(int version, string versionCode, int count, string name)
+    public void RegionVersion_DeterminesNameAndLanguages(int version, string versionCode, int count, string name)
     {
         Driver.VERSION_CODE = versionCode;
         var area = AreaVersionDefine.instance;

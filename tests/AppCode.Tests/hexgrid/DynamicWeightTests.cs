@@ -12,7 +12,7 @@ public sealed class DynamicWeightTests : IDisposable
     public void Dispose() => _map.Dispose();
 
     [Fact]
-    public void Army_BlocksTheCellWhereItStands()
+    public void Army_BlocksItsCell()
     {
         Weights.SetHexGridDynamicWeight(new(7, 1000, null, new() { [1] = 1000 }));
         Assert.False(GetCanWalk_Dynamic(1000, 1));
@@ -26,7 +26,7 @@ public sealed class DynamicWeightTests : IDisposable
     }
 
     [Fact]
-    public void ArmiesOnOneCell_TheLargestWeightCounts()
+    public void ArmiesOnSameCell_UseLargestWeight()
     {
         Weights.InitHexGridDynamicWeight(
             [new(1, 100, null, new() { [1] = 300 }), new(2, 100, null, new() { [1] = 1200 }), new(3, 100, null, null)]);
@@ -40,7 +40,7 @@ public sealed class DynamicWeightTests : IDisposable
     }
 
     [Fact]
-    public void LargeArmy_ReservesTheCellsItMovesInto()
+    public void LargeArmy_ReservesCellsItMovesInto()
     {
         var army = new HexGridDynamicWeightInfo(1, 15007, 15008, 3, [15007, 15008, 18007], new() { [1] = 1000 });
         Weights.SetHexGridDynamicWeight(army);
@@ -65,7 +65,7 @@ public sealed class DynamicWeightTests : IDisposable
     }
 
     [Fact]
-    public void LinkTable_ReplacesTheCoveredCells()
+    public void SetHexGridDynamicWeight_ReplacesLinkedCells()
     {
         var army = new HexGridDynamicWeightInfo(1, 3000, null, new() { [1] = 1000 });
         Weights.SetHexGridDynamicWeight(army);
@@ -83,7 +83,7 @@ public sealed class DynamicWeightTests : IDisposable
     }
 
     [Fact]
-    public void RecordThatAScriptMoved_LeavesNoBlockedCell()
+    public void RemovedArmy_LeavesNoBlockedCells_AfterScriptMovedIt()
     {
         var army = new HexGridDynamicWeightInfo(1, 3000, 3001, 1, null, new() { [1] = 1000 });
         Weights.SetHexGridDynamicWeight(army);
@@ -102,7 +102,7 @@ public sealed class DynamicWeightTests : IDisposable
     [InlineData(3003, 3, PathCondition.NeedWait)]
     [InlineData(3003, 7, PathCondition.NeedResearch)]
     [InlineData(3003, 1, PathCondition.CanWalk)]
-    public void CheckWillCollide_ByWhatTheOtherArmyDoes(int otherNext, float otherTime, PathCondition condition)
+    public void CheckWillCollide_DependsOnOtherArmysMove(int otherNext, float otherTime, PathCondition condition)
     {
         Weights.SetHexGridDynamicWeight(new(1, 3001, 3002, 1, null, null));
         Weights.SetHexGridDynamicWeight(new(2, 3002, otherNext, otherTime, null, new() { [1] = 1000 }));
@@ -112,7 +112,7 @@ public sealed class DynamicWeightTests : IDisposable
     }
 
     [Fact]
-    public void Time_CountsOnlyOnTheWay()
+    public void Time_Advances_OnlyWhileMoving()
     {
         var army = new HexGridDynamicWeightInfo(1, 3001, null, null);
         army.UpdateTime(5);
@@ -124,7 +124,7 @@ public sealed class DynamicWeightTests : IDisposable
     }
 
     [Fact]
-    public void UnknownArmies_AreErrors()
+    public void UnknownArmyIds_LogErrors()
     {
         using var game = new TestGame();
 

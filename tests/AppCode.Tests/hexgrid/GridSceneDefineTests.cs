@@ -10,7 +10,7 @@ public class GridSceneDefineTests
     [InlineData(2, 0, 64)]
     [InlineData(2, 3, 67)]
     [InlineData(0, 7, 7)]
-    public void GetTexIndex_TypeAndValue(byte type, byte value, byte index) => Assert.Equal(index, GetTexIndex(type, value));
+    public void GetTexIndex_CombinesTypeAndValue(byte type, byte value, byte index) => Assert.Equal(index, GetTexIndex(type, value));
 
     [Theory]
     [InlineData(0, 0, 0, 0.0625f)]
@@ -19,7 +19,7 @@ public class GridSceneDefineTests
     [InlineData(111, 0, 0, 0)]
     [InlineData(175, 0.6875f, 0.5f, 0.0625f)]
     [InlineData(200, 0, 0.8125f, 0.0625f)]
-    public void Atlas_PlaceAndSizeOfAnIndex(int index, float x, float y, float size)
+    public void Atlas_ReturnsOffsetAndSizeOfIndex(int index, float x, float y, float size)
     {
         InitTexUVVec();
 
@@ -28,7 +28,7 @@ public class GridSceneDefineTests
     }
 
     [Fact]
-    public void ObjectBlocks_EndAtTheEdgeOfTheMap()
+    public void GetObjRC_ClampsToMap()
     {
         Assert.Equal(new Vector2i(0, 199), GetObjRC(-5, 2005));
         Assert.Equal(0, CalcObjRC(15007));

@@ -7,7 +7,7 @@ public class HexCellPriorityQueueTests
     private readonly HexCellPriorityQueue _queue = new();
 
     [Fact]
-    public void EqualCells_TheLastOneComesOutFirst()
+    public void Dequeue_ReturnsLastAdded_AmongEqualPriorities()
     {
         var (a, b, c, later) = (Add(1, 5), Add(2, 5), Add(3, 5), Add(4, 9));
         MoveTo(later, 5);
@@ -17,7 +17,7 @@ public class HexCellPriorityQueueTests
     }
 
     [Fact]
-    public void Goal_ComesBeforeItsEqualsOnly()
+    public void Dequeue_PrefersGoal_AmongEqualPriorities()
     {
         _queue.Target_Cell = 2 * 3000;
         var (first, goal, last, lower) = (Add(1, 5), Add(2, 5), Add(3, 5), Add(4, 4));
@@ -30,7 +30,7 @@ public class HexCellPriorityQueueTests
     [InlineData(2)]
     [InlineData(1 << 20)]
     [InlineData(2_000_000_000)]
-    public void Priorities_OfAnySize_ComeInOrder(int priority)
+    public void Dequeue_OrdersPrioritiesOfAnySize(int priority)
     {
         var far = Add(1, 2_000_000_001);
         var cell = Add(2, priority);
@@ -42,7 +42,7 @@ public class HexCellPriorityQueueTests
     }
 
     [Fact]
-    public void Clear_ForgetsEveryCell()
+    public void Clear_RemovesAllCells()
     {
         Add(1, 5);
         var outside = _queue.AddCacheHexCell(-7, 3);
@@ -56,7 +56,7 @@ public class HexCellPriorityQueueTests
     }
 
     [Fact]
-    public void Memory_GrowsWithASearch_NotWithTheMap()
+    public void MemoryUse_DependsOnSearchSize_NotMapSize()
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         var queue = new HexCellPriorityQueue();

@@ -15,7 +15,7 @@ public sealed class HexCoordinatesTests : IDisposable
     [InlineData(5, 7, 15007, 7, -8, 1, 30.625f, 22)]
     [InlineData(5, 8, 15008, 8, -9, 1, 34.625f, 24)]
     [InlineData(10, 3, 30003, 3, -11, 8, 14.625f, 42)]
-    public void Cell_InEveryAddress_AndBack(int row, int col, int index, int x, int y, int z, float worldX, float worldZ)
+    public void CellCoordinates_ConvertBetweenAllForms(int row, int col, int index, int x, int y, int z, float worldX, float worldZ)
     {
         var hex = new Vector3i(x, y, z);
         var world = new Vector3(worldX, 0, worldZ);
@@ -31,7 +31,7 @@ public sealed class HexCoordinatesTests : IDisposable
     }
 
     [Fact]
-    public void AddressesOutsideTheMap_FollowTheRoundingTowardsZero()
+    public void CoordinatesOutsideMap_AreRoundedTowardsZero()
     {
         GridSceneDefine.GetRC(-1, out var row, out var col);
         Assert.Equal((0, -1), (row, col));
@@ -44,11 +44,11 @@ public sealed class HexCoordinatesTests : IDisposable
     [InlineData(0.6f, 2, 0, 0)]
     [InlineData(-3, 2, 0, 0)]
     [InlineData(float.PositiveInfinity, 2, 0, int.MinValue)]
-    public void WorldToRC_PicksRectangles(float x, float z, int row, int col) =>
+    public void WorldToRC_TreatsCellsAsRectangles(float x, float z, int row, int col) =>
         Assert.Equal(new Vector2i(row, col), WorldToRC(x, z));
 
     [Fact]
-    public void HexAddAndSub_KeepTheParityOfColumns()
+    public void HexAddAndSub_RespectColumnParity()
     {
         Assert.Equal(new Vector2i(4, 8), HexAdd(new(5, 7), new(0, 1)));
         Assert.Equal(new Vector2i(5, 9), HexAdd(new(5, 8), new(0, 1)));
@@ -62,7 +62,7 @@ public sealed class HexCoordinatesTests : IDisposable
     [InlineData(5, 7, 4, 6, 1)]
     [InlineData(5, 7, 5, 9, 2)]
     [InlineData(1999, 0, 0, 1999, 2999)]
-    public void Distances_AgreeInEveryForm(int r1, int c1, int r2, int c2, int distance)
+    public void DistanceMethods_Agree(int r1, int c1, int r2, int c2, int distance)
     {
         Assert.Equal(distance, HexDistance(r1, c1, r2, c2));
         Assert.Equal(distance, HexTotalDistance(r2, c2, r1, c1));
@@ -79,7 +79,7 @@ public sealed class HexCoordinatesTests : IDisposable
     }
 
     [Fact]
-    public void CenterPos_MovesCellsButNotTheOtherGrids()
+    public void HexCenterPos_OffsetsOnlyHexGrid()
     {
         hex_center_pos = new Vector3(100, 7, 40);
 
@@ -92,7 +92,7 @@ public sealed class HexCoordinatesTests : IDisposable
     }
 
     [Fact]
-    public void RenderRCToHexRC_ListsTheTouchedCellsRowByRow()
+    public void RenderRCToHexRC_ReturnsOverlappedCells_RowByRow()
     {
         Assert.Equal([new(2, 1), new(2, 2), new(3, 1), new(3, 2), new(4, 1), new(4, 2)], RenderRCToHexRC(3, 2, 0, 0));
         Assert.Equal([new(3, 2)], RenderRCToHexRC(3, 2, 1.9f, 1.5f));

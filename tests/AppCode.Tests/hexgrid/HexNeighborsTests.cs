@@ -10,7 +10,7 @@ public class HexNeighborsTests
     [InlineData(5, 7, 1, "5,8 6,7 5,6 4,6 4,7 4,8")]
     [InlineData(5, 8, 1, "6,9 6,8 6,7 5,7 4,8 5,9")]
     [InlineData(5, 7, 2, "6,9 7,7 6,5 4,5 3,7 4,9")]
-    public void GetDistRC_SixCellsByDirection(int row, int col, int dist, string cells)
+    public void GetDistRC_ReturnsSixCells_InDirectionOrder(int row, int col, int dist, string cells)
     {
         Assert.Equal(cells, Text(GetDistRC(row, col, dist)));
         Assert.Equal(cells, Text(GetDistRCEditor(row, col, dist, out var copy)));
@@ -19,7 +19,7 @@ public class HexNeighborsTests
     }
 
     [Fact]
-    public void Directions_ThereAndBack()
+    public void GetNeighbourRC_AndGetRCDir_AreInverse()
     {
         for (var dir = 0; dir < 6; dir++)
         {
@@ -39,14 +39,14 @@ public class HexNeighborsTests
     [InlineData(1, 2, "")]
     [InlineData(-1, -1, "")]
     [InlineData(5000, 6000, "")]
-    public void Ranges_InTheirOrder(int max, int min, string cells)
+    public void GetRangeRC_ReturnsCellsInFixedOrder(int max, int min, string cells)
     {
         Assert.Equal(cells, Text(GetRangeRC(5, 7, max, min)));
         Assert.Equal(cells, Text(GetRange(RCToHex(5, 7), max, min).Select(HexToRC)));
     }
 
     [Fact]
-    public void Ranges_EndWithTheLargestMap()
+    public void Ranges_Throw_BeyondLargestMap()
     {
         Assert.Equal(3_003_001, GetRangeRC(1500, 1500, 1000, 0).Length);
 
@@ -63,18 +63,18 @@ public class HexNeighborsTests
     [InlineData(1, -1, 0, "5,6 4,6 6,7 5,7 4,7")]
     [InlineData(0, -1, 1, "5,6 4,6 5,7 4,7 4,8")]
     [InlineData(0, 0, 0, "5,6 4,6 6,7 5,7 4,7 5,8 4,8")]
-    public void GetDirectionRangeRC_LeavesOutWhatIsAhead(int x, int y, int z, string cells) =>
+    public void GetDirectionRangeRC_ExcludesCellsAhead(int x, int y, int z, string cells) =>
         Assert.Equal(cells, Text(GetDirectionRangeRC(5, 7, 1, 0, new Vector3i(x, y, z))));
 
     [Theory]
     [InlineData(1, 1, false, "5,8 4,8")]
     [InlineData(2, 1, true, "5,8 4,8 6,9 5,9 4,9")]
     [InlineData(1, -1, false, "")]
-    public void GetSharedRange_Overlap(int radiusA, int radiusB, bool onlyBorder, string cells) =>
+    public void GetSharedRange_ReturnsOverlap(int radiusA, int radiusB, bool onlyBorder, string cells) =>
         Assert.Equal(cells, Text(GetSharedRange(RCToHex(5, 7), radiusA, RCToHex(5, 9), radiusB, onlyBorder).Select(HexToRC)));
 
     [Fact]
-    public void GetClockWiseRange_RingByRing()
+    public void GetClockWiseRange_OrdersCellsByRing()
     {
         var cells = GetClockWiseRange(RCToHex(5, 7), 2).Select(index => new Vector2i(index / 3000, index % 3000));
 
@@ -84,7 +84,7 @@ public class HexNeighborsTests
     }
 
     [Fact]
-    public void GetViewableCamera_CutsTheCorners()
+    public void GetViewableCamera_ExcludesCorners()
     {
         var cells = GetViewableCamera(10, 10, 2, 2, out var count);
         Assert.Equal("10,9 9,10 10,10 10,11 11,11 10,12", Text(cells.Take(count)));
@@ -96,7 +96,7 @@ public class HexNeighborsTests
     [Theory]
     [InlineData(15006, 15007, 12007, 6, -7, 1)]
     [InlineData(18007, 15007, 15008, 0, 0, 0)]
-    public void GetTurnPointNeighbor_TheCellInsideTheTurn(int last, int turn, int next, int x, int y, int z)
+    public void GetTurnPointNeighbor_ReturnsCellInsideTurn(int last, int turn, int next, int x, int y, int z)
     {
         Assert.Equal(new Vector3i(x, y, z), GetTurnPointNeighbor(last, turn, next));
         Assert.True(CheckIsTurnPoint(last, turn, next));
@@ -107,21 +107,21 @@ public class HexNeighborsTests
     [InlineData(2, 6, 7)]
     [InlineData(-1, 4, 7)]
     [InlineData(6, 4, 8)]
-    public void Rotation_AboutACentre(int rotation, int row, int col)
+    public void Rotation_RotatesCellAroundCenter(int rotation, int row, int col)
     {
         Assert.Equal(new Vector2i(row, col), Rotation(4, 8, 5, 7, rotation, 5, 7));
         Assert.Equal(row * 3000 + col, Rotation(12008, 15007, rotation));
     }
 
     [Fact]
-    public void Rotation_MovesWithTheCentre()
+    public void Rotation_MovesCellWithNewCenter()
     {
         Assert.Equal(new Vector2i(11, 11), Rotation(4, 8, 5, 7, 1, 10, 10));
         Assert.Equal(30010, Rotation(15007, 15007, 4, 30010));
     }
 
     [Fact]
-    public void CellsBetweenDirections_AreNoNeighbours()
+    public void ACONeighbors_AreCellsBetweenDirections()
     {
         Assert.True(CheckIsACONeighbors(new Vector3i(2, -1, -1)));
         Assert.False(CheckIsACONeighbors(new Vector3i(1, -1, 0)));
@@ -132,11 +132,11 @@ public class HexNeighborsTests
     [InlineData(-1, 0, false)]
     [InlineData(1999, 1999, true)]
     [InlineData(2000, 0, false)]
-    public void IsInScene_WithinTheMap(int row, int col, bool isInScene) =>
+    public void IsInScene_ReturnsWhetherCellIsOnMap(int row, int col, bool isInScene) =>
         Assert.Equal(isInScene, IsInScene(new Vector2i(row, col)));
 
     [Fact]
-    public void Neighbours_AreFoundWithoutAllocating()
+    public void NeighborSearch_AllocatesNothing()
     {
         GetDistRC(5, 7, 1);
         GetRCDir(5, 7, 5, 8);

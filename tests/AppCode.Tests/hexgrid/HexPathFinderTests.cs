@@ -17,7 +17,7 @@ public sealed class HexPathFinderTests : IDisposable
     }
 
     [Fact]
-    public void SearchPath_OnWildLand_TakesExactlyTheWayOfTheRules()
+    public void SearchPath_MatchesReferenceImplementation()
     {
         var random = new Random(9);
         for (var row = 0; row < 200; row++)
@@ -34,10 +34,10 @@ public sealed class HexPathFinderTests : IDisposable
             if (!HexPathFinder.CanWalk(start.x, start.y) || !HexPathFinder.CanWalk(goal.x, goal.y) || start == goal)
                 continue;
 
-            var plain = new PlainSearch(
+            var reference = new PlainSearch(
                 (cell, _) => HexPathFinder.CanWalk(cell.x, cell.y), _ => 1, cell => HexDistance(cell.x, cell.y, goal.x, goal.y));
             var path = Finder.SearchPath(PathType.March, start.x, start.y, goal.x, goal.y);
-            Assert.Equal(plain.Find(start, goal) ?? [], path);
+            Assert.Equal(reference.Find(start, goal) ?? [], path);
             found += path!.Length > 0 ? 1 : 0;
         }
 
@@ -45,14 +45,14 @@ public sealed class HexPathFinderTests : IDisposable
     }
 
     [Fact]
-    public void SearchPath_ToANeighbour_HasTwoCells()
+    public void SearchPath_ToNeighbor_HasTwoCells()
     {
         Assert.Equal([15007, 15008], Finder.SearchPath(PathType.March, 5, 7, 5, 8)!);
         Assert.Equal([15007, 15008], Finder.SearchPath(PathType.March, RCToHex(5, 7), RCToHex(5, 8))!);
     }
 
     [Fact]
-    public void SearchPath_WithoutAWay_SaysWhy()
+    public void SearchPath_LogsReason_WhenNoPathExists()
     {
         _map.Close(HexNeighbors.GetRangeRC(50, 50, 2, 2));
 
@@ -70,7 +70,7 @@ public sealed class HexPathFinderTests : IDisposable
     }
 
     [Fact]
-    public void SearchPath_OnEndlessLand_StopsAtItsLimits()
+    public void SearchPath_StopsAtSearchLimit()
     {
         Finder.PushArrayHexInfo([], [.. HexNeighbors.GetRangeRC(500, 500, 1, 1).Select(cell => cell.x * 3000 + cell.y)]);
 
@@ -81,12 +81,12 @@ public sealed class HexPathFinderTests : IDisposable
         Assert.Contains("Path Too Long", _game.Messages[^1].Text);
     }
 
-    /// <summary>Cells outside the map have the same index as others, so the path would seem to jump.</summary>
+    /// <summary>Cells outside the map share their indices with cells inside it, so a path through them would seem to jump.</summary>
     [Theory]
     [InlineData(7, 0, 19, 0)]
     [InlineData(7, 2999, 19, 2999)]
     [InlineData(0, 7, 0, 19)]
-    public void SearchPath_RoundAWallAtTheEdgeOfAllNumbers_StaysInside(int row, int col, int endRow, int endCol)
+    public void SearchPath_StaysInsideMap_AroundWallAtEdge(int row, int col, int endRow, int endCol)
     {
         var wall = HexNeighbors.GetRangeRC((row + endRow) / 2, (col + endCol) / 2, 5, 0);
         Finder.PushArrayHexInfo([], [.. wall.Select(static cell => cell.x * 3000 + cell.y)]);
@@ -98,7 +98,7 @@ public sealed class HexPathFinderTests : IDisposable
     }
 
     [Fact]
-    public void PushedCells_TakeThePlaceOfTheMap()
+    public void PushArrayHexInfo_ReplacesMapCells()
     {
         _map.Set(80, 80, 0);
 
@@ -119,7 +119,7 @@ public sealed class HexPathFinderTests : IDisposable
     }
 
     [Fact]
-    public void ClosedCells_StayClosedUntilAnotherMapOpens()
+    public void ClosedCells_AreCached_UntilAnotherMapIsUsed()
     {
         _map.Set(5, 5, 0);
         Assert.False(Finder.CanWalk(15005));
@@ -136,7 +136,7 @@ public sealed class HexPathFinderTests : IDisposable
     }
 
     [Fact]
-    public void SearchPath_AfterTheFirst_AllocatesOnlyThePath()
+    public void SearchPath_AllocatesOnlyResult_AfterFirstSearch()
     {
         Finder.SearchPath(PathType.March, 5, 5, 5, 150);
         var before = GC.GetAllocatedBytesForCurrentThread();

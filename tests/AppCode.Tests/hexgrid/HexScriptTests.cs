@@ -31,11 +31,11 @@ public class HexScriptTests : ScriptTest
     [InlineData("finder:SearchPath(Path.March, 5, 7, 5, 8)[1]", 15008.0)]
     [InlineData("finder:SearchPath(Path.March, Vector3(7, -8, 1), Vector3(8, -9, 1))[1]", 15008.0)]
     [InlineData("finder:SearchPath_ACO(Path.Attack, 1, 5, 7, 5, 9).Length", 3.0)]
-    public void Expression(string text, object? expected) =>
+    public void ScriptCall_ReturnsExpectedResult(string text, object? expected) =>
         Assert.Equal(expected, Run($"{Names} local result = {text} finder:SetSceneDataType() return result"));
 
     [Fact]
-    public void Weights_ComeFromTables()
+    public void Scripts_CanSetWeightsFromTables()
     {
         var results = RunAll(Names + """
             local city, tower = Item.New(15007, { 15007, 15008 }, { [1] = 700 }), Item.New(15010, nil, { [2] = 1000 })

@@ -16,17 +16,17 @@ public sealed class MarchTests : IDisposable
     private readonly TestMap _map = new(MapSize);
     private readonly PriorityQueue<Army, (float Time, int Order)> _orders = new();
     private readonly List<Army> _armies = [];
-    private int _order;
-    private int _steps;
-    private int _waits;
-    private int _newWays;
+    private int _orderCount;
+    private int _stepCount;
+    private int _waitCount;
+    private int _newPaths;
 
     private static HexGridWeightMgr Weights => HexGridWeightMgr.instance;
 
     public void Dispose() => _map.Dispose();
 
     [Fact]
-    public void Armies_NeverShareACellWithThoseTheyBlock()
+    public void Armies_NeverShareCell_WithOtherFactions()
     {
         for (var i = 0; i < MapSize * 10; i++)
             _map.Set(_random.Next(MapSize), _random.Next(MapSize), 0);
@@ -44,10 +44,11 @@ public sealed class MarchTests : IDisposable
                     Assert.Single(cell.Select(each => each.Faction).Distinct());
             }
 
-            Act(army, order.Time);
+            Advance(army, order.Time);
         }
 
-        Assert.True(_steps > Armies * 50 && _waits > Armies && _newWays > Armies, $"{_steps} steps, {_waits} waits, {_newWays} new ways");
+        Assert.True(_stepCount > Armies * 50 && _waitCount > Armies && _newPaths > Armies,
+            $"{_stepCount} steps, {_waitCount} waits, {_newPaths} new paths");
 
         foreach (var army in _armies)
             Weights.DelHexGridDynamicWeight(army.Id);
@@ -69,24 +70,24 @@ public sealed class MarchTests : IDisposable
         var weights = others.ToDictionary(faction => (double)faction, _ => 1000);
         Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(id, army.Cell, null, weights));
         _armies.Add(army);
-        CallAt(army, (float)_random.NextDouble());
+        Schedule(army, (float)_random.NextDouble());
     }
 
     /// <summary>Moves the army to its next cell, and searches for the following one.</summary>
-    private void Act(Army army, float time)
+    private void Advance(Army army, float time)
     {
         if (army.Next > 0)
         {
             Weights.SetHexGridDynamicWeight(army.Id, army.Next, -1, 0);
             army.Cell = army.Next;
             army.Next = -1;
-            _steps++;
+            _stepCount++;
         }
 
-        if (!army.Way.TryPeek(out var next))
+        if (!army.Path.TryPeek(out var next))
         {
-            FindWay(army);
-            CallAt(army, time + 1);
+            FindPath(army);
+            Schedule(army, time + 1);
             return;
         }
 
@@ -94,20 +95,20 @@ public sealed class MarchTests : IDisposable
         switch (TryStep(army, next, arrival))
         {
             case PathCondition.CanWalk:
-                army.Next = army.Way.Dequeue();
-                CallAt(army, arrival);
+                army.Next = army.Path.Dequeue();
+                Schedule(army, arrival);
                 return;
             case PathCondition.NeedResearch:
-                army.Way.Clear();
-                _newWays++;
+                army.Path.Clear();
+                _newPaths++;
                 break;
             default:
-                _waits++;
+                _waitCount++;
                 break;
         }
 
         Weights.SetHexGridDynamicWeight(army.Id, army.Cell, -1, 0);
-        CallAt(army, time + 1);
+        Schedule(army, time + 1);
     }
 
     private static PathCondition TryStep(Army army, int next, float arrival)
@@ -119,17 +120,17 @@ public sealed class MarchTests : IDisposable
         return Weights.CheckWillCollide(army.Id, army.Faction);
     }
 
-    private void FindWay(Army army)
+    private void FindPath(Army army)
     {
         var (row, col) = (army.Cell / 3000, army.Cell % 3000);
-        var (targetRow, targetCol) = (Near(row), Near(col));
-        var way = HexPathFinder.instance.SearchPath_ACO(PathType.March, army.Faction, row, col, targetRow, targetCol, true);
-        army.Way = new Queue<int>(way?.Skip(1) ?? []);
+        var (targetRow, targetCol) = (RandomNear(row), RandomNear(col));
+        var path = HexPathFinder.instance.SearchPath_ACO(PathType.March, army.Faction, row, col, targetRow, targetCol, true);
+        army.Path = new Queue<int>(path?.Skip(1) ?? []);
     }
 
-    private int Near(int place) => Math.Clamp(place + _random.Next(-30, 31), 0, MapSize - 1);
+    private int RandomNear(int coordinate) => Math.Clamp(coordinate + _random.Next(-30, 31), 0, MapSize - 1);
 
-    private void CallAt(Army army, float time) => _orders.Enqueue(army, (time, _order++));
+    private void Schedule(Army army, float time) => _orders.Enqueue(army, (time, _orderCount++));
 
     private sealed class Army
     {
@@ -137,6 +138,6 @@ public sealed class MarchTests : IDisposable
         public int Faction;
         public int Cell;
         public int Next = -1;
-        public Queue<int> Way = [];
+        public Queue<int> Path = [];
     }
 }

@@ -16,7 +16,7 @@ internal sealed class PlainSearch(Func<Vector2i, int, bool> canEnter, Func<Vecto
         for (var taken = 1; Dequeue(goal) is { } node; taken++)
         {
             if (node.Cell == goal)
-                return [.. node.Way()];
+                return [.. node.GetPath()];
 
             foreach (var step in HexNeighbors.neighbours)
             {
@@ -79,6 +79,6 @@ internal sealed class PlainSearch(Func<Vector2i, int, bool> canEnter, Func<Vecto
 
         public int Priority => Weight + Estimate;
 
-        public IEnumerable<int> Way() => (From?.Way() ?? []).Append(Index(Cell));
+        public IEnumerable<int> GetPath() => (From?.GetPath() ?? []).Append(Index(Cell));
     }
 }

@@ -13,7 +13,7 @@ public sealed class StaticWeightTests : IDisposable
     [Theory]
     [InlineData(200, 1500)]
     [InlineData(1500, 200)]
-    public void OverlappingItems_TheLargestWeightCounts(int first, int second)
+    public void OverlappingItems_UseLargestWeight(int first, int second)
     {
         Weights.SetHexGridStaticWeight(new(3001, [3001, 3002], new() { [1] = first }));
         Weights.SetHexGridStaticWeight(new(3003, [3002, 3003], new() { [1] = second }));
@@ -32,7 +32,7 @@ public sealed class StaticWeightTests : IDisposable
     }
 
     [Fact]
-    public void SameCentreAgain_WeightsOnlyRise()
+    public void SetHexGridStaticWeight_OnlyIncreasesWeights_ForSameCenter()
     {
         Weights.SetHexGridStaticWeight(new(3001, [], new() { [1] = 300, [2] = 300 }));
         Weights.SetHexGridStaticWeight(new(3001, null, new() { [1] = 100, [2] = 400 }));
@@ -43,7 +43,7 @@ public sealed class StaticWeightTests : IDisposable
     }
 
     [Fact]
-    public void Links_LeadFromACellToItsItem()
+    public void GetAllLinkRC_Static_ReturnsCellsOfItem()
     {
         Weights.SetHexGridStaticWeight(new(3001, [3001, 3002], null));
         Assert.Equal([3001, 3002], Weights.GetAllLinkRC_Static(3002)!);
@@ -55,7 +55,7 @@ public sealed class StaticWeightTests : IDisposable
     }
 
     [Fact]
-    public void DelHexGridStaticWeight_OfNoItem_IsAnError()
+    public void DelHexGridStaticWeight_LogsError_ForUnknownItem()
     {
         using var game = new TestGame();
 

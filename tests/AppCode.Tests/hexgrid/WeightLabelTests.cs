@@ -19,7 +19,7 @@ public sealed class WeightLabelTests : IDisposable
     }
 
     [Fact]
-    public void Labels_ShowWhatWeighsMoreThanUsual()
+    public void Labels_ShowWeightsAboveDefault()
     {
         Weights.SetHexGridStaticWeight(new(3002, [3001, 3002], new() { [1] = 51 }));
         Weights.SetHexGridStaticWeight(new(6001, null, new() { [1] = 50, [2] = 900 }));
@@ -35,7 +35,7 @@ public sealed class WeightLabelTests : IDisposable
     }
 
     [Fact]
-    public void Labels_FollowWhileTheyAreOn()
+    public void Labels_Update_WhileVisible()
     {
         Weights.SetHexGridWeightTextMeshActive(true, 1, 0, 0);
         Weights.SetHexGridStaticWeight(new(3002, null, new() { [1] = 60 }));
@@ -55,7 +55,7 @@ public sealed class WeightLabelTests : IDisposable
     }
 
     [Fact]
-    public void Labels_ComeAgainAfterTheirSceneHasGone()
+    public void Labels_AreRecreated_AfterSceneWasDestroyed()
     {
         Weights.SetHexGridStaticWeight(new(3002, null, new() { [1] = 60 }));
         Weights.SetHexGridWeightTextMeshActive(true, 1, 3, 3);

@@ -13,7 +13,7 @@ public class CLuaComponentTests : ScriptTest
         """;
 
     [Fact]
-    public void Events_ReachTheScriptsInOrder()
+    public void ComponentEvents_ReachScriptsInOrder()
     {
         Run(Listen);
         var template = new SceneObject("door");
@@ -33,7 +33,7 @@ public class CLuaComponentTests : ScriptTest
     [Theory]
     [InlineData("", true)]
     [InlineData("Door", false)]
-    public void WithoutNameOrSwitchedOff_NothingIsForwarded(string name, bool isOn)
+    public void Events_AreNotForwarded_WithoutNameOrWhenDisabled(string name, bool isOn)
     {
         Run(Listen);
         var template = new SceneObject("door");
@@ -48,7 +48,7 @@ public class CLuaComponentTests : ScriptTest
     }
 
     [Fact]
-    public void WithoutState_NothingHappens_AndLaterEventsArrive()
+    public void Component_IgnoresMissingLuaState_AndForwardsLaterEvents()
     {
         LuaScriptMgr.SafeDestroy();
         var component = new SceneObject("door").AddComponent<CLuaComponent>();

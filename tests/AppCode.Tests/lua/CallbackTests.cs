@@ -13,7 +13,7 @@ public class CallbackTests : ScriptTest
         Assert.Equal(8.0, Run(Names + "return Animal.Ask(function(value, text) return value + #text end)"));
 
     [Fact]
-    public void Callback_WithOwner_GetsItFirst() => Assert.Equal(103.0, Run(Names + """
+    public void Callback_ReceivesOwnerAsFirstArgument() => Assert.Equal(103.0, Run(Names + """
         local owner = { base = 100 }
         return Animal.Ask(Animal.Judge(function(self, value) return self.base + value end, owner))
         """));
@@ -22,11 +22,11 @@ public class CallbackTests : ScriptTest
     [InlineData("Animal.Judge(3)", "function expected, got number")]
     [InlineData("Animal.Judge(print, 3)", "table expected, got number")]
     [InlineData("Animal.Judge(print, nil)", "table expected, got nil")]
-    public void Constructor_WrongValues_IsAScriptError(string text, string expected) =>
+    public void CallbackConstructor_Throws_ForWrongArguments(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Names} return {text}")).Message);
 
     [Fact]
-    public void Listener_IsTakenOffByTheSameFunction() => Assert.Equal(5.0, Run(Names + """
+    public void Listener_IsRemoved_BySameFunction() => Assert.Equal(5.0, Run(Names + """
         local animal, sum = Animal.New(), 0
         local function listen(value) sum = sum + value end
         animal:add_Called(listen)
@@ -50,7 +50,7 @@ public class CallbackTests : ScriptTest
     }
 
     [Fact]
-    public void Close_AskedByAScript_WaitsForItsEnd()
+    public void Close_CalledByScript_WaitsUntilScriptEnds()
     {
         Run("LuaScriptMgr.SafeDestroy() After = ScriptSamples.Animal.Add(1, 2)");
 
@@ -60,7 +60,7 @@ public class CallbackTests : ScriptTest
     }
 
     [Fact]
-    public void Script_RunByAGetter_GetsItsFullCall() => Assert.Equal(700.0, Run("""
+    public void Getter_CanRunScriptCallback() => Assert.Equal(700.0, Run("""
         local asker, sum = ScriptSamples.Asker.New(), 0
         asker.Ask = function() return 7 end
         for i = 1, 100 do sum = sum + asker.Answer end
@@ -68,7 +68,7 @@ public class CallbackTests : ScriptTest
         """));
 
     [Fact]
-    public void Object_IsTheSameUserdata_WhileAScriptHoldsIt()
+    public void Object_KeepsSameUserdata_WhileReferenced()
     {
         Assert.Equal(true, Run("return Platform.SceneObject.New('a').Transform.SceneObject.Name == 'a'"));
         Assert.Equal(true, Run("local o = Platform.SceneObject.New('a') local t = {[o.Transform] = 1} return t[o.Transform] == 1"));
@@ -88,7 +88,7 @@ public class CallbackTests : ScriptTest
     }
 
     [Fact]
-    public void DroppedObjectsAndHandles_AreFreed()
+    public void UnreferencedObjectsAndHandles_AreFreed()
     {
         Run(Names + "for i = 1, 5000 do Animal.New():add_Called(function() return i end) end");
         LuaScriptMgr.Instance.LuaGC(true);
@@ -99,7 +99,7 @@ public class CallbackTests : ScriptTest
     }
 
     [Fact]
-    public void DestroyedObject_IsFreedWithItsListeners_WhichHoldIt()
+    public void DestroyedObject_IsFreed_DespiteListenersReferencingIt()
     {
         Run("""
             for i = 1, 100 do
@@ -159,7 +159,7 @@ public class CallbackTests : ScriptTest
     }
 
     [Fact]
-    public void FunctionInACoroutine_IsCalledBackOnIt() => Assert.Equal(6.0, Run(Names + """
+    public void Callback_RunsOnCallingCoroutine() => Assert.Equal(6.0, Run(Names + """
         local thread = coroutine.wrap(function()
           local sum = Animal.Ask(function(value) return value end)
           coroutine.yield(sum)

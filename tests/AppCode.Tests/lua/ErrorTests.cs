@@ -8,13 +8,13 @@ namespace AppCode.Tests.lua;
 public class ErrorTests : ScriptTest
 {
     [Fact]
-    public void HostError_InAScript_CanBeCaught() => Assert.Equal([false, true], RunAll("""
+    public void HostException_CanBeCaughtByScript() => Assert.Equal([false, true], RunAll("""
         local isDone, message = pcall(ScriptSamples.Animal.Fail, 'too hot')
         return isDone, message:find('too hot', 1, true) ~= nil
         """));
 
     [Fact]
-    public void HostError_ThroughAScript_KeepsItsCauseAndTraceback()
+    public void HostException_KeepsInnerExceptionAndTraceback()
     {
         var exception = Assert.Throws<LuaException>(() => Run("local function inner() ScriptSamples.Animal.Fail('too hot') end inner()"));
 
@@ -24,13 +24,13 @@ public class ErrorTests : ScriptTest
     }
 
     [Fact]
-    public void ScriptError_InACallback_ReachesTheCaller() => Assert.Equal([false, true], RunAll("""
+    public void ScriptErrorInCallback_ReachesCaller() => Assert.Equal([false, true], RunAll("""
         local isDone, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)
         return isDone, message:find('no answer', 1, true) ~= nil
         """));
 
     [Fact]
-    public void ScriptError_InACallbackWithoutResult_EndsThere()
+    public void ScriptErrorInVoidCallback_IsLogged_AndOthersContinue()
     {
         Run("""
             Plugins.Utils.ScreenResizeHelper.Init()
@@ -63,7 +63,7 @@ public class ErrorTests : ScriptTest
     [InlineData("ScriptSamples.Animal.New():add_Called('x')", "Action`1 expected, got text")]
     [InlineData("ScriptSamples.Animal.New().Speak({})", "Animal expected, got table")]
     [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata")]
-    public void Mistake_IsNamed(string text, string? expected)
+    public void ErrorMessage_NamesCause(string text, string? expected)
     {
         var message = Record.Exception(() => Run("return " + text))?.Message;
         if (expected == null)
@@ -73,7 +73,7 @@ public class ErrorTests : ScriptTest
     }
 
     [Fact]
-    public void EndlessNesting_IsAnError_NotACrash()
+    public void EndlessRecursion_IsAnError_NotACrash()
     {
         var exception = Assert.Throws<LuaException>(() => Run("""
             local function again() return ScriptSamples.Animal.Ask(again) end
@@ -107,7 +107,7 @@ public class ErrorTests : ScriptTest
         end
         Again()
         """)]
-    public void WhatCausesItselfTwice_EndsSoon_AndIsNamed(string expected, string text)
+    public void RunawayRecursion_StopsEarly_AndNamesItsCause(string expected, string text)
     {
         Run(text);
         Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains(expected));
@@ -117,9 +117,9 @@ public class ErrorTests : ScriptTest
         Assert.Equal(true, Run("return Heard"));
     }
 
-    /// <summary>The overflow can happen just before the end of a thread is counted.</summary>
+    /// <summary>The stack can overflow after a thread has ended, but before the nesting depth is decreased.</summary>
     [Fact]
-    public void StackOverflowAroundThreads_LeavesTheScriptsWhole()
+    public void StackOverflowWhileStartingThreads_LeavesStateUsable()
     {
         Run("""
             local function nothing() end
@@ -132,7 +132,7 @@ public class ErrorTests : ScriptTest
     }
 
     [Fact]
-    public void ThreadThatHasCaughtEndlessCalls_CanCallOthers()
+    public void Thread_CanCallHost_AfterCatchingEndlessRecursion()
     {
         Run("""
             local function again() return ScriptSamples.Animal.Ask(again) end
@@ -146,14 +146,14 @@ public class ErrorTests : ScriptTest
     }
 
     [Fact]
-    public void CallFromAnotherThread_IsRefused()
+    public void CallFromOtherThread_Throws()
     {
         var function = (ILuaFunction)Run("return function() end")!;
-        Exception? found = null;
-        var thread = new Thread(() => found = Record.Exception(() => function.Call()));
+        Exception? exception = null;
+        var thread = new Thread(() => exception = Record.Exception(() => function.Call()));
         thread.Start();
         thread.Join();
 
-        Assert.IsType<InvalidOperationException>(found);
+        Assert.IsType<InvalidOperationException>(exception);
     }
 }

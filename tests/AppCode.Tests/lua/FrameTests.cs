@@ -8,7 +8,7 @@ public class FrameTests : ScriptTest
     public FrameTests() => new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
 
     [Fact]
-    public void TablesOfEvents_AreGivenBack()
+    public void EventArgumentTables_AreGarbageCollected()
     {
         Run("GameEngine.Utils.EventDispatcher.AddEventLuaListener('news', function() end)");
         for (var i = 0; i < 20; i++)
@@ -25,7 +25,7 @@ public class FrameTests : ScriptTest
     }
 
     [Fact]
-    public void Beats_RunInOrder_AndSurviveAnError()
+    public void FrameEvents_RunInOrder_AndContinueAfterError()
     {
         Run("""
             Heard = {}
@@ -45,7 +45,7 @@ public class FrameTests : ScriptTest
     }
 
     [Fact]
-    public void Beat_RemovedListener_IsSilentAtOnce()
+    public void RemovedFrameListener_StopsImmediately()
     {
         Run("""
             Count = 0
@@ -60,7 +60,7 @@ public class FrameTests : ScriptTest
     }
 
     [Fact]
-    public void Beat_TakesThousandsOfListeners_AndThoseThatComeMeanwhileWait()
+    public void FrameListeners_AddedDuringUpdate_RunInNextFrame()
     {
         Run("""
             Count = 0
@@ -114,7 +114,7 @@ public class FrameTests : ScriptTest
     }
 
     [Fact]
-    public void Thread_OfABeat_WaitsForTheNextFrame_AndMayStopItself()
+    public void ThreadStartedInUpdate_WaitsForNextFrame_AndCanStopItself()
     {
         Run("""
             Heard = ''
@@ -138,7 +138,7 @@ public class FrameTests : ScriptTest
     }
 
     [Fact]
-    public void Thread_WithAnError_IsReportedWithItsTraceback()
+    public void ThreadError_IsLoggedWithTraceback()
     {
         Run("Thread.Start(function() Thread.WaitFrames() local function late() error 'broken thread' end late() end)");
 
@@ -151,13 +151,13 @@ public class FrameTests : ScriptTest
     [InlineData("error { code = 404 }", "table: ")]
     [InlineData("error(setmetatable({}, { __tostring = error }))", "has no text")]
     [InlineData("string.gsub('a', 'a', function() Thread.WaitFrames() end)", "only a thread can wait")]
-    public void Thread_WithAMistake_IsReported_AndLeavesTheWaitsAsTheyAre(string mistake, string message)
+    public void ThreadError_IsLogged_AndOtherThreadsContinue(string statement, string message)
     {
         Run($"""
-            Thread.Start(function() Thread.WaitFrames() {mistake} end)
+            Thread.Start(function() Thread.WaitFrames() {statement} end)
             Beats = 0
             Thread.Start(function()
-              pcall(function() {mistake} end)
+              pcall(function() {statement} end)
               while true do Thread.WaitFrames(2) Beats = Beats + 1 end
             end)
             """);
@@ -165,11 +165,11 @@ public class FrameTests : ScriptTest
         Game.Frames(9);
 
         Assert.Equal(4.0, Run("return Beats"));
-        Assert.Contains(Game.Messages, told => told.Text.Contains(message));
+        Assert.Contains(Game.Messages, logged => logged.Text.Contains(message));
     }
 
     [Fact]
-    public void Launcher_Destroyed_StopsTheBeats()
+    public void DestroyedLauncher_StopsFrameEvents()
     {
         Run("Count = 0 Frame.Update:Add(function() Count = Count + 1 end)");
         Game.Frames(2);

@@ -15,17 +15,17 @@ public class LuaBinderTests : ScriptTest
     [InlineData("#Platform.Engine.Current.Ui.Canvases", 0.0)]
     [InlineData("Platform.Engine.Current.World:FindScene('none')", null)]
     [InlineData("(Quaternion.Euler(0, 90, 0) * Vector3.UnitZ).x > 0.999", true)]
-    public void Types_StandUnderTheirNames(string text, object? expected) => Assert.Equal(expected, Run("return " + text));
+    public void Types_AreRegisteredUnderTheirNames(string text, object? expected) => Assert.Equal(expected, Run("return " + text));
 
     [Fact]
-    public void PreloadedType_AppearsWithRequire() => Assert.Equal([true, true, "Platform.BoxCollider"], RunAll("""
+    public void PreloadedType_IsRegistered_OnRequire() => Assert.Equal([true, true, "Platform.BoxCollider"], RunAll("""
         local before = rawget(Platform, 'BoxCollider') == nil
         local box = Platform.SceneObject.New('box'):AddComponent(require 'Platform.BoxCollider')
         return before, Platform.BoxCollider ~= nil, tostring(ScriptSamples.Animal.TypeOf(Platform.BoxCollider))
         """));
 
     [Fact]
-    public void BothForms_BuildTheSameTables()
+    public void TypeRegistration_IsSame_WithAndWithoutCallback()
     {
         const string list = """
             local names, seen = {}, {}
@@ -49,7 +49,7 @@ public class LuaBinderTests : ScriptTest
     }
 
     [Fact]
-    public void ListenersOfAScreen_AreScriptsFunctions() => Assert.Equal([1.0, true], RunAll("""
+    public void ScriptFunctions_CanListenToUiEvents() => Assert.Equal([1.0, true], RunAll("""
         local clicks, isOn = 0
         local button = Platform.SceneObject.New('button'):AddComponent(Platform.Button)
         button.OnClick:AddListener(function() clicks = clicks + 1 end)
@@ -61,7 +61,7 @@ public class LuaBinderTests : ScriptTest
         """));
 
     [Fact]
-    public void ScriptsFunctions_ExtendAType() => Assert.Equal("a!", Run("""
+    public void Scripts_CanAddMethodsToTypes() => Assert.Equal("a!", Run("""
         function Platform.EngineObject.Shout(object) return object.Name .. '!' end
         return Platform.SceneObject.New('a'):Shout()
         """));

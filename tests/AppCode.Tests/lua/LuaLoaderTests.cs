@@ -14,7 +14,7 @@ public class LuaLoaderTests
     [InlineData("GameScript/MainLua.LUA", "GameScript/MainLua.lua", "main")]
     [InlineData("none", "", null)]
     [InlineData("", "", null)]
-    public void PackageLoader_FindsByFileName(string name, string path, string? text)
+    public void PackageLoader_FindsFiles_ByName(string name, string path, string? text)
     {
         var loader = new JitABLuaLoader([_first, _second]);
 
@@ -23,7 +23,7 @@ public class LuaLoaderTests
     }
 
     [Fact]
-    public void SearchPaths_KeepTheirOrderWithoutRepeats()
+    public void SearchPaths_KeepOrder_AndIgnoreDuplicates()
     {
         var loader = new JitABLuaLoader([]);
 
@@ -42,7 +42,7 @@ public class LuaLoaderTests
     }
 
     [Fact]
-    public void DictionaryLoader_TriesItsPatterns()
+    public void DictionaryLoader_TriesSearchPatterns()
     {
         var loader = new IosABLuaLoader(new Dictionary<string, byte[]> { ["common/ui/login.lua"] = [7] });
         loader.AddSearchPath("Common", false);

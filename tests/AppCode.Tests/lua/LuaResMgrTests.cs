@@ -21,9 +21,9 @@ public sealed class LuaResMgrTests : ResTest
     }
 
     [Fact]
-    public void Packages_OfTheVersionList_ServeTheScripts()
+    public void Scripts_AreLoadedFromPackagesInVersionList()
     {
-        Know("Data/Lua/luajitdata_gui_x64.assetbundle", "Data/Lua/luajitdata_gui_x32.assetbundle",
+        InitPackages("Data/Lua/luajitdata_gui_x64.assetbundle", "Data/Lua/luajitdata_gui_x32.assetbundle",
             "location_ENG/Data/Lua/luaData_ui_location_ENG.assetbundle", "Data/Lua/other.assetbundle");
         Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", "return 'main'"), ("Same.lua", "return 'main'"));
         Pack($"Data/Lua/luajitdata_gui{s_width}.assetbundle", ("View.lua", "return 'view'"), ("Same.lua", "return 'gui'"));
@@ -39,7 +39,7 @@ public sealed class LuaResMgrTests : ResTest
         Assert.True(HasLogged("~~~~~ load proto failed in luaData 1 : common/proto/c"));
 
         // A new version list has arrived.
-        Know();
+        InitPackages();
         Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", "return 'newer'"));
         Assert.True(Load());
         Assert.Equal("return 'newer'"u8, LuaLoader.ReadFile("Main")!);
@@ -50,9 +50,9 @@ public sealed class LuaResMgrTests : ResTest
     }
 
     [Fact]
-    public void MissingOrDamagedPackage_IsLoadedAgainNextTime()
+    public void MissingOrDamagedPackage_IsRetriedOnNextLoad()
     {
-        Know();
+        InitPackages();
         Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", ""));
         Pack("Data/Lua/luaData.assetbundle", ("luaData.bytes", "\u0002\0\0\0" + Entry("a", "text")));
         Assert.False(Load());
@@ -66,7 +66,7 @@ public sealed class LuaResMgrTests : ResTest
     [Theory]
     [InlineData(LanguageDefine.LanguageType.CHN, "common common/DataHelper Config/ChnConfig Config GameScript GameScript/FBattle GameScript/FBattleClient")]
     [InlineData(LanguageDefine.LanguageType.ENG, "common common/DataHelper Config/ENGConfig Config/ChnConfig Config GameScript GameScript/FBattle GameScript/FBattleClient")]
-    public void SearchPaths_FollowTheLanguage(LanguageDefine.LanguageType language, string paths)
+    public void LuaSearchPaths_DependOnLanguage(LanguageDefine.LanguageType language, string paths)
     {
         LanguageDefine.instance.language = language;
         Assert.True(Load());
@@ -78,7 +78,7 @@ public sealed class LuaResMgrTests : ResTest
     private static string Entry(string path, string content) =>
         $"{(char)path.Length}{path}{(char)content.Length}\0\0\0{content}";
 
-    private void Know(params string[] paths) =>
+    private void InitPackages(params string[] paths) =>
         _scripts.InitPackagesInfo(paths.ToDictionary(path => path, path => new GameResVerEntry { filePath = path }), null);
 
     private bool Load()

@@ -5,7 +5,7 @@ namespace AppCode.Tests.lua;
 public class LuaScriptMgrTests : ScriptTest
 {
     [Fact]
-    public void MainLua_FromAPackage_RunsAndIsCalledByName()
+    public void MainLua_IsLoadedFromPackage_AndCallableByName()
     {
         Package["MainLua.lua"] = """
             local util = require 'common.util'
@@ -22,7 +22,7 @@ public class LuaScriptMgrTests : ScriptTest
 
     /// <summary>If such loops are JIT-compiled, they miss entries about once in several hundred thousand runs.</summary>
     [Fact]
-    public void LoopsOverTables_StayUncompiled()
+    public void TableIteration_IsNotJitCompiled()
     {
         Assert.Equal([20_000.0, 0.0], RunAll("""
             local compiled, sum = 0, 0
@@ -40,7 +40,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Names_AreFoundInClassesToo()
+    public void CallFunction_FindsInheritedFunctions()
     {
         Run("""
             Base = { show = function() return 'shown' end }
@@ -56,7 +56,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void MissingNames_AreReportedAndGiveNone()
+    public void MissingFunctionsAndTables_ReturnNull_AndAreLogged()
     {
         Assert.Null(LuaScriptMgr.Instance.CallFunction("No.such", 1));
         Assert.Null(LuaScriptMgr.Instance.GetLuaTable("No.table"));
@@ -66,7 +66,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void DoFile_Missing_SaysWhereItLooked()
+    public void DoFile_ListsSearchedPaths_WhenFileIsMissing()
     {
         LuaLoader.AddSearchPath("common", true);
 
@@ -77,7 +77,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void NamedHandles_AreKeptUntilReleased()
+    public void GetLuaTable_ReturnsSameHandle_UntilDisposed()
     {
         Run("Config = { f = function() end }");
         var table = LuaScriptMgr.Instance.GetLuaTable("Config");
@@ -90,7 +90,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Modules_OfTheSystem_AllLoad() => Assert.Equal("[1,null] 2 3 table", Run("""
+    public void BuiltInModules_CanBeRequired() => Assert.Equal("[1,null] 2 3 table", Run("""
         local json = require 'cjson'
         return table.concat({
           json.encode { 1, require 'cjson.safe'.null }, require 'lpeg'.match(require 'lpeg'.P 'a', 'ab'),
@@ -98,7 +98,7 @@ public class LuaScriptMgrTests : ScriptTest
         """));
 
     [Fact]
-    public void LuaGC_Unforced_AtMostEveryFiveSeconds()
+    public void LuaGC_RunsAtMostEveryFiveSeconds_UnlessForced()
     {
         var isCollected = () =>
         {
@@ -122,7 +122,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Start_Again_KeepsTheState()
+    public void Start_KeepsExistingState_WhenCalledAgain()
     {
         Run("Kept = 1");
         var calls = 0;
@@ -134,7 +134,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Start_WithCallback_IsReadyInTheSameCall()
+    public void Start_InvokesCallbackBeforeReturning()
     {
         LuaScriptMgr.SafeDestroy();
         Assert.False(LuaScriptMgr.IsValue());
@@ -149,7 +149,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void WithoutState_SafeOperationsDoNothing()
+    public void ClosedState_IgnoresSafeOperations()
     {
         LuaScriptMgr.Instance.Close();
 
@@ -161,7 +161,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Profiler_AttachesAgainAfterDetaching()
+    public void Profiler_CanBeReattached()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -174,7 +174,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Profiler_BesideBusyThreads_EndsNoProcess()
+    public void Profiler_DoesNotCrash_WithBusyThreads()
     {
         var isOver = false;
         Thread[] threads = [.. Enumerable.Range(0, 12).Select(_ => new Thread(() => SpinWait.SpinUntil(() => Volatile.Read(ref isOver))))];
@@ -192,7 +192,7 @@ public class LuaScriptMgrTests : ScriptTest
     }
 
     [Fact]
-    public void Print_GoesToTheConsole()
+    public void Print_WritesToConsole()
     {
         Run("print('a', 1, nil)");
 

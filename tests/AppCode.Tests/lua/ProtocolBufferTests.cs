@@ -31,7 +31,7 @@ public class ProtocolBufferTests : ScriptTest
         """";
 
     [Fact]
-    public void EncodeAndDecode_EveryKind_AndBack() => Assert.Equal(
+    public void EncodeAndDecode_RoundTripAllFieldTypes() => Assert.Equal(
         "-5 Bo -1,0,300 rope=2.5,0.75 a=3 2 Ann 3 true 9007199254740993",
         Run(Schema + """
             local bytes = pb.encode('game.Unit', {
@@ -48,7 +48,7 @@ public class ProtocolBufferTests : ScriptTest
     [Theory]
     [InlineData("pb.encode('game.Unit', { id = 150 })", "\u0008\u0096\u0001")]
     [InlineData("pb.encode('game.Unit', { path = { 1, -1 } })", "\u001A\u0002\u0002\u0001")]
-    public void Encode_KnownBytes(string text, string expected) => Assert.Equal(
+    public void Encode_ProducesExpectedBytes(string text, string expected) => Assert.Equal(
         expected.Select(character => (double)character),
         RunAll($"{Schema} return ({text}):byte(1, -1)").Select(value => (double)value!));
 
@@ -62,7 +62,8 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("pb.decode('game.Less', pb.encode('game.Unit', { id = 4, name = 'gone' })).name", null)]
     [InlineData("pb.decode('game.Less', '\\19\\27\\8\\1\\28\\20\\8\\4').id", 4.0)]
     [InlineData("pb.enum('game.Unit.Mood').ANGRY", 2.0)]
-    public void Decode_Defaults(string text, object? expected) => Assert.Equal(expected, Run($"{Schema} return {text}"));
+    public void Decode_ReturnsDefaults_ForMissingFields(string text, object? expected) =>
+        Assert.Equal(expected, Run($"{Schema} return {text}"));
 
     [Theory]
     [InlineData("pb.decode('game.Unit', '\\8')", "ends inside a value")]
@@ -73,11 +74,11 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("pb.encode('game.Unit', { mood = 'SAD' })", "has no value 'SAD'")]
     [InlineData("pb.parse 'message A { int32 x 1; }'", "line 1: '=' expected")]
     [InlineData("pb.load '\\10\\255'", "ends inside a value")]
-    public void BadInput_IsAScriptError(string text, string expected) =>
+    public void InvalidInput_RaisesScriptError(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Schema} return {text}")).Message);
 
     [Fact]
-    public void Load_CompiledSchema()
+    public void Load_AcceptsCompiledSchema()
     {
         // A file of package "p", with the message "M" (field "n", number 1, int32) and the enum "E" ("A" = 7).
         Assert.Equal([3.0, 7.0], RunAll("""

@@ -7,7 +7,7 @@ namespace AppCode.Tests.lua;
 public class SnapshotTests : ScriptTest
 {
     [Fact]
-    public void Snapshot_ListsObjectsWithTheirReferences()
+    public void Snapshot_ListsObjectsWithReferences()
     {
         Run("""
             Shared = {}

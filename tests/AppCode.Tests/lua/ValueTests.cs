@@ -49,7 +49,7 @@ public class ValueTests : ScriptTest
     [InlineData("ScriptSamples.Oak.New().Height", 30.0)]
     [InlineData("(function() local o = ScriptSamples.Oak.New() o.Leaves = { 1, 2 } o.Leaves[1] = 5.9 return o.Leaves[1] end)()", 5.0)]
     [InlineData("Dog.New('Rex')", "invalid arguments")]
-    public void Expression(string text, object? expected)
+    public void ScriptExpression_ReturnsExpectedValue(string text, object? expected)
     {
         var found = Evaluate(text);
         if (expected is "invalid arguments" && found is string)
@@ -59,7 +59,7 @@ public class ValueTests : ScriptTest
     }
 
     [Fact]
-    public void TablesOfTexts_AreSavedAsLists() => Assert.Equal("b", Run("""
+    public void StringTables_AreSavedAsLists() => Assert.Equal("b", Run("""
         local serializer = GameEngine.Utils.SerializerUtils
         local path = Plugins.Utils.FileUtils.root .. '/lists'
         serializer.SaveFile({ a = { 'x', 'b' } }, path)
@@ -67,7 +67,7 @@ public class ValueTests : ScriptTest
         """));
 
     [Fact]
-    public void WithoutTheCompiler_AllWorksAlike()
+    public void Scripts_Work_WithoutJitCompiler()
     {
         LuaScriptMgr.SafeDestroy();
         LuaScriptMgr.UseCompiler = false;
@@ -106,13 +106,13 @@ public class ValueTests : ScriptTest
     [InlineData("1, 2, nil", "two numbers")]
     [InlineData("Dog.New()", "animal")]
     [InlineData("Vector3()", "vector")]
-    public void Pick_ByCountAndKind(string values, string expected) =>
+    public void Overload_IsSelectedByArgumentCountAndType(string values, string expected) =>
         Assert.Equal(expected, Run($"{Names} return Animal.Pick({values})"));
 
     [Theory]
     [InlineData("{ 3, 4 }")]
     [InlineData("{ [3] = true, [4] = true, [5] = false }")]
-    public void Properties_TakeTables(string rings) => Assert.Equal(["7 Square { x = 1, y = 2 } 3 owl 9", 2.0], RunAll($$"""
+    public void CollectionProperties_AcceptTables(string rings) => Assert.Equal(["7 Square { x = 1, y = 2 } 3 owl 9", 2.0], RunAll($$"""
         local oak = ScriptSamples.Oak.New()
         oak.Rings = {{rings}}
         oak.Roots = { Vector2(1, 2) }
@@ -123,7 +123,7 @@ public class ValueTests : ScriptTest
         """));
 
     [Fact]
-    public void WholeNumbers_GoIntoCollections() => Assert.Equal([4.0, 5.0, 6.0], RunAll("""
+    public void Integers_CanBeStoredInCollections() => Assert.Equal([4.0, 5.0, 6.0], RunAll("""
         local oak = ScriptSamples.Oak.New()
         oak.Leaves, oak.Nuts = { 1, 2 }, { [7.5] = { 9 } }
         oak.Leaves[1] = 4
@@ -135,7 +135,7 @@ public class ValueTests : ScriptTest
         """));
 
     [Fact]
-    public void OutValues_FollowTheResult()
+    public void OutParameters_AreReturnedAfterResult()
     {
         Assert.Equal([true, 2.0, 0.5], RunAll(Names + "return Animal.Split(2.5)"));
         Assert.Equal(6.0, Run(Names + "return Animal.Twice(3)"));

@@ -8,7 +8,7 @@ public class CellRecordTests
     public CellRecordTests() => GridSceneData.editor_use = false;
 
     [Fact]
-    public void LayerRecords_WithEqualIndices_AreOne()
+    public void LayerRecords_AreShared_WhenIndicesAreEqual()
     {
         var marked = GridLayerData.CreateByFile(new DataReader([1, 33, 0, 0, 0]));
         Assert.Same(marked, GridLayerData.CreateByFile(new DataReader([0, 33, 0, 0, 0])));
@@ -26,7 +26,7 @@ public class CellRecordTests
     [InlineData(100, 0, 0, 3, false)]
     [InlineData(1, 0, 130, 0, false)]
     [InlineData(1, 140, 0, 0, true)]
-    public void Layers_TypeAndSnow(byte first, byte second, byte third, int type, bool isSnow)
+    public void Layer_DerivesTypeAndSnow_FromTextureIndices(byte first, byte second, byte third, int type, bool isSnow)
     {
         var layer = GridLayerData.CreateByUZipCode((uint)(first | second << 8 | third << 16));
         Assert.Equal(type, layer.GetLayerType());
@@ -37,7 +37,7 @@ public class CellRecordTests
     [InlineData("3_5", 3, 5, 0, false)]
     [InlineData("1_2_3_5", 3, 5, 2, true)]
     [InlineData("0_2_3_5", 3, 5, 2, false)]
-    public void ZipCode_ThereAndBack(string code, int variant, int shape, int link, bool isMain)
+    public void ZipCode_RoundTrips(string code, int variant, int shape, int link, bool isMain)
     {
         var road = new GridRoadData();
         road.SetByZipCode(code);
@@ -52,7 +52,7 @@ public class CellRecordTests
     }
 
     [Fact]
-    public void ZipCode_OfThreeParts_IsLoggedAndChangesNothing()
+    public void SetByZipCode_LogsError_WhenCodeHasThreeParts()
     {
         using var game = new TestGame();
         var road = new GridRoadData { sub_type = 7 };
@@ -62,7 +62,7 @@ public class CellRecordTests
     }
 
     [Fact]
-    public void ObjectBlock_ComesFromThePosition()
+    public void CalcObjRC_DependsOnPosition()
     {
         Assert.Equal(3002, new GridObjData { pos = new Vector3(85, 0, 41) }.CalcObjRC());
         Assert.Equal("2_3_85.00_41.50", new GridObjData { path_type = 2, sub_type = 3, pos = new Vector3(85, 0, 41.5f) }.GenUniStr());

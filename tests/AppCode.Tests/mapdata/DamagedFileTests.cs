@@ -18,7 +18,7 @@ public class DamagedFileTests : IDisposable
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Map_CutAnywhere_IsOneErrorLine(int part)
+    public void ReadFullData_LogsOneError_WhenFileIsTruncated(int part)
     {
         var whole = SampleMap.Make().WriteFullData(part);
         for (var length = 0; length < whole.Length; length++)
@@ -38,15 +38,15 @@ public class DamagedFileTests : IDisposable
     [InlineData(1, -1)]
     [InlineData(2, int.MaxValue)]
     [InlineData(2, -1)]
-    public void Map_WithWildNumbers_TakesLittleMemory(int part, int number)
+    public void ReadFullData_LimitsMemory_WhenCountsAreCorrupt(int part, int number)
     {
         // Turns off logging, as the stack traces of errors would count, too.
         BaseLogger.currentLogLevels = 0;
         var whole = SampleMap.Make().WriteFullData(part);
-        for (var place = 0; place <= whole.Length - 4; place++)
+        for (var offset = 0; offset <= whole.Length - 4; offset++)
         {
             byte[] damaged = [.. whole];
-            BinaryPrimitives.WriteInt32LittleEndian(damaged.AsSpan(place), number);
+            BinaryPrimitives.WriteInt32LittleEndian(damaged.AsSpan(offset), number);
             var before = GC.GetAllocatedBytesForCurrentThread();
             new GridSceneData().ReadFullData(part, "map.bundle", damaged);
             Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000_000);
@@ -54,7 +54,7 @@ public class DamagedFileTests : IDisposable
     }
 
     [Fact]
-    public void Map_WhoseCameraSeesTooMuch_IsRefused()
+    public void ReadFullData_Fails_WhenViewHeightIsTooLarge()
     {
         var map = SampleMap.Make();
         map.camera_data.view_height = 1e9f;
@@ -63,7 +63,7 @@ public class DamagedFileTests : IDisposable
     }
 
     [Fact]
-    public void OtherHead_IsLoggedWithPathAndHead()
+    public void ReadFullData_LogsPathAndHeader_WhenHeaderIsWrong()
     {
         Assert.False(new GridSceneData().ReadFullData(0, "map.bundle", new GridTemplateDataMgr().WriteFullData()));
         var message = Assert.Single(_game.Messages).Text;
@@ -73,7 +73,7 @@ public class DamagedFileTests : IDisposable
     }
 
     [Fact]
-    public void BytesLeftOver_AreLogged_AndTheRestHolds()
+    public void ReadFullData_LogsTrailingBytes_ButKeepsData()
     {
         var read = new GridSceneData();
         Assert.True(read.ReadFullData(0, "map.bundle", [.. SampleMap.Make().WriteFullData(0), 0]));

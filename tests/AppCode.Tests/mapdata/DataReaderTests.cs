@@ -5,7 +5,7 @@ namespace AppCode.Tests.mapdata;
 public class DataReaderTests
 {
     [Fact]
-    public void Read_WhatWasWritten_IsTheSame()
+    public void DataReader_ReadsWrittenValues()
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
@@ -31,13 +31,13 @@ public class DataReaderTests
     [InlineData(new byte[] { 255, 255, 255, 127 })]
     [InlineData(new byte[] { 255, 255, 255, 255, 0, 0, 0, 0 })]
     [InlineData(new byte[] { 1, 0 })]
-    public void ReadCount_MoreThanFollows_IsRefused(byte[] bytes) =>
+    public void ReadCount_Throws_WhenCountExceedsData(byte[] bytes) =>
         Assert.Throws<InvalidDataException>(() => new DataReader(bytes).ReadCount(4));
 
     [Theory]
     [InlineData(new byte[] { 3, 65, 66 })]
     [InlineData(new byte[] { 255, 255, 255, 255, 7 })]
     [InlineData(new byte[] { 255, 255, 255, 255, 255, 1 })]
-    public void ReadString_LengthBeyondTheEnd_IsRefused(byte[] bytes) =>
+    public void ReadString_Throws_WhenLengthExceedsData(byte[] bytes) =>
         Assert.Throws<InvalidDataException>(() => new DataReader(bytes).ReadString());
 }

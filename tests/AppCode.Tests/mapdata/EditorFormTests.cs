@@ -69,7 +69,7 @@ public sealed class EditorFormTests : IDisposable
           </GridBuildNode>
         </Data>
         """)]
-    public void Part_ReadAndWritten_IsTheSame(int part, string xml)
+    public void XmlPart_RoundTrips(int part, string xml)
     {
         var document = new XmlDocument();
         document.LoadXml(xml.Replace("400 zeros", Zeros(400)).Replace("2499 zeros", Zeros(2499)));
@@ -78,7 +78,7 @@ public sealed class EditorFormTests : IDisposable
     }
 
     [Fact]
-    public void Ground_FillsTheTablesByCellsAndByBlocks()
+    public void RenderXml_FillsCellAndBlockTables()
     {
         SampleMap.ReadXml(_map, 0, """
             <Data GRID_W="400" GRID_H="600">
@@ -108,7 +108,7 @@ public sealed class EditorFormTests : IDisposable
     }
 
     [Fact]
-    public void Cities_OwnTheirCells()
+    public void CityXml_AssignsOwnedCells()
     {
         SampleMap.ReadXml(_map, 1, """
             <Data><GridNPCCityNode>
@@ -128,7 +128,7 @@ public sealed class EditorFormTests : IDisposable
     }
 
     [Fact]
-    public void ResourcePoints_AreDatedWhenWritten()
+    public void ResourceXml_GetsVersionDate_WhenWritten()
     {
         SampleMap.WriteXml(_map, 2);
         var first = _map.version_str;
@@ -146,7 +146,7 @@ public sealed class EditorFormTests : IDisposable
     [InlineData(false, """<DataInfo sub_type="7" />""")]
     [InlineData(false, """<DataInfo sub_type="7" level_type="2" link_type="208" link_main="1" />""")]
     [InlineData(true, """<DataInfo sub_type="7" rand_id="3" link_type="30303" link_main="1" />""")]
-    public void PieceOfRoadOrShore_HasAFormOfItsOwn(bool isRoad, string xml)
+    public void SingleRoadOrRiverElement_RoundTrips(bool isRoad, string xml)
     {
         var document = new XmlDocument();
         document.LoadXml(xml);
@@ -159,7 +159,7 @@ public sealed class EditorFormTests : IDisposable
     }
 
     [Fact]
-    public void LayerRecord_HasAFormOfItsOwn()
+    public void LayerElement_RoundTrips()
     {
         var element = new XmlDocument().CreateElement("DataInfo");
         GridLayerData.CreateByUZipCode(0xFF00_2F0F).writeToXML(element);

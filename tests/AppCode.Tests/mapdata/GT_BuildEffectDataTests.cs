@@ -7,7 +7,7 @@ namespace AppCode.Tests.mapdata;
 public class GT_BuildEffectDataTests
 {
     [Fact]
-    public void Effects_ComeBackFromBothForms()
+    public void BuildEffects_RoundTripThroughGameFileAndXml()
     {
         var effects = new GT_BuildEffectData { order_id = 7 };
         for (var i = 0; i < 3; i++)

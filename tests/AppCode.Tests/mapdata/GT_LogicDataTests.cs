@@ -10,7 +10,7 @@ public class GT_LogicDataTests
     public GT_LogicDataTests() => _logic.DoorCntChange();
 
     [Fact]
-    public void Cell_MovesFromOneRoleToAnother()
+    public void Cell_HasOnlyOneRole()
     {
         var cell = new Vector2i(52, 50);
         Assert.True(_logic.AddLogicRC(2, cell));
@@ -26,7 +26,7 @@ public class GT_LogicDataTests
     }
 
     [Fact]
-    public void HoldPoint_NeedsFreeNeighbours_AndKeepsThem()
+    public void HoldPoint_RequiresFreeNeighbors_AndReservesThem()
     {
         var cell = new Vector2i(50, 51);
         var near = HexNeighbors.GetNeighbourRC(cell, 1);
@@ -45,7 +45,7 @@ public class GT_LogicDataTests
     [InlineData(250, "<logic_data><door_list door_cnt='0'/></logic_data>", 4)]
     [InlineData(150, "<logic_data><door_list door_cnt='0'><DataInfo/></door_list></logic_data>", 0)]
     [InlineData(150, "<logic_data><door_list door_cnt='3'><!-- --><DataInfo/><DataInfo/></door_list></logic_data>", 3)]
-    public void Gates_DependOnIdAndFile(int id, string xml, int gates)
+    public void GateCount_DependsOnTemplateIdAndXml(int id, string xml, int gates)
     {
         var document = new XmlDocument();
         document.LoadXml(xml);

@@ -9,7 +9,7 @@ public class GridNpcCityDataTests : IDisposable
     public void Dispose() => GridTemplateDataMgr.instance.RemoveData(TemplateId);
 
     [Fact]
-    public void DoSort_PutsTheCentreFirst()
+    public void DoSort_PutsCenterFirst()
     {
         var city = MakeCity([12, 3001, 3005], [9, 4]);
         city.split_centers![0] = 3005;
@@ -21,7 +21,7 @@ public class GridNpcCityDataTests : IDisposable
     }
 
     [Fact]
-    public void MovedCity_KeepsItsShape_AndGatesWithoutCentre()
+    public void ChangeRCIndex_KeepsShapeOfCity()
     {
         var city = MakeCity([Cell(10, 10), Cell(11, 11)]);
         city.rc_index = Cell(10, 10);
@@ -35,7 +35,7 @@ public class GridNpcCityDataTests : IDisposable
     }
 
     [Fact]
-    public void CityOfTemplate_HasItsGatesAndRange()
+    public void TemplateCity_UsesGatesAndRangeOfTemplate()
     {
         var city = new GridNpcCityData { use_template = true, template_id = 1, rc_index = Cell(100, 205) };
         Assert.Null(city.CalcRangeObjRC());
@@ -54,7 +54,7 @@ public class GridNpcCityDataTests : IDisposable
     }
 
     [Fact]
-    public void SplitMap_CoversTheCellsAroundACity()
+    public void SplitMap_CoversCellsAroundCity()
     {
         GridSceneData.InitSplitMap();
         GridSceneData.InitSplitMap();

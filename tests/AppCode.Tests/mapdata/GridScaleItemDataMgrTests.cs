@@ -5,7 +5,7 @@ namespace AppCode.Tests.mapdata;
 public class GridScaleItemDataMgrTests : StoreTest
 {
     [Fact]
-    public void Zoom_ComesBackFromBothFiles()
+    public void ZoomSettings_RoundTripThroughGameFileAndXml()
     {
         var store = MakeStore(100000001, 304010101);
         store.GetItemInfo(100000001)!.sub_item_list.Add(MakeSubItem());
@@ -30,7 +30,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void GameFile_HasTheFormThatAllReadersKnow()
+    public void GameFile_HasExpectedBinaryFormat()
     {
         var store = MakeStore(7);
         var part = MakeSubItem();
@@ -55,7 +55,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void CutFile_KeepsItsFirstPieces_AndCallsNobody()
+    public void TruncatedFile_KeepsCompleteItems_AndSkipsCallback()
     {
         var (read, isCalled) = (MakeStore(100000003), false);
         Pack(read.bin_name, ("data.bytes", MakeStore(100000001, 100000002).WriteFullData()[..^1]));
@@ -66,7 +66,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void StoreWithoutControl_KeepsTheOldFile()
+    public void SaveFullData_KeepsOldFile_WhenControlDataIsMissing()
     {
         var store = new GridScaleItemDataMgr { real_full_bin_file = Path.Combine(Package, "zoom.bytes") };
         File.WriteAllText(store.real_full_bin_file, "old");
@@ -83,7 +83,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     [InlineData(100000301, 0, 100000302)]
     [InlineData(0, 1, 1)]
     [InlineData(0, 0)]
-    public void MissingPiece_HasAnotherToStandIn(int uid, int expected, params int[] held) =>
+    public void CheckItemUIDWithDefault_FallsBackToSimilarItem(int uid, int expected, params int[] held) =>
         Assert.Equal(expected, MakeStore(held).CheckItemUIDWithDefault(uid));
 
     [Theory]
@@ -101,7 +101,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     [InlineData(59, 10, 2.18f, true)]
     [InlineData(60, 10, 2.2f, false)]
     [InlineData(120, 10, 3, false)]
-    public void Part_ChangesWithThePercent(int percent, float z, float scale, bool isVisible)
+    public void SubItem_InterpolatesWithZoomPercent(int percent, float z, float scale, bool isVisible)
     {
         var part = MakeSubItem();
         Assert.Equal(z, part.GetCurPos(percent).Z, 0.001f);
@@ -111,7 +111,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void FirstKeyAboveThePercent_IsLogged()
+    public void GetCurPos_LogsError_BelowFirstKey()
     {
         var part = new ScaleSubItem();
         part.SetLerpInfo(LerpInfo.Position, 20, 1, 2, 3);

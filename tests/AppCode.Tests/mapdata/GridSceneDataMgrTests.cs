@@ -19,7 +19,7 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void Map_IsReadyOnceAllPartsAreThere()
+    public void Map_IsReady_WhenAllPartsAreLoaded()
     {
         PackMap("Render", "Logic", "Res");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
@@ -32,7 +32,7 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void Armies_SeeNoMapWithoutItsGround()
+    public void PathFinder_IgnoresMap_UntilTerrainIsLoaded()
     {
         PackMap("Render", "Logic", "Res");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
@@ -44,7 +44,7 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void MapWithId_HasNamesWithIdAndVersion()
+    public void FileNames_IncludeMapIdAndVersion()
     {
         PackMap("Render_7", "Logic_7", "Res_7_12");
         (_maps.map_id, _maps.cfg_version) = (7, 12);
@@ -54,7 +54,7 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void MissingPart_IsLeftOut()
+    public void MissingMapPart_IsSkippedAndLogged()
     {
         PackMap("Render", "Logic");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
@@ -64,7 +64,7 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void DamagedPart_IsLogged_AndTheMapNeverReady()
+    public void DamagedMapPart_IsLogged_AndMapIsNeverReady()
     {
         PackMap("Logic", "Res");
         Pack(Folder + "Render.assetbundle", ("map.bytes", "no map at all"));
@@ -76,23 +76,23 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void ReleasedMap_DoesNotComeBackWithItsLateParts()
+    public void ReleasedMap_IgnoresPartsThatArriveLater()
     {
         PackMap("Render", "Logic", "Res");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
         _maps.Release();
 
-        // Requests are answered in order, so the map's own requests are completed before these.
-        var answers = 0;
+        // Requests complete in order, so the map's own requests are completed before these.
+        var responses = 0;
         foreach (var part in (string[])["Render", "Logic", "Res"])
-            Manager.SimLoadRes($"{Folder}{part}.assetbundle", _ => answers++);
-        Until(() => answers == 3);
+            Manager.SimLoadRes($"{Folder}{part}.assetbundle", _ => responses++);
+        Until(() => responses == 3);
         Assert.Equal((0, null), (_ready, _maps.GetData()));
         Assert.Equal([false, false, false], _maps.loadcompletes);
     }
 
     [Fact]
-    public void OnlyPartsThatWereRead_AreSaved()
+    public void SaveFullData_SavesOnlyLoadedParts()
     {
         PackMap("Render");
         _maps.LoadSubBinData(0, () => _ready++);
@@ -117,7 +117,7 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
-    public void States_AreNotSaved_WhenTheSizeIsUnknown()
+    public void MapStates_AreNotSaved_WhenMapSizeIsUnknown()
     {
         PackMap("Logic");
         _maps.LoadSubBinData(1, () => _ready++);

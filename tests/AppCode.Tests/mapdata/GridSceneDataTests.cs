@@ -5,7 +5,7 @@ namespace AppCode.Tests.mapdata;
 public class GridSceneDataTests
 {
     [Fact]
-    public void Files_ReadBack_HoldTheSame()
+    public void GameFiles_RoundTrip()
     {
         var map = SampleMap.Make();
         var read = SampleMap.Reread(map, 2, 0, 1);
@@ -33,7 +33,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void Files_HaveTheFormThatAllReadersKnow()
+    public void GameFiles_HaveExpectedBinaryFormat()
     {
         var map = SampleMap.Make();
         object[] limits = [.. Enumerable.Repeat<object[]>([0, 19, -1, 20], 20).SelectMany(static limit => limit)];
@@ -63,7 +63,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void States_OfCells()
+    public void GetSubStateByRC_ReturnsStateAndPart()
     {
         var map = SampleMap.Make();
         Assert.Equal((2, 1), StateOf(map, 0, 0));
@@ -75,7 +75,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void Ground_WithoutItsOwn_IsThatOfTheBlock()
+    public void GetRenderData_FallsBackToBlockDefault()
     {
         var map = SampleMap.Make();
         Assert.Equal([143, 0, 0, 0], map.GetRenderData(10, 10).tex_indexs);
@@ -85,7 +85,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void ResourcePoints_CountTheirKindsFromOne()
+    public void GetResInfoByRC_ReturnsOneBasedTypes()
     {
         var map = SampleMap.Make();
         Assert.True(map.GetResInfoByRC(1, 1, out var info));
@@ -93,7 +93,7 @@ public class GridSceneDataTests
         Assert.False(map.GetResInfoByRC(1, 3, out info));
         Assert.Equal(Vector3.Zero, info);
 
-        // Map designers can replace them.
+        // Map designers can replace the resource points.
         map.grid_res_dic[2] = new() { [3002] = new(4, 1) };
         Assert.False(map.GetResInfoByRC(1, 1, out _));
         Assert.True(map.GetResInfoByRC(1, 2, out _));
@@ -103,7 +103,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void FileWithoutResourcePoints_HasNoVersion()
+    public void VersionString_IsEmpty_WithoutResourcePoints()
     {
         var map = SampleMap.Make();
         map.grid_res_dic.Clear();
@@ -111,7 +111,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void LimitsThatDoNotReachOverTheMap_AreKept_ButHoldNobody()
+    public void IncompleteLimits_AreSaved_ButNotApplied()
     {
         var map = SampleMap.Make();
         Assert.Equal((map.r_limit_arr!, map.c_limit_arr!), map.Limits);
@@ -121,7 +121,7 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void Defaults_MadeAnew_AreWhatMostCellsHave()
+    public void RebuiltDefaults_UseTheMostCommonValue()
     {
         var map = new GridSceneData();
         map.InitDefault(500);

@@ -5,7 +5,7 @@ namespace AppCode.Tests.mapdata;
 public class GridTemplateDataMgrTests : StoreTest
 {
     [Fact]
-    public void Templates_ComeBackFromGameFiles_WithoutWhatOnlyEditorsNeed()
+    public void Templates_RoundTripThroughGameFile_WithoutEditorData()
     {
         var store = MakeStore();
         var read = Reload(store);
@@ -18,10 +18,10 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void GameFile_HasTheFormThatAllReadersKnow() => Assert.Equal(
+    public void GameFile_HasExpectedBinaryFormat() => Assert.Equal(
         FileBytes.Of(
             "TEMPLATE_DATA", 1, 1, 250, "新模板", 10,
-            1, 7, 0, "Ddt_flag", 1, 0f, 0f, 0f, -1, 1, 1, "Ddt_flag", 1f, 1f, 1f, 1f, 1f, 1f,   // an effect at one place
+            1, 7, 0, "Ddt_flag", 1, 0f, 0f, 0f, -1, 1, 1, "Ddt_flag", 1f, 1f, 1f, 1f, 1f, 1f,   // an effect at one position
             0, 1, 0, 3, 1, 2,                                                                   // its condition
             1, 3, 1, 5f, 0f, 5f, 1, 0, 2, 2, 4, 5,                                              // a figure
             0, 0, 1, 3, 1f, 0f, 0f, 1f, 1f, 1f, 0, 0,                                           // objects of the seasons and others
@@ -32,7 +32,7 @@ public class GridTemplateDataMgrTests : StoreTest
         MakeStore().WriteFullData());
 
     [Fact]
-    public void Templates_ComeBackWholeFromEditorFiles()
+    public void Templates_RoundTripThroughXml_WithEditorData()
     {
         var store = MakeStore();
         var read = ReloadXml(store);
@@ -42,7 +42,7 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void EmptyTemplates_ComeBackHoweverManyThereAre()
+    public void ManyEmptyTemplates_RoundTrip()
     {
         var store = new GridTemplateDataMgr();
         for (var id = 0; id < 100; id++)
@@ -51,7 +51,7 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void ChangedId_TakesThePlaceOfAnother()
+    public void ChangeDataID_ReplacesExistingTemplate()
     {
         var store = new GridTemplateDataMgr();
         var template = store.AddData(5);
@@ -64,7 +64,7 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void Order_StaysAfterARemoval()
+    public void RemovingItems_KeepsOrderOfOthers()
     {
         var (store, expected) = (new GridTemplateDataMgr(), new GridTemplateDataMgr());
         Array.ForEach([1, 2, 3], id => store.AddData(id));
@@ -83,7 +83,7 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void FileOfAnotherKind_EmptiesTheStore_AndCallsNobody()
+    public void LoadFullData_ClearsStore_AndSkipsCallback_WhenFileTypeIsWrong()
     {
         var store = MakeStore();
         Pack(store.bin_name, ("data.bytes", SampleMap.Make().WriteFullData(2)));
@@ -95,7 +95,7 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void BuildOffset_IsThatOfTheFirstBoundBuilding()
+    public void GetBuildOffset_ReturnsOffsetOfFirstBoundBuilding()
     {
         var template = new GridTemplateData
         {

@@ -9,7 +9,7 @@ public sealed class MapCopyTests : ProjectMapTest
     private const int CityTemplate = 301;
 
     [Fact]
-    public void Copy_HasGroundStatesAndCities_ButNothingOfTheOpenMap()
+    public void CloneData_CopiesSourceMap_NotOpenMap()
     {
         Open(Source).grid_fullstate_dic[3002] = 0x21;
         Save();
@@ -29,7 +29,7 @@ public sealed class MapCopyTests : ProjectMapTest
     [InlineData(130, 20)]
     [InlineData(47, 50)]
     [InlineData(219, 30)]
-    public void LargerCopy_HasAllCellsAndItems_Moved(int size, int delta)
+    public void LargerCopy_ContainsAllCellsAndItems_Shifted(int size, int delta)
     {
         GridTemplateDataMgr.instance.AddData(CityTemplate);
         try
@@ -59,9 +59,9 @@ public sealed class MapCopyTests : ProjectMapTest
         }
     }
 
-    /// <summary>The game's maps store the ground of whole blocks, while the editor's maps store each square.</summary>
+    /// <summary>The game's maps store the terrain of whole blocks, while the editor's maps store each cell.</summary>
     [Fact]
-    public void LargerCopy_HasTheGroundOfBlocks_Moved()
+    public void LargerCopy_KeepsBlockDefaults_Shifted()
     {
         GridSceneData.editor_use = false;
         var copy = new GridSceneData();
@@ -71,7 +71,7 @@ public sealed class MapCopyTests : ProjectMapTest
     }
 
     [Fact]
-    public void CopyThatCantBe_IsOneErrorLine_AndChangesNothing()
+    public void InvalidCopy_LogsOneError_AndChangesNothing()
     {
         var map = Open(Source);
         Save();

@@ -6,7 +6,7 @@ namespace AppCode.Tests.mapdata;
 public sealed class ProjectMapTests : ProjectMapTest
 {
     [Fact]
-    public void NewMap_IsSaved_AndChangedLater()
+    public void NewMap_CanBeSavedReopenedAndChanged()
     {
         var map = Open(7);
         map.SetRenderData(1, 2, GridLayerData.CreateByUZipCode(47));
@@ -33,7 +33,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     }
 
     [Fact]
-    public void EditedMap_IsSavedAlike_WhenItIsOpenedAgain()
+    public void ReopenedMap_SavesIdenticalFiles()
     {
         var map = Open(7);
         (map.camera_data.view_angle, map.camera_data.view_height) = (155 / 3f, 64.2f);
@@ -63,7 +63,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     [InlineData("<Data GRID_H=\"0\" />")]
     [InlineData("<Data GRID_H=\"3001\" />")]
     [InlineData("<Data GRID_H=\"2000000000\" />")]
-    public void DamagedFile_IsKept(string content)
+    public void DamagedXml_IsLogged_AndNotOverwritten(string content)
     {
         const string path = Maps + "GridSceneXMLData_Render.xml";
         File.WriteAllText(path, content);
@@ -76,7 +76,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     [Theory]
     [InlineData(0)]
     [InlineData(3001)]
-    public void NewMap_OfASizeThatNoneCanHave_IsRefused(int size)
+    public void NewMap_Throws_WhenSizeIsInvalid(int size)
     {
         _maps.create_scene_size = size;
         Assert.Throws<InvalidDataException>(() => Open(7));
@@ -90,7 +90,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     [InlineData(5000, 4)]
     [InlineData(0, 6)]
     [InlineData(1.0004f, 6)]
-    public void Ground_WhoseCameraTheGameRefuses_IsNotSaved(float height, int files)
+    public void RenderPart_IsNotSaved_WhenViewHeightIsInvalid(float height, int files)
     {
         Open(7).camera_data.view_height = height;
         Save();
@@ -99,7 +99,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     }
 
     [Fact]
-    public void OtherVersionsOfResourcePoints_AreNamed()
+    public void OpeningMap_LogsOtherResourceVersions()
     {
         Open(7);
         Assert.DoesNotContain(Game.Messages, static message => message.Text.Contains("there are"));
@@ -114,7 +114,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     [InlineData("7", "7-8-9-10,1-2,,-4-5-6", 1)]
     [InlineData("7", null, 0)]
     [InlineData("", "12-40-3", 0)]
-    public void StartList_IsReadWithTheGround(string id, string? text, int count)
+    public void CliffStartList_IsLoadedWithTerrain(string id, string? text, int count)
     {
         const string path = Maps + "txt/start_cliff_7.txt";
         Game.Engine.Settings.Set("cliff_map_id", id);

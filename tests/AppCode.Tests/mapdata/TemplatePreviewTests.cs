@@ -22,7 +22,7 @@ public class TemplatePreviewTests : IDisposable
     }
 
     [Fact]
-    public void Effects_FollowTheirPlaces()
+    public void PreviewEffects_FollowTheirPositions()
     {
         var effects = new GT_EffectData();
         effects.AddNode(5);
@@ -53,7 +53,7 @@ public class TemplatePreviewTests : IDisposable
         effects.RemoveNode(1);
         Assert.Empty(_preview.Effects);
 
-        // Files can have them in any order.
+        // Files can contain the effects in any order.
         effects.node_dic = new() { [7] = new EFF_NODE(7), [3] = new EFF_NODE(3) };
         effects.RemoveNode(5);
         Assert.Equal([3, 7], effects.node_dic.Keys);
@@ -63,7 +63,7 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(true, 2, 1)]
     [InlineData(false, 2, 0)]
     [InlineData(false, 2)]
-    public void Conditions_OnDaylight_AreChecked(bool holds, int level, params int[] daylight)
+    public void CheckConditionVaild_ChecksDaylight(bool holds, int level, params int[] daylight)
     {
         _preview.DayNight = 1;
         var group = new EFF_Condition();
@@ -117,7 +117,7 @@ public class TemplatePreviewTests : IDisposable
     }
 
     [Fact]
-    public void Points_MoveAndGoWithTheirFlags()
+    public void FlagEffects_FollowMovedAndRemovedPoints()
     {
         var walk = new Chara_Action(0) { city_center = new Vector3(100, 0, 0) };
         for (var i = 0; i < 3; i++)
@@ -136,7 +136,7 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(Action_Type.停留, null)]
     [InlineData(Action_Type.语音气泡框, null)]
     [InlineData(Action_Type.改变动作, "attack")]
-    public void Figure_GoesOnTwoSecondsAfterAnAct(Action_Type type, string? animation)
+    public void Figure_ContinuesWalking_TwoSecondsAfterAction(Action_Type type, string? animation)
     {
         var act = new CharaAct { act_type = type, param_list = [0, 15] };
         var walk = new Chara_Action(0) { point_list = [Vector3.Zero, Vector3.UnitX, new Vector3(2, 0, 0)], act_list = [act] };
@@ -148,13 +148,13 @@ public class TemplatePreviewTests : IDisposable
         Assert.Equal(animation, _preview.Figure.Animation);
 
         act.act_type = Action_Type.随机移动;
-        foreach (var (seconds, isOnItsWay) in ((double, bool)[])[(1.9, false), (0.1, true)])
+        foreach (var (seconds, isWalking) in ((double, bool)[])[(1.9, false), (0.1, true)])
         {
             _game.Time.Move(seconds);
             _game.Frames();
             TimeHelper.Update();
             walk.PlayAni();
-            Assert.Equal(isOnItsWay, _preview.Figure.Goal.X == 2);
+            Assert.Equal(isWalking, _preview.Figure.Goal.X == 2);
         }
     }
 
@@ -164,7 +164,7 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(4, 1, 5, 5, 5)]
     [InlineData(53, 2, 5, 5, 5)]
     [InlineData(53, 0, 5, 5)]
-    public void Acts_AreDrawnByWeight(int seed, int expected, params int[] weights)
+    public void RandomAction_RespectsWeights(int seed, int expected, params int[] weights)
     {
         RandomUtils.InitSeed(seed);
         var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
@@ -175,7 +175,7 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(true, 7, 8)]
     [InlineData(false, 8, 8)]
     [InlineData(false, 20, -10)]
-    public void Weights_MustFitIntoTheDraw(bool fit, params int[] weights)
+    public void CheckParamWeightsIsValid_LimitsSumOfWeights(bool fit, params int[] weights)
     {
         var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
         Assert.Equal(fit, walk.CheckParamWeightsIsValid());

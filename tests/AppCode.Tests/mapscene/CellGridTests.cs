@@ -13,7 +13,7 @@ public sealed class CellGridTests : MapTest
     public CellGridTests() => Pack(Bundle, ("g.object", """{ "components": { "CellGrid": {}, "MeshRenderer": {} } }"""));
 
     [Fact]
-    public void View_ThatMoves_TakesTheGridAlong()
+    public void CellGrid_FollowsMovingView()
     {
         PackMap(1);
         OpenReady();
@@ -21,9 +21,9 @@ public sealed class CellGridTests : MapTest
         Scene.EDITOR_USE = true;
         Scene.SetPos(new Vector3(240, 0, 400), false);
 
-        var place = GridShowHelper.GetTGS(Name)!.Transform;
-        AssertClose(new Vector3((50 + 25) * 4, 0.3f, (90 + 15) * 4), place.Position);
-        AssertClose(new Vector3(50 * 4, 30 * 4, 1), place.LocalScale);
+        var transform = GridShowHelper.GetTGS(Name)!.Transform;
+        AssertClose(new Vector3((50 + 25) * 4, 0.3f, (90 + 15) * 4), transform.Position);
+        AssertClose(new Vector3(50 * 4, 30 * 4, 1), transform.LocalScale);
 
         // A grid that is created later is moved on request.
         Create("late");
@@ -39,7 +39,7 @@ public sealed class CellGridTests : MapTest
     }
 
     [Fact]
-    public void Window_ThatShrinks_KeepsTheSize()
+    public void CellGrid_KeepsSize_WhenWindowShrinks()
     {
         Create();
         GridShowHelper.RefrashTGSPos(10, 20, 40, 70);
@@ -53,22 +53,22 @@ public sealed class CellGridTests : MapTest
     }
 
     [Fact]
-    public void Colours_BelongToTheMap_NotToTheGrid()
+    public void CellColors_StayOnMapCells_WhenGridMoves()
     {
         // Colors can be set before the grid is loaded.
         GridShowHelper.CreateTGS(Name, null, true, true, GridTopology.Square);
         GridShowHelper.RefrashTGSPos(10, 10, 20, 20);
         GridShowHelper.SetTGSCellColor(Name, [new GridRCInfo(11, 12), new GridRCInfo(18, 18), new GridRCInfo(20, 20)], s_red);
         Until(static () => GridShowHelper.GetTGS(Name) != null);
-        Assert.Equal([(1, 2), (8, 8), (9, 9)], Coloured());
+        Assert.Equal([(1, 2), (8, 8), (9, 9)], ColoredCells());
 
         GridShowHelper.RefrashTGSPos(15, 15, 25, 25);
-        Assert.Equal([(3, 3), (5, 5)], Coloured());
+        Assert.Equal([(3, 3), (5, 5)], ColoredCells());
         GridShowHelper.RefrashTGSPos(10, 10, 20, 20);
-        Assert.Equal([(8, 8), (9, 9)], Coloured());
+        Assert.Equal([(8, 8), (9, 9)], ColoredCells());
 
         GridShowHelper.SetTGSCellColor(Name, [GridSceneDefine.GetDataIDByRC(18, 18)], Color.Clear);
-        Assert.Equal([(9, 9)], Coloured());
+        Assert.Equal([(9, 9)], ColoredCells());
         Assert.Equal(2, GridShowHelper.GetTGSInfo(Name)!.cell_color_dic.Count);
     }
 
@@ -90,42 +90,42 @@ public sealed class CellGridTests : MapTest
     [InlineData(GridTopology.Hexagonal)]
     [InlineData(GridTopology.Square)]
     [InlineData(GridTopology.Irregular)]
-    public void Pointer_TellsCellsOfTheMap(GridTopology topology)
+    public void PointerEvents_ReportMapCells(GridTopology topology)
     {
         LookDown();
         Create(Name, topology);
         GridShowHelper.RefrashTGSPos(10, 20, 20, 30);
-        GridShowHelper.BindTGSEnterFunc(Name, Note("enter"), Note("down"), Note("up"));
-        GridShowHelper.BindTGSClickFunc(Name, Note("click"));
+        GridShowHelper.BindTGSEnterFunc(Name, Record("enter"), Record("down"), Record("up"));
+        GridShowHelper.BindTGSClickFunc(Name, Record("click"));
 
         PointAt(13, 25, topology);
         PointAt(13, 25, topology);
         PointAt(14, 24, topology);
-        Assert.Equal(["enter 13 25", "enter 14 24"], _told);
+        Assert.Equal(["enter 13 25", "enter 14 24"], _events);
 
-        _told.Clear();
+        _events.Clear();
         Click(0);
         Click(1);
-        Assert.Equal(["click 14 24", "down 14 24", "up 14 24", "click 14 24"], _told);
+        Assert.Equal(["click 14 24", "down 14 24", "up 14 24", "click 14 24"], _events);
 
         // There are no cells beyond the grid, and a drag isn't a click.
-        _told.Clear();
+        _events.Clear();
         Press(0, true);
         PointAt(13, 25, topology);
         Press(0, false);
         PointAt(22, 25, topology);
         Click(0);
-        Assert.Equal(["enter 13 25"], _told);
+        Assert.Equal(["enter 13 25"], _events);
 
-        _told.Clear();
-        GridShowHelper.CreateTGS(Name, () => _told.Add("there"), need_click: false, need_enter: false, topology);
+        _events.Clear();
+        GridShowHelper.CreateTGS(Name, () => _events.Add("there"), need_click: false, need_enter: false, topology);
         PointAt(14, 24, topology);
         Click(1);
-        Assert.Equal(["there"], _told);
+        Assert.Equal(["there"], _events);
     }
 
     [Fact]
-    public void Create_WithoutItsObject_TellsWhatIsMissing()
+    public void CreateTGS_LogsError_WhenObjectOrGridIsMissing()
     {
         File.Delete(Path.Combine(Package, Bundle));
         GridShowHelper.CreateTGS(Name, static () => Assert.Fail("It is not there."), true, true, GridTopology.Square);
@@ -166,22 +166,22 @@ public sealed class CellGridTests : MapTest
     }
 
     /// <summary>The red squares of the grid, which has ten squares per row.</summary>
-    private IEnumerable<(int Row, int Col)> Coloured()
+    private IEnumerable<(int Row, int Col)> ColoredCells()
     {
         _game.Frames();
         var colors = Mesh.Colors.ToArray();
         return Enumerable.Range(0, 100).Where(cell => colors[cell * 5] == s_red.ToVector4()).Select(static cell => (cell / 10, cell % 10));
     }
 
-    private TgsCellEvent Note(string what) => (row, col) => _told.Add($"{what} {row} {col}");
+    private TgsCellEvent Record(string eventName) => (row, col) => _events.Add($"{eventName} {row} {col}");
 
     private void PointAt(int row, int col, GridTopology topology)
     {
         // In the upper half of the hexagon, where a square grid would have a different cell.
-        var place = topology == GridTopology.Hexagonal
+        var position = topology == GridTopology.Hexagonal
             ? HexCoordinates.RCToWorld(row, col) + Vector3.UnitZ
             : new Vector3(col + 0.5f, 0, row + 0.5f) * GridSceneDefine.GRID_SIZE;
-        var pixel = CameraUtils.GetCurCamera()!.WorldToScreenPoint(place);
+        var pixel = CameraUtils.GetCurCamera()!.WorldToScreenPoint(position);
         _game.Send(sink => sink.PointerMoved(new Vector2(pixel.X, pixel.Y)));
     }
 

@@ -21,19 +21,19 @@ public sealed class EditorTests : MapTest
     }
 
     [Fact]
-    public void Edits_AreSeenAndTold_OnceTheToolsAskForIt()
+    public void Edits_UpdateViewAndNotifyTools_OnRequest()
     {
         OpenReady();
         var map = GridSceneDataMgr.instance.GetData()!;
-        Scene.SetLogicChangeFunc((row, col) => _told.Add($"states {row},{col}"));
-        Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _told.Add($"view {startRow} {startCol} {endRow} {endCol}"));
+        Scene.SetLogicChangeFunc((row, col) => _events.Add($"states {row},{col}"));
+        Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _events.Add($"view {startRow} {startCol} {endRow} {endCol}"));
         Scene.SetPos(new Vector3(240, 0, 400), false);
-        Assert.Equal(4 * 6, _told.Count(static told => told.StartsWith("states")));
+        Assert.Equal(4 * 6, _events.Count(static item => item.StartsWith("states")));
 
-        _told.Clear();
+        _events.Clear();
         Scene.EditorRefrashLogic();
-        Assert.Equal(4 * 6, _told.Count);
-        Assert.Equal(("states 9,5", "states 12,10"), (_told[0], _told[^1]));
+        Assert.Equal(4 * 6, _events.Count);
+        Assert.Equal(("states 9,5", "states 12,10"), (_events[0], _events[^1]));
 
         // Updates a single square and its objects.
         map.SetRenderData(100, 55, GridLayerData.CreateByUZipCode(35));
@@ -41,10 +41,10 @@ public sealed class EditorTests : MapTest
         Assert.Equal(0, CountSquares(35));
         Scene.EditorRefrashGrid(100, 55);
         Assert.Equal(1, CountSquares(35));
-        _told.Clear();
+        _events.Clear();
         map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [new() { path_type = 2, sub_type = 1, pos = new Vector3(210, 0, 410) }];
         Scene.EditorRefrashObj();
-        Assert.Equal("view 90 50 110 90", _told[^1]);
+        Assert.Equal("view 90 50 110 90", _events[^1]);
         Assert.Equal(210, SceneObject.Find("0")!.Transform.LocalPosition.X);
 
         // The margins in the map's camera settings limit the view.

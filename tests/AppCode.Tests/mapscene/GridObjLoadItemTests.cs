@@ -7,18 +7,18 @@ public sealed class GridObjLoadItemTests : MapTest
     private readonly List<GridObjLoadItem> _items = [];
 
     [Fact]
-    public void Items_OfOneBundle_ShareItsLoad()
+    public void ItemsOfSameBundle_ShareOneLoad()
     {
         Load("a", sub: 2);
         Load("b", sub: 5);
         Load("gone", sub: 1).Dispose();
         Load("c", sub: 1, season: 1);
-        _game.FramesUntil(() => _told.Count == 3);
-        Assert.Equal(["a 2_0(Clone)", "b 1_0(Clone)", "c 1_0(Clone)"], _told.Order());
+        _game.FramesUntil(() => _events.Count == 3);
+        Assert.Equal(["a 2_0(Clone)", "b 1_0(Clone)", "c 1_0(Clone)"], _events.Order());
 
         // A loaded object is available immediately, and is removed with its item.
         Load("d", sub: 5);
-        Assert.Equal("d 1_0(Clone)", _told[^1]);
+        Assert.Equal("d 1_0(Clone)", _events[^1]);
         Assert.True(HasLogged("未获取到obj92_0_0 5_0,使用默认资源代替"));
         _items[^1].StartLoad();    // replaces its first copy
         foreach (var item in _items)
@@ -27,24 +27,24 @@ public sealed class GridObjLoadItemTests : MapTest
     }
 
     [Fact]
-    public void Items_WhoseBundleIsMissing_Fail_AndMayTryAgain()
+    public void ItemsWithMissingBundle_Fail_AndCanRetry()
     {
         Load("a", sub: 1, type: GridSceneDefine.MAIN_TYPE_ROAD);
         Load("b", sub: 2, type: GridSceneDefine.MAIN_TYPE_ROAD);
-        _game.FramesUntil(() => _told.Count == 2);
-        Assert.Equal(["a failed", "b failed"], _told);
+        _game.FramesUntil(() => _events.Count == 2);
+        Assert.Equal(["a failed", "b failed"], _events);
         Load("c", sub: 1, type: 1234);
-        Assert.Equal("c failed", _told[^1]);
+        Assert.Equal("c failed", _events[^1]);
 
         PackObjects("road_spring");
         _items[0].StartLoad();
-        _game.FramesUntil(() => _told[^1] == "a 1_0(Clone)");
+        _game.FramesUntil(() => _events[^1] == "a 1_0(Clone)");
     }
 
     private GridObjLoadItem Load(string name, int sub, int season = 0, int type = GridSceneDefine.MAIN_TYPE_TREE)
     {
         var item = new GridObjLoadItem(
-            type, sub, 0, season, false, copy => _told.Add($"{name} {copy!.Name}"), () => _told.Add(name + " failed"));
+            type, sub, 0, season, false, copy => _events.Add($"{name} {copy!.Name}"), () => _events.Add(name + " failed"));
         _items.Add(item);
         item.StartLoad();
         return item;

@@ -7,7 +7,7 @@ namespace AppCode.Tests.mapscene;
 public sealed class MapPictureTests : PictureTest
 {
     [Fact]
-    public void ChangedWeather_IsSeen()
+    public void SetRegions_UpdatesWeatherTextureOnGpu()
     {
         Pack("weather.assetbundle", ("w.material", """{ "shader": "Unlit" }"""));
         var layer = new MapLayer("weather", new SceneObject("map"), "weather.assetbundle", isShown: true, static () => { });
@@ -21,7 +21,7 @@ public sealed class MapPictureTests : PictureTest
     }
 
     [Fact]
-    public void OtherViewOfTheMinimap_IsSeen()
+    public void RefrashTexture_UpdatesMinimapTextureOnGpu()
     {
         var map = new GridSceneData { scene_id = 1 };
         map.InitDefault(20);

@@ -11,7 +11,7 @@ public abstract class MapTest : ResTest
 
     private static readonly string[] s_seasons = ["Spring", "Summer", "Autumn", "Winter"];
 
-    private protected readonly List<string> _told = [];
+    private protected readonly List<string> _events = [];
 
     /// <summary>Opening a map changes this global value, so restore it afterwards.</summary>
     private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
@@ -24,13 +24,13 @@ public abstract class MapTest : ResTest
         foreach (var material in new[] { "single", "multi", "water", "weather" })
             Pack($"scene/GridScene/mat/grid_terrain_mat_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));
         foreach (var season in s_seasons)
-            Pack($"scene/GridScene/tex/terrain_texture_{season}.assetbundle", ($"{season}.png", Picture));
+            Pack($"scene/GridScene/tex/terrain_texture_{season}.assetbundle", ($"{season}.png", EmptyPng));
         PackObjects("river");
         foreach (var season in GridSceneDefine.season_strs)
             PackObjects("trees_" + season);
     }
 
-    private protected static byte[] Picture { get; } = new Texture2D(1, 1).EncodePng();
+    private protected static byte[] EmptyPng { get; } = new Texture2D(1, 1).EncodePng();
 
     private protected static GridScene Scene => GridScene.instance;
 
@@ -53,7 +53,7 @@ public abstract class MapTest : ResTest
         $"scene/GridScene/asset_package/asset_{kind}.assetbundle", ("1_0.object", "{}"), ("2_0.object", "{}"),
         ("list.object", """{ "components": { "AssetList": { "list": ["1_0", "2_0"] } } }"""));
 
-    /// <summary>Packs the files of a map. Those of map 0 have neither an id nor a version.</summary>
+    /// <summary>Packs the files of a map. The file names of map 0 have neither an id nor a version.</summary>
     private protected void PackMap(int id, Action<GridSceneData>? fill = null, int parts = 3)
     {
         var map = new GridSceneData { scene_id = id };
@@ -64,19 +64,19 @@ public abstract class MapTest : ResTest
             Pack($"Data/GridScene/GridSceneParamData_{names[part]}.assetbundle", ("p.bytes", map.WriteFullData(part)));
     }
 
-    private protected void Open(int id) => Scene.Open(id, id == 0 ? 0 : 1, () => _told.Add("ready " + id));
+    private protected void Open(int id) => Scene.Open(id, id == 0 ? 0 : 1, () => _events.Add("ready " + id));
 
     /// <summary>Opens a map and waits until it is ready.</summary>
     private protected void OpenReady(int id = 1)
     {
-        var before = _told.Count;
+        var before = _events.Count;
         Open(id);
-        _game.FramesUntil(() => _told.IndexOf("ready " + id, before) >= 0);
-        _told.Clear();
+        _game.FramesUntil(() => _events.IndexOf("ready " + id, before) >= 0);
+        _events.Clear();
     }
 
     /// <summary>Shows rows 90 to 119 and columns 50 to 99.</summary>
-    private protected static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
+    private protected static void ShowTestArea() => Scene.SetPos(new Vector3(240, 0, 400), false);
 
     private protected static int CountRoots() =>
         Engine.Current.World.ActiveScene.Roots.Count(static root => root.Name == "GRID_TERRAIN_ROOT");

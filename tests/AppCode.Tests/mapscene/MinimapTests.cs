@@ -6,11 +6,11 @@ public sealed class MinimapTests : MapTest
 {
     private static GridMinimapHelper Minimap => GridMinimapHelper.instance;
 
-    public MinimapTests() => ForgetMarks();
+    public MinimapTests() => ClearMarkers();
 
     public override void Dispose()
     {
-        ForgetMarks();
+        ClearMarkers();
         Minimap.data_show_type = 0;
         Minimap.Clear();
         Minimap.Destroy();
@@ -26,18 +26,18 @@ public sealed class MinimapTests : MapTest
     [InlineData(2, 0x03, 0, 0, 0)]
     [InlineData(3, 0x36, 84, 112, 33)]
     [InlineData(4, 0x10, 71, 63, 45)]
-    public void Views_ShowTheStatesOfCells(int view, int state, byte r, byte g, byte b)
+    public void Minimap_ShowsCellStates(int view, int state, byte r, byte g, byte b)
     {
         PackMap(1, map => map.rc_fullstate_default_arr.AsSpan().Fill((byte)state));
         OpenReady();
         Minimap.data_show_type = view;
-        var picture = Minimap.RefrashTexture()!;
-        Assert.Equal((Size, Size), (picture.Width, picture.Height));
-        Assert.Equal(new Color32(r, g, b, 255), picture.Pixels[Size + 1]);
+        var texture = Minimap.RefrashTexture()!;
+        Assert.Equal((Size, Size), (texture.Width, texture.Height));
+        Assert.Equal(new Color32(r, g, b, 255), texture.Pixels[Size + 1]);
     }
 
     [Fact]
-    public void Refresh_PaintsChangesOnly_UntilAllIsAskedFor()
+    public void RefrashTexture_RepaintsOnlyChanges_UnlessFullRefreshIsRequested()
     {
         PackMap(1);
         OpenReady();
@@ -45,27 +45,27 @@ public sealed class MinimapTests : MapTest
         Minimap.data_show_type = 1;
         Minimap.RefrashBuff();
         Assert.Null(Minimap.texture);
-        var picture = Minimap.RefrashTexture()!;
-        Assert.Same(picture, Minimap.texture);
+        var texture = Minimap.RefrashTexture()!;
+        Assert.Same(texture, Minimap.texture);
         map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(50, 60)] = 0x60;
         map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(50, 61)] = 0x60;
         Minimap.rc_change_set.Add(new GridRCInfo(50, 60));
         Minimap.RefrashTexture();
-        Assert.Equal((255, 0), (picture.Pixels[50 * Size + 60].r, picture.Pixels[50 * Size + 61].r));
+        Assert.Equal((255, 0), (texture.Pixels[50 * Size + 60].r, texture.Pixels[50 * Size + 61].r));
         Assert.Empty(Minimap.rc_change_set);
 
         map.grid_road_dic[GridSceneDefine.GetDataIDByRC(1, 1)] = null!;
         Minimap.refrash_all = true;
         Minimap.RefrashTexture();
-        Assert.Equal(255, picture.Pixels[50 * Size + 61].r);
-        Assert.Equal((0, 255), (picture.Pixels[0].g, picture.Pixels[3 * Size + 3].g));
+        Assert.Equal(255, texture.Pixels[50 * Size + 61].r);
+        Assert.Equal((0, 255), (texture.Pixels[0].g, texture.Pixels[3 * Size + 3].g));
 
         Minimap.RefrashLayerCnt();
         Assert.Equal((2, Size * Size - 2), (Minimap.GetLayerCnt(6), Minimap.GetLayerCnt(0)));
     }
 
     [Fact]
-    public void AnotherMap_IsPaintedWhole()
+    public void Minimap_IsFullyRepainted_ForAnotherMap()
     {
         PackMap(1);
         PackMap(2, static map => map.rc_fullstate_default_arr.AsSpan().Fill(0x10));
@@ -80,12 +80,12 @@ public sealed class MinimapTests : MapTest
     }
 
     [Fact]
-    public void SavedPicture_LiesInTheToolsFolder()
+    public void SaveTextureFile_WritesPngToToolsFolder()
     {
         PackMap(1);
         OpenReady();
         Minimap.data_show_type = 1;
-        var picture = Minimap.RefrashTexture()!;
+        var texture = Minimap.RefrashTexture()!;
         var home = Environment.CurrentDirectory;
         Environment.CurrentDirectory = Package;
         try
@@ -97,11 +97,11 @@ public sealed class MinimapTests : MapTest
             Environment.CurrentDirectory = home;
         }
 
-        Assert.Equal(picture.EncodePng(), File.ReadAllBytes(Path.Combine(Package, "BuildConfig/save_file_1.png")));
+        Assert.Equal(texture.EncodePng(), File.ReadAllBytes(Path.Combine(Package, "BuildConfig/save_file_1.png")));
     }
 
     [Fact]
-    public void Tools_ShowWhatTheyHaveLoaded()
+    public void Minimap_ShowsMarkersOfLoadedTools()
     {
         PackMap(1, static map => map.rc_fullstate_default_arr.AsSpan().Fill(0x10));
         OpenReady();
@@ -110,8 +110,8 @@ public sealed class MinimapTests : MapTest
         GridPostDataMgr.instance.AddPost(GridSceneDefine.GetDataIDByRC(40, 40));
         var state = GridServerDataMgr.instance._data_list[1] = new GridStateData();
         state.player_list[1] = new GridBuildServerData(GridSceneDefine.GetDataIDByRC(60, 60), 1, 0, GridBuildServerData.PlayerType, 0, 0);
-        var picture = Minimap.RefrashTexture()!;
-        var (land, white) = (picture.Pixels[Size + 1], new Color32(255, 255, 255, 255));
+        var texture = Minimap.RefrashTexture()!;
+        var (land, white) = (texture.Pixels[Size + 1], new Color32(255, 255, 255, 255));
         Assert.Equal([land, land, land], [At(20), At(40), At(60)]);
 
         GridBornDataMgr.instance.loadcomplete = GridPostDataMgr.instance.loadcomplete = GridServerDataMgr.instance.loadcomplete = true;
@@ -119,11 +119,11 @@ public sealed class MinimapTests : MapTest
         Minimap.RefrashTexture();
         Assert.Equal([Minimap.GetLayerColor(1), new Color32(0, 0, 255, 255), white], [At(20), At(43), At(60)]);
 
-        Color32 At(int place) => picture.Pixels[place * Size + place];
+        Color32 At(int index) => texture.Pixels[index * Size + index];
     }
 
     /// <summary>Clears the managers of the tools, which are global.</summary>
-    private static void ForgetMarks()
+    private static void ClearMarkers()
     {
         _ = (new GridBornDataMgr(), new GridPostDataMgr());
         GridServerDataMgr.instance.ClearData();

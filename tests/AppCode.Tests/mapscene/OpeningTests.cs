@@ -12,7 +12,7 @@ public sealed class OpeningTests : MapTest
     [InlineData("1 destroy 2")]
     [InlineData("1 destroy 1")]
     [InlineData("1 2 close destroy 1 close 2")]
-    public void Open_InQuickSuccession_IsReadyOnceWithTheLastMap(string steps)
+    public void Open_ShowsLastMap_WhenCalledInQuickSuccession(string steps)
     {
         PackMap(1);
         PackMap(2);
@@ -49,7 +49,7 @@ public sealed class OpeningTests : MapTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Open_GivenUpWhileLoading_ShowsNothing(bool destroy)
+    public void Open_ShowsNothing_WhenCanceledDuringLoading(bool destroy)
     {
         PackMap(1);
         Open(1);
@@ -59,13 +59,13 @@ public sealed class OpeningTests : MapTest
             Scene.Close();
         _game.Frames(80);
 
-        Assert.Empty(_told);
+        Assert.Empty(_events);
         Assert.False(Scene.is_open);
         Assert.Equal(0, CountRoots());
     }
 
     [Fact]
-    public void Open_OfAClosedMap_IsReadyAtOnce()
+    public void Open_IsReadyImmediately_ForClosedMap()
     {
         PackMap(1);
         OpenReady();
@@ -73,32 +73,32 @@ public sealed class OpeningTests : MapTest
         Assert.Null(SceneObject.Find("GRID_TERRAIN_ROOT"));
 
         Open(1);
-        Assert.Equal(["ready 1"], _told);
+        Assert.Equal(["ready 1"], _events);
         Assert.NotNull(SceneObject.Find("GRID_TERRAIN_ROOT"));
     }
 
     [Fact]
-    public void Open_FromWhoHearsThatAMapIsReady_IsReady()
+    public void Open_Works_WhenCalledFromReadyCallback()
     {
         PackMap(1);
         PackMap(2);
         Scene.Open(1, 1, () => Open(2));
-        _game.FramesUntil(() => _told.Contains("ready 2"));
+        _game.FramesUntil(() => _events.Contains("ready 2"));
     }
 
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Open_FromWhatLeaves_ShowsTheMapThatWasAskedForLast(int last)
+    public void Open_ShowsLastRequestedMap_WhenCalledFromRemovalCallback(int last)
     {
         PackMap(1);
         PackMap(2);
         OpenReady();
-        Scene.BindChangeFunc_Obj((row, col) => _told.Add($"{row} {col}"), (_, _) => Open(last));
+        Scene.BindChangeFunc_Obj((row, col) => _events.Add($"{row} {col}"), (_, _) => Open(last));
         Open(2);
-        _game.FramesUntil(() => _told.Exists(static told => told.StartsWith("ready")));
-        Assert.Equal("ready " + last, _told[^1]);
-        Assert.Contains("0 0", _told);
+        _game.FramesUntil(() => _events.Exists(static item => item.StartsWith("ready")));
+        Assert.Equal("ready " + last, _events[^1]);
+        Assert.Contains("0 0", _events);
         Assert.Equal(last, GridSceneDataMgr.instance.GetData()!.scene_id);
     }
 
@@ -106,7 +106,7 @@ public sealed class OpeningTests : MapTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Open_AfterAListenerHasFailed_ShowsTheMap(int next)
+    public void Open_Works_AfterCallbackThrew(int next)
     {
         PackMap(0);
         PackMap(1);
@@ -120,7 +120,7 @@ public sealed class OpeningTests : MapTest
     }
 
     [Fact]
-    public void Open_WithoutPicturesAndRivers_IsReadyAllTheSame()
+    public void Open_Completes_WhenTexturesAndRiversAreMissing()
     {
         PackMap(1);
         foreach (var file in new[] { "tex/terrain_texture_Winter", "mat/grid_terrain_mat_multi", "asset_package/asset_river" })
@@ -133,7 +133,7 @@ public sealed class OpeningTests : MapTest
     }
 
     [Fact]
-    public void Open_WithRiversInView_IsReadyThoughTheViewMovesOn()
+    public void Open_Completes_WhenViewMovesAwayFromLoadingRivers()
     {
         PackMap(1, static map => map.grid_rcriver_dic[0] = new() { [0] = new GridRiverData { sub_type = 2 } });
         Scene.USE_RIVER_EX = true;
@@ -142,11 +142,11 @@ public sealed class OpeningTests : MapTest
 
         // The visible object is dropped while its bundle is loading.
         Scene.SetPos(new Vector3(600, 0, 600), false);
-        _game.FramesUntil(() => _told.Count == 1);
+        _game.FramesUntil(() => _events.Count == 1);
     }
 
     [Fact]
-    public void Open_OfAMapWithoutFiles_TriesAgainNextTime()
+    public void Open_CanBeRetried_WhenMapFilesWereMissing()
     {
         Open(1);
         _game.FramesUntil(() => HasLogged("There is no data of map 1"));
@@ -157,32 +157,32 @@ public sealed class OpeningTests : MapTest
     }
 
     [Fact]
-    public void Open_IsReadyWithTheGroundOfItsSeason()
+    public void Open_UsesTerrainTextureOfSeason()
     {
         PackMap(1);
         Scene.SetSeason(0, false);
         OpenReady();
-        Assert.Equal("Spring", GroundPicture());
+        Assert.Equal("Spring", TerrainTextureName());
 
         Scene.Close();
         Scene.SetSeason(1, false);
         OpenReady();
-        Assert.Equal("Summer", GroundPicture());
+        Assert.Equal("Summer", TerrainTextureName());
     }
 
     [Fact]
-    public void Season_HoldsForTheNextTerrain_AndMovesTheFog()
+    public void SetSeason_AffectsNextTerrainAndFog()
     {
         PackMap(1);
         Scene.SetSeason(2, false);
         OpenReady();
         var look = _game.Engine.Graphics.Look;
         Assert.Equal((true, new Color(1, 0.95f, 0.78f), 105f, 180f), (look.HasFog, look.FogColor, look.FogStart, look.FogEnd));
-        Assert.Equal("Autumn", GroundPicture());
+        Assert.Equal("Autumn", TerrainTextureName());
 
         Scene.Destroy();
         OpenReady();
-        Assert.Equal("Autumn", GroundPicture());
+        Assert.Equal("Autumn", TerrainTextureName());
 
         Scene.SetSeason(3, false);
         Scene.SetSeason(4, false);
@@ -195,6 +195,6 @@ public sealed class OpeningTests : MapTest
 
     private static void Open(int map, List<int> ready, int number) => Scene.Open(map, 1, () => ready.Add(number));
 
-    private static string GroundPicture() =>
+    private static string TerrainTextureName() =>
         SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.SharedMaterial!.MainTexture!.Name;
 }

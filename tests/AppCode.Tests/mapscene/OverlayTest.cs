@@ -36,9 +36,9 @@ public abstract class OverlayTest : MapTest
     private protected static int Count(string layer)
     {
         var triangles = MeshOf(layer).Triangles;
-        var corners = layer is "HexSight" or "HexFog" ? 12 : 6;
+        var indicesPerShape = layer is "HexSight" or "HexFog" ? 12 : 6;
         var count = 0;
-        for (var i = 0; i < triangles.Length; i += corners)
+        for (var i = 0; i < triangles.Length; i += indicesPerShape)
             count += triangles[i] != triangles[i + 1] ? 1 : 0;
         return count;
     }
@@ -47,7 +47,7 @@ public abstract class OverlayTest : MapTest
     {
         Overlays.SetVisible(true);
         OpenReady();
-        Look();
+        ShowTestArea();
 
         // The materials are loaded in any order.
         _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0

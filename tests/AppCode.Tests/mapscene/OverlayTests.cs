@@ -6,7 +6,7 @@ namespace AppCode.Tests.mapscene;
 public sealed class OverlayTests : OverlayTest
 {
     [Fact]
-    public void Layers_DrawnAloneElsewhere_GoBackToTheWindow()
+    public void OverlaysUpdatedElsewhere_ReturnToView_WhenShownAgain()
     {
         OpenShown();
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
@@ -23,7 +23,7 @@ public sealed class OverlayTests : OverlayTest
     }
 
     [Fact]
-    public void Cells_PushedBeforeTheFirstOpening_StayUntilTheMapChanges()
+    public void OverlayCells_SetBeforeOpening_AreKept_UntilMapChanges()
     {
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         OpenShown();
@@ -37,7 +37,7 @@ public sealed class OverlayTests : OverlayTest
         Redraw();
         Assert.Equal([1, 1, 6, 6, 30 * 50 - 1], Counts());
         OpenReady(2);
-        Look();
+        ShowTestArea();
         _game.Frames();
         Assert.Equal([0, 0, 0, 0, 30 * 50], Counts());
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
@@ -49,7 +49,7 @@ public sealed class OverlayTests : OverlayTest
         Scene.Destroy();
         Overlays.PushOneHexInfo(Row, Col + 1, 1, 3, 0);
         OpenReady();
-        Look();
+        ShowTestArea();
 
         // The materials are loaded in any order.
         _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
@@ -62,20 +62,20 @@ public sealed class OverlayTests : OverlayTest
     }
 
     [Fact]
-    public void Map_ThatIsLeft_GivesBackAllThatItHasLoaded()
+    public void Destroy_ReleasesAllLoadedResources()
     {
-        Pack("scene/weather.assetbundle", ("regions.png", Picture));
+        Pack("scene/weather.assetbundle", ("regions.png", EmptyPng));
         Scene.SetSeason(0, false);
         OpenShown();
-        Scene.OpenWeather("scene/weather.assetbundle", "scene/weather.assetbundle", 25, () => _told.Add("weather"));
-        _game.FramesUntil(() => _told.Count == 1);
+        Scene.OpenWeather("scene/weather.assetbundle", "scene/weather.assetbundle", 25, () => _events.Add("weather"));
+        _game.FramesUntil(() => _events.Count == 1);
         Scene.Destroy();
         Manager.Clearup();
         Assert.Equal("", Manager.LogPoolState());
     }
 
     [Fact]
-    public void Sight_IsDrawnForChangesOnly_ThoughTerritoryIsHidden()
+    public void SightOverlay_IsRedrawnOnlyForChanges_WhenTerritoryIsHidden()
     {
         OpenShown();
         Overlays.SetVisible(false);
@@ -99,14 +99,14 @@ public sealed class OverlayTests : OverlayTest
     }
 
     [Fact]
-    public void Sight_TellsWhereItsEdgeMayCutCorners()
+    public void SightOverlay_MarksCornersThatCanBeRounded()
     {
         OpenShown();
         Overlays.PushOneSightInfo(Row, Col, true);
         Redraw();
         AssertCuts(Row, Col, 12);
 
-        // Around the only covered cell, just its own six vertices point to its center.
+        // If only this cell is covered, only its own six vertices point to its center.
         foreach (var cell in HexNeighbors.GetRangeRC(Row, Col, 3, 0))
             Overlays.PushOneSightInfo(cell.x, cell.y, cell != new Vector2i(Row, Col));
         Redraw();
@@ -123,7 +123,7 @@ public sealed class OverlayTests : OverlayTest
     }
 
     [Fact]
-    public void Fog_HasEdgesTowardsOpenCells()
+    public void FogOverlay_HasEdges_TowardsOpenCells()
     {
         OpenShown();
         Overlays.PushOneFogInfo(Row, Col, true);
@@ -152,7 +152,7 @@ public sealed class OverlayTests : OverlayTest
     }
 
     [Fact]
-    public void Highlight_OutlinesItsGroup_AndBreathes()
+    public void Highlight_OutlinesGroup_AndPulses()
     {
         OpenShown();
         Scene.ShowHexHighLight(Row, Col, null);
@@ -190,7 +190,7 @@ public sealed class OverlayTests : OverlayTest
     }
 
     [Fact]
-    public void ResourceHighlight_FillsARange_OrWhatACameraShows()
+    public void ResourceHighlight_FillsRangeOrViewableCells()
     {
         OpenShown();
         Scene.ShowResHexHighLightRange(Row, Col, 1);
@@ -209,7 +209,8 @@ public sealed class OverlayTests : OverlayTest
     [InlineData(1, 3, 0, 1, 6 + 5, 0.411f)]     // a friend against an enemy
     [InlineData(0, 1, 0, 2, 5 + 5, 0.411f)]     // enemies are one area
     [InlineData(1, 9, 1, 1, 6 + 5, 0.411f)]     // a level that does not exist is drawn, too
-    public void Buffs_AreOutlinedAgainstWeakerOnes(byte relation, byte level, byte other, byte otherLevel, int edges, float otherGreen)
+    public void BuffCells_AreOutlined_AgainstWeakerBuffs(
+        byte relation, byte level, byte other, byte otherLevel, int edges, float otherGreen)
     {
         OpenShown();
         var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
@@ -218,7 +219,7 @@ public sealed class OverlayTests : OverlayTest
         _game.Frames();
         Assert.Equal(edges, Count("HexBuff"));
 
-        // There is no outline between equal ones.
+        // There is no outline between equal buffs.
         Scene.UpdateHexBuff(cell, otherLevel, other);
         _game.Frames();
         Assert.Equal(5 + 5, Count("HexBuff"));
@@ -235,12 +236,12 @@ public sealed class OverlayTests : OverlayTest
     private static void AssertCuts(int row, int col, int count)
     {
         var mask = MeshOf("HexSight");
-        var middle = HexCoordinates.RCToWorld(row, col);
+        var center = HexCoordinates.RCToWorld(row, col);
         var found = 0;
         for (var i = 0; i < mask.Vertices.Length; i++)
         {
             var cut = new Vector3(mask.Uvs(0)[i].X, 0, mask.Uvs(0)[i].Y);
-            found += cut != Vector3.Zero && Vector3.Distance(mask.Vertices[i] + cut, middle with { Y = 0 }) < 0.01f ? 1 : 0;
+            found += cut != Vector3.Zero && Vector3.Distance(mask.Vertices[i] + cut, center with { Y = 0 }) < 0.01f ? 1 : 0;
         }
 
         Assert.Equal(count, found);

@@ -9,7 +9,7 @@ public sealed class PieceTests : MapTest
     private const int Col = 55;
 
     [Fact]
-    public void Objects_StandOnTheMap_AndServeAgain()
+    public void MapObjects_ArePlacedAndReused()
     {
         PackMap(1, static map =>
         {
@@ -17,34 +17,35 @@ public sealed class PieceTests : MapTest
             map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 19)] = [Tree(1, 790, 410), Tree(1, 780, 410) with { path_type = 9 }];
         });
         OpenReady();
-        Look();
-        _game.FramesUntil(() => Pieces(static place => place.Z == 410)[0].ChildCount == 1);
-        Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"], Pieces(static place => place.Z == 410).Select(static piece => piece.GetChild(0).Name));
+        ShowTestArea();
+        _game.FramesUntil(() => Pieces(static position => position.Z == 410)[0].ChildCount == 1);
+        Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"],
+            Pieces(static position => position.Z == 410).Select(static piece => piece.GetChild(0).Name));
         Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
-        var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
+        var tree = Pieces(static position => position.X == 210)[0].GetChild(0);
 
         // The same tree is reused in the other block.
         Scene.SetPos(new Vector3(700, 0, 400), false);
-        Assert.Same(tree, Pieces(static place => place.X == 790)[0].GetChild(0));
+        Assert.Same(tree, Pieces(static position => position.X == 790)[0].GetChild(0));
 
-        Look();
+        ShowTestArea();
         Scene.SetTerrainObjLevel(1);
-        Assert.Equal(2, Pieces(static place => place.Z == 410).Count);
+        Assert.Equal(2, Pieces(static position => position.Z == 410).Count);
         Scene.SetTerrainObjLevel(0);
-        Assert.Empty(Pieces(static place => place.Z == 410));
+        Assert.Empty(Pieces(static position => position.Z == 410));
     }
 
     [Fact]
-    public void ObjectLevel_ChosenWhileTheGroundLoads_Counts()
+    public void SetTerrainObjLevel_Applies_WhenSetDuringLoading()
     {
         PackMap(1, static map => map.grid_rcobj_dic[0] = [Tree(1, 5, 5)]);
         Scene.RegistViewRefrashFunc(static (_, _, _, _) => Scene.SetTerrainObjLevel(0));
         OpenReady();
-        Assert.Empty(Pieces(static place => place.X == 5));
+        Assert.Empty(Pieces(static position => position.X == 5));
     }
 
     [Fact]
-    public void Roads_LieOnTheirSquares_AndJoinedOnesOnTheMainOne()
+    public void LinkedRoads_AreMergedIntoMainPiece()
     {
         PackObjects("road_spring");
         PackMap(1, static map => map.grid_rcroad_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new()
@@ -54,14 +55,14 @@ public sealed class PieceTests : MapTest
             [GridSceneDefine.GetDataIDByRC(102, 55)] = new GridRoadData { sub_type = 1, link_type = 2, link_main = true },
         });
         OpenReady();
-        Look();
-        _game.FramesUntil(() => Pieces(static place => place.X == 220).TrueForAll(static piece => piece.ChildCount == 1));
+        ShowTestArea();
+        _game.FramesUntil(() => Pieces(static position => position.X == 220).TrueForAll(static piece => piece.ChildCount == 1));
         Assert.Equal([(400, "1_0(Clone)"), (408, "2_0(Clone)")],
-            Pieces(static place => place.X == 220).Select(static piece => (piece.LocalPosition.Z, piece.GetChild(0).Name)));
+            Pieces(static position => position.X == 220).Select(static piece => (piece.LocalPosition.Z, piece.GetChild(0).Name)));
     }
 
     [Fact]
-    public void Rivers_AreObjectsOrGround_AsScriptsWant()
+    public void SetUseRiverState_SwitchesRiversBetweenObjectsAndTerrain()
     {
         PackMap(1, static map =>
         {
@@ -69,19 +70,19 @@ public sealed class PieceTests : MapTest
             map.grid_rcriver_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new() { [GridSceneDefine.GetDataIDByRC(Row, Col)] = new GridRiverData { sub_type = 2 } };
         });
         OpenReady();
-        Look();
+        ShowTestArea();
         Assert.Equal(2, Scene.GetRCRenderLayer(Row, Col));
         var water = SceneObject.Find("terrain_base_water")!.GetComponent<MeshRenderer>()!.Mesh!;
         foreach (var isObject in new[] { true, false })
         {
             Scene.SetUseRiverState(isObject);
             Assert.Equal(isObject, water.Triangles.Length == 0);
-            Assert.Equal(isObject ? 1 : 0, Pieces(static place => place is { X: Col * 4 + 2, Z: Row * 4 + 2 }).Count);
+            Assert.Equal(isObject ? 1 : 0, Pieces(static position => position is { X: Col * 4 + 2, Z: Row * 4 + 2 }).Count);
         }
     }
 
     [Fact]
-    public void SmallThingsCliffsAndClouds_StandWhereTheMapWantsThem()
+    public void DetailsCliffsAndClouds_ArePlacedByMapData()
     {
         PackMap(1, static map =>
         {
@@ -97,11 +98,11 @@ public sealed class PieceTests : MapTest
             map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, Size / 10 - 1), Size / 10)];
         });
         OpenReady();
-        Look();
-        var detail = Assert.Single(Pieces(static place => place.Y == 0.3f));
+        ShowTestArea();
+        var detail = Assert.Single(Pieces(static position => position.Y == 0.3f));
         Assert.Equal(HexCoordinates.RCToWorld(Row, Col) + new Vector3(1.5f, 0.3f, -0.5f), detail.LocalPosition);
         Assert.Equal((new Vector3(1.2f, 1, 1.2f), 45), (detail.LocalScale, MathF.Round(detail.LocalEulerAngles.Y, 3)));
-        Assert.Equal(56 * 4 + 2, Assert.Single(Pieces(static place => place.Z == 101 * 4 + 2)).LocalPosition.X);
+        Assert.Equal(56 * 4 + 2, Assert.Single(Pieces(static position => position.Z == 101 * 4 + 2)).LocalPosition.X);
 
         // At the edge of the map, clouds are farther out.
         Scene.SetPos(new Vector3(240, 0, 0), false);
@@ -112,19 +113,19 @@ public sealed class PieceTests : MapTest
     [InlineData(false, 10)]
     [InlineData(true, 10)]
     [InlineData(true, 9)]
-    public void Objects_OfABlockWhoseCallbackMovesTheView_AreThereOnce(bool leaves, int block)
+    public void BlockObjects_AreCreatedOnce_WhenCallbackMovesView(bool leaves, int block)
     {
         PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
         OpenReady();
         var isMoved = false;
         Scene.BindChangeFunc_Obj((row, col) => MoveOnce(!leaves, row, col), (row, col) => MoveOnce(leaves, row, col));
-        Look();
+        ShowTestArea();
         Scene.SetPos(new Vector3(700, 0, 400), false);
-        Look();
+        ShowTestArea();
         Assert.True(isMoved);
-        _game.FramesUntil(static () => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+        _game.FramesUntil(static () => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
         Scene.SetPos(new Vector3(700, 0, 400), false);
-        Assert.Empty(Pieces(static place => place.X == 210));
+        Assert.Empty(Pieces(static position => position.X == 210));
 
         void MoveOnce(bool isWanted, int row, int col)
         {
@@ -141,50 +142,50 @@ public sealed class PieceTests : MapTest
             // A change of season also reloads blocks that haven't been removed yet.
             if (block < 10)
                 Scene.SetSeason(1, false);
-            Look();
+            ShowTestArea();
         }
     }
 
     [Fact]
-    public void Season_ShowsTheWindowAnew_ButNoneBeforeTheFirst()
+    public void SetSeason_ReloadsVisibleBlocks_OnlyAfterOpening()
     {
         PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
-        Scene.BindChangeFunc_Obj((row, col) => _told.Add($"+{row},{col}"), (row, col) => _told.Add($"-{row},{col}"));
+        Scene.BindChangeFunc_Obj((row, col) => _events.Add($"+{row},{col}"), (row, col) => _events.Add($"-{row},{col}"));
         Scene.SetSeason(1, false);
         Open(1);
-        _game.FramesUntil(() => _told.Contains("ready 1"));
-        Assert.DoesNotContain(_told, static told => told.Contains("-1"));
-        Look();
-        _told.Clear();
+        _game.FramesUntil(() => _events.Contains("ready 1"));
+        Assert.DoesNotContain(_events, static item => item.Contains("-1"));
+        ShowTestArea();
+        _events.Clear();
 
         // The old tree stays until the new one is loaded.
-        _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
+        _game.FramesUntil(() => Pieces(static position => position.X == 210)[0].ChildCount == 1);
         Scene.SetSeason(2, false);
-        Assert.Equal([1, 0], Pieces(static place => place.X == 210).Select(static piece => piece.ChildCount));
-        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
-        Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
+        Assert.Equal([1, 0], Pieces(static position => position.X == 210).Select(static piece => piece.ChildCount));
+        _game.FramesUntil(() => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        Assert.Equal((24, 24), (_events.Count(static item => item[0] == '-'), _events.Count(static item => item[0] == '+')));
 
         // A tree outside the view isn't reused in another season.
-        var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
+        var tree = Pieces(static position => position.X == 210)[0].GetChild(0);
         Scene.SetPos(new Vector3(700, 0, 400), false);
         Scene.SetSeason(3, false);
-        Look();
-        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
-        Assert.NotSame(tree, Pieces(static place => place.X == 210)[0].GetChild(0));
+        ShowTestArea();
+        _game.FramesUntil(() => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        Assert.NotSame(tree, Pieces(static position => position.X == 210)[0].GetChild(0));
     }
 
     [Fact]
-    public void Season_ThatACallbackChooses_HoldsForAll()
+    public void SetSeason_CalledFromCallback_AppliesEverywhere()
     {
         PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
         OpenReady();
-        Look();
-        Scene.BindChangeFunc_Obj((_, _) => GoOnFrom(2), (_, _) => GoOnFrom(1));
+        ShowTestArea();
+        Scene.BindChangeFunc_Obj((_, _) => AdvanceFrom(2), (_, _) => AdvanceFrom(1));
         Scene.SetSeason(1, false);
         Assert.Equal((3, 3, 3), (Scene.GetSeason(), GridSceneScale.instance.season_id, GridTemplateItemMgr.instance.season_id));
-        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+        _game.FramesUntil(() => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
 
-        static void GoOnFrom(int season)
+        static void AdvanceFrom(int season)
         {
             if (Scene.GetSeason() == season)
                 Scene.SetSeason(season + 1, false);

@@ -7,7 +7,7 @@ namespace AppCode.Tests.mapscene;
 public sealed class TemplatePreviewHostTests : ArmyTest
 {
     [Fact]
-    public void Template_IsShownWithTheGamesOwnFigures()
+    public void TemplatePreview_ControlsArmyFigure()
     {
         MakeTemplate(201, 1);
         var preview = new TemplatePreview();
@@ -22,7 +22,7 @@ public sealed class TemplatePreviewHostTests : ArmyTest
     }
 
     [Fact]
-    public void Effect_StandsAtItsPlaceUntilItIsHidden()
+    public void PreviewEffect_StaysAtItsPosition_UntilRemoved()
     {
         Pack("Effect/main/Ddt_flag.assetbundle", ("Ddt_flag.object", "{}"));
         var flag = new TemplatePreview().AddEffect("Ddt_flag");

@@ -29,66 +29,66 @@ public sealed class TemplateTests : MapTest
     private static GridTemplateItemMgr Cities => GridTemplateItemMgr.instance;
 
     [Fact]
-    public void Parts_AppearTogether_WithTheBuildingsThatAreBuilt()
+    public void CityParts_AppearTogether_ForCompletedBuildings()
     {
         OpenReady();
         var city = Cities.AddItem(null, City);
-        _game.FramesUntil(static () => Seen().Length > 0);
-        Assert.Equal(["2_0(Clone) at 6"], Seen());
+        _game.FramesUntil(static () => VisibleParts().Length > 0);
+        Assert.Equal(["2_0(Clone) at 6"], VisibleParts());
 
         city.SetBuildsLV([new() { ["build_id"] = House, ["build_level"] = 1, ["is_build"] = true }]);
         _game.Frames();
-        Assert.Equal(["1_0(Clone) at 3", "2_0(Clone) at 6"], Seen());
+        Assert.Equal(["1_0(Clone) at 3", "2_0(Clone) at 6"], VisibleParts());
         Scene.SetSeason(1, false);
-        _game.FramesUntil(static () => Seen().Length == 3);
-        Assert.Equal("1_0(Clone) at 9", Seen()[^1]);
+        _game.FramesUntil(static () => VisibleParts().Length == 3);
+        Assert.Equal("1_0(Clone) at 9", VisibleParts()[^1]);
 
         // Another city reuses the models.
         var tower = SceneObject.Find("2_0(Clone)");
         Cities.DelItem(city);
         Cities.AddItem(null, City).SetBuildsLV(null);
-        _game.FramesUntil(static () => Seen().Length == 3);
+        _game.FramesUntil(static () => VisibleParts().Length == 3);
         Assert.Same(tower, SceneObject.Find("2_0(Clone)"));
         Cities.DelItem(city);
         Assert.True(HasLogged("not exsit template_item:50000"));
 
         Scene.SetSeason(2, false);
-        _game.FramesUntil(static () => Seen().Length == 2);
+        _game.FramesUntil(static () => VisibleParts().Length == 2);
         Cities.ClearItem();
-        Assert.Empty(Seen());
+        Assert.Empty(VisibleParts());
     }
 
     [Fact]
-    public void PartOfTwoBuildings_IsSeenWhileOneOfThemIsBuilt()
+    public void SharedPart_IsVisible_WhileEitherBuildingExists()
     {
         OpenReady();
         GridTemplateDataMgr.instance.GetData(City)!.logic_build_list[8] = new GT_LogicBuildData { build_id = 8, build_bind_list = [new(0, 0)] };
         var city = Cities.AddItem(null, City);
-        _game.FramesUntil(static () => Seen().Length > 0);
+        _game.FramesUntil(static () => VisibleParts().Length > 0);
         foreach (var (hasHouse, hasOther, parts) in new[] { (true, false, 2), (true, true, 2), (false, true, 2), (false, false, 1) })
         {
             city.SetBuildVisible(House, hasHouse);
             city.SetBuildVisible(8, hasOther);
             _game.Frames();
-            Assert.Equal(parts, Seen().Length);
+            Assert.Equal(parts, VisibleParts().Length);
         }
     }
 
     [Fact]
-    public void MissingPart_LeavesTheOthersInSight()
+    public void MissingPart_DoesNotHideOthers()
     {
         File.Delete(Path.Combine(Package, "scene/GridScene/asset_package/asset_newcity.assetbundle"));
         Pack("scene/GridScene/asset_package/asset_newcity.assetbundle", ("2_0.object", "{}"),
             ("list.object", """{ "components": { "AssetList": { "list": ["2_0"] } } }"""));
         OpenReady();
         Cities.AddItem(null, City).SetBuildsLV(null);
-        _game.FramesUntil(static () => Seen().Length > 0);
-        Assert.Equal(["2_0(Clone) at 6"], Seen());
+        _game.FramesUntil(static () => VisibleParts().Length > 0);
+        Assert.Equal(["2_0(Clone) at 6"], VisibleParts());
         Assert.True(HasLogged("加载子物件失败"));
     }
 
     [Fact]
-    public void Uids_AreNeverSharedByLivingItems()
+    public void ItemUids_AreUnique_AmongLivingItems()
     {
         OpenReady();
         var items = Enumerable.Range(0, 110).Select(static _ => Cities.AddItem(null, City)).ToArray();
@@ -103,7 +103,7 @@ public sealed class TemplateTests : MapTest
     }
 
     [Fact]
-    public void City_WhoseParentIsDestroyed_GoesWithIt()
+    public void City_IsHidden_WhenParentIsDestroyed()
     {
         OpenReady();
         var parent = new SceneObject("parent");
@@ -122,7 +122,7 @@ public sealed class TemplateTests : MapTest
     }
 
     [Fact]
-    public void Colliders_TellCellAndBuilding()
+    public void Colliders_AreNamedAfterCellAndBuilding()
     {
         OpenReady();
         var city = Cities.AddItem(null, City);
@@ -142,7 +142,7 @@ public sealed class TemplateTests : MapTest
     }
 
     [Fact]
-    public void Life_IsToldInCodes_ThatLeaveOneKindOut()
+    public void EffectConditions_AreReturned_WithoutTypeNone()
     {
         OpenReady();
         var data = GridTemplateDataMgr.instance.GetData(City)!;
@@ -163,7 +163,7 @@ public sealed class TemplateTests : MapTest
     }
 
     [Fact]
-    public void Gates_HaveTheirPlacesAndNames_ForTheEditor()
+    public void EditorQueries_ReturnGatePositionsAndNames()
     {
         OpenReady();
         var logic = GridTemplateDataMgr.instance.GetData(City)!.logic_data;
@@ -178,7 +178,7 @@ public sealed class TemplateTests : MapTest
     private static GT_BuildSubData Part(int id, float x) => new() { sub_id = id, pos = new Vector3(x, 0, 0), scale = Vector3.One };
 
     /// <summary>The visible models with their positions.</summary>
-    private static string[] Seen()
+    private static string[] VisibleParts()
     {
         var root = SceneObject.Find("TEMPLATE_BIND_NODE")!.Transform;
         return

@@ -17,23 +17,23 @@ public sealed class TerrainTests : MapTest
     [InlineData(true, 15, 70, 35, "single")]
     [InlineData(true, 15, 35, 70, "mutil")]
     [InlineData(true, 15, 0, 70, "mutil")]
-    public void Ground_GoesToTheMeshForItsLayers(bool useRiver, uint first, uint second, uint third, string mesh)
+    public void TerrainSquare_IsAddedToMeshForItsLayers(bool useRiver, uint first, uint second, uint third, string mesh)
     {
         PackMap(1, map => map.SetRenderData(Row, Col, GridLayerData.CreateByUZipCode(first | second << 8 | third << 16)));
         Scene.USE_RIVER_EX = useRiver;
         OpenReady();
-        Look();
+        ShowTestArea();
 
         foreach (var other in new[] { "single", "mutil", "water" }.Where(other => other != mesh))
             Assert.Equal(-1, FindSquare(Ground(other)));
         var ground = Ground(mesh);
-        var corner = FindSquare(ground);
-        Assert.Equal(GridSceneDefine.GetUVByTexIndex((int)first), ground.Uvs(0)[corner]);
-        Assert.Equal(first / 255f, mesh == "single" ? ground.Vertices[corner].Y : ground.Colors[corner].X);
+        var vertex = FindSquare(ground);
+        Assert.Equal(GridSceneDefine.GetUVByTexIndex((int)first), ground.Uvs(0)[vertex]);
+        Assert.Equal(first / 255f, mesh == "single" ? ground.Vertices[vertex].Y : ground.Colors[vertex].X);
     }
 
     [Fact]
-    public void Window_TellsBlocksThatComeAndGo()
+    public void MovingView_ReportsAddedAndRemovedBlocks()
     {
         PackMap(1, static map =>
         {
@@ -43,24 +43,24 @@ public sealed class TerrainTests : MapTest
         });
         PackMap(2);
         Scene.SetGridObjChangeFunc(
-            (row, col) => _told.Add($"+{row},{col}"), (row, col) => _told.Add($"-{row},{col}"),
-            (id, cell) => _told.Add($"city {id} at {cell}"), (id, _) => _told.Add($"city {id} gone"),
-            (row, col) => _told.Add($"data +{row},{col}"), (row, col) => _told.Add($"data -{row},{col}"),
-            (row, col, points) => _told.AddRange(points.Where(static point => point.X > 0).Select(point => $"{row},{col} {point}")));
+            (row, col) => _events.Add($"+{row},{col}"), (row, col) => _events.Add($"-{row},{col}"),
+            (id, cell) => _events.Add($"city {id} at {cell}"), (id, _) => _events.Add($"city {id} gone"),
+            (row, col) => _events.Add($"data +{row},{col}"), (row, col) => _events.Add($"data -{row},{col}"),
+            (row, col, points) => _events.AddRange(points.Where(static point => point.X > 0).Select(point => $"{row},{col} {point}")));
         OpenReady();
-        Look();
-        Assert.Contains("9,7 <270071, 3, 3>", _told);
+        ShowTestArea();
+        Assert.Contains("9,7 <270071, 3, 3>", _events);
         Assert.Equal(new Vector3(270071, 3, 3), Scene.GetResInfoByRC(90, 71));
-        Assert.Contains("city 7 at 345125", _told);
-        _told.Clear();
+        Assert.Contains("city 7 at 345125", _events);
+        _events.Clear();
 
         // The collider for touches follows the visible ground.
         Assert.Equal(new Vector3(300, 0, 430), SceneObject.Find("ClickLayer")!.Transform.Position);
 
         // One block to the right: cells 60 to 109 in place of 50 to 99.
         Scene.SetPos(new Vector3(280, 0, 400), false);
-        Assert.Equal(["-9,5", "-10,5", "-11,5", "-12,5", "+9,11", "+10,11", "+11,11", "+12,11"], _told);
-        _told.Clear();
+        Assert.Equal(["-9,5", "-10,5", "-11,5", "-12,5", "+9,11", "+10,11", "+11,11", "+12,11"], _events);
+        _events.Clear();
 
         // If the view moves in both directions, rows are reported before columns.
         Scene.SetPos(new Vector3(240, 0, 360), false);
@@ -69,24 +69,24 @@ public sealed class TerrainTests : MapTest
                 "-12,6", "-12,7", "-12,8", "-12,9", "-12,10", "-12,11", "-9,11", "-10,11", "-11,11",
                 "+8,5", "+8,6", "+8,7", "+8,8", "+8,9", "+8,10", "+9,5", "+10,5", "+11,5",
             ],
-            _told);
-        _told.Clear();
+            _events);
+        _events.Clear();
 
         // Opening another map first removes all blocks of the old one.
         Open(2);
-        Assert.Equal(4 * 6, _told.Count(static told => told[0] == '-'));
-        Assert.Contains("city 7 gone", _told);
-        Assert.Contains("data -2,1", _told);
+        Assert.Equal(4 * 6, _events.Count(static item => item[0] == '-'));
+        Assert.Contains("city 7 gone", _events);
+        Assert.Contains("data -2,1", _events);
         Assert.Equal(0, Ground("single").Triangles.Length);
-        _told.Clear();
-        _game.FramesUntil(() => _told.Contains("ready 2"));
-        Assert.Equal(4 * 6, _told.Count(static told => told[0] == '+'));
+        _events.Clear();
+        _game.FramesUntil(() => _events.Contains("ready 2"));
+        Assert.Equal(4 * 6, _events.Count(static item => item[0] == '+'));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Window_ThatACallbackMoves_TellsEachBlockOnce(bool byData)
+    public void MovingView_ReportsEachBlockOnce_WhenCallbackMovesIt(bool byData)
     {
         PackMap(1);
         OpenReady();
@@ -102,7 +102,7 @@ public sealed class TerrainTests : MapTest
                 MoveOnce(!byData);
             },
             (row, col) => shown.Remove((row, col)));
-        Look();
+        ShowTestArea();
         Scene.GetViewPort(out var startRow, out var startCol, out _, out var endCol);
         Assert.Equal((startRow / 10, startCol / 10, endCol / 10 + 1),
             (shown.Min(static block => block.Item1), shown.Min(static block => block.Item2), shown.Max(static block => block.Item2) + 1));
@@ -119,7 +119,7 @@ public sealed class TerrainTests : MapTest
     }
 
     [Fact]
-    public void Map_ThatACallbackOpens_TellsTheResourcesOfAllItsBlocks()
+    public void MapOpenedByCallback_ReportsResourcesOfAllBlocks()
     {
         PackMap(1);
         PackMap(2);
@@ -136,9 +136,9 @@ public sealed class TerrainTests : MapTest
             },
             null);
         Scene.BindChangeFunc_ResData((row, col, _) => blocks.Add((row, col)));
-        Look();
+        ShowTestArea();
         blocks.Clear();
-        _game.FramesUntil(() => _told.Contains("ready 2"));
+        _game.FramesUntil(() => _events.Contains("ready 2"));
         Assert.Equal(4 * 6, blocks.Count);
     }
 
@@ -147,7 +147,7 @@ public sealed class TerrainTests : MapTest
     [InlineData(false, true)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void Cities_OfABlockWhoseCallbackMovesOn_ComeAndGoInPairs(bool leavesMap, bool asTheyGo)
+    public void CityCallbacks_StayPaired_WhenCallbackMovesView(bool leavesMap, bool asTheyGo)
     {
         PackMap(1, static map => map.grid_rc_npccity_dic[GridSceneDefine.GetDataIDByRC(11, 12)] =
             new() { [GridSceneDefine.GetDataIDByRC(115, 125)] = 7, [GridSceneDefine.GetDataIDByRC(116, 126)] = 8 });
@@ -164,13 +164,13 @@ public sealed class TerrainTests : MapTest
                 Assert.True(shown.Remove(id));
                 MoveOnce(asTheyGo);
             });
-        Look();
+        ShowTestArea();
         if (asTheyGo)
             Leave();
         Assert.Equal(asTheyGo && !leavesMap ? [7, 8] : [], shown.Order());
 
         OpenReady();
-        Look();
+        ShowTestArea();
         Assert.Equal([7, 8], shown.Order());
 
         void MoveOnce(bool isWanted)
@@ -182,7 +182,7 @@ public sealed class TerrainTests : MapTest
             if (leavesMap)
                 Scene.Destroy();
             else if (asTheyGo)
-                Look();
+                ShowTestArea();
             else
                 Leave();
         }
@@ -191,28 +191,28 @@ public sealed class TerrainTests : MapTest
     }
 
     [Fact]
-    public void Weather_FollowsTheWindow_WithTheLastTexturesAskedFor()
+    public void Weather_FollowsView_WithLastRequestedTextures()
     {
         PackMap(1);
         foreach (var name in new[] { "a", "b", "c", "edges" })
-            Pack($"weather/{name}.assetbundle", ($"{name}.png", Picture));
+            Pack($"weather/{name}.assetbundle", ($"{name}.png", EmptyPng));
         OpenReady();
-        Look();
-        Scene.OpenWeather("weather/a.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("a"));
-        Scene.OpenWeather("weather/b.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("b"));
+        ShowTestArea();
+        Scene.OpenWeather("weather/a.assetbundle", "weather/edges.assetbundle", 25, () => _events.Add("a"));
+        Scene.OpenWeather("weather/b.assetbundle", "weather/edges.assetbundle", 25, () => _events.Add("b"));
         Scene.SetWeatherMapData([300, 5]);
         Scene.SetWeatherObjectActive(true);
-        _game.FramesUntil(() => _told.Count > 0);
-        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
-        UntilAnswered("weather/gone.assetbundle");
+        _game.FramesUntil(() => _events.Count > 0);
+        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _events.Add("gone"));
+        WaitForRequests("weather/gone.assetbundle");
 
         // A texture that failed to load is requested again.
-        Pack("weather/gone.assetbundle", ("late.png", Picture));
-        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("late"));
-        _game.FramesUntil(() => _told.Contains("late"));
-        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("same"));
-        Scene.OpenWeather("", "", 25, () => _told.Add("none"));
-        Assert.Equal(["b", "late", "same", "none"], _told);
+        Pack("weather/gone.assetbundle", ("late.png", EmptyPng));
+        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _events.Add("late"));
+        _game.FramesUntil(() => _events.Contains("late"));
+        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _events.Add("same"));
+        Scene.OpenWeather("", "", 25, () => _events.Add("none"));
+        Assert.Equal(["b", "late", "same", "none"], _events);
 
         // The old regions stay until the new ones are loaded.
         Scene.OpenWeather("weather/a.assetbundle", "", 25, null);
@@ -229,10 +229,10 @@ public sealed class TerrainTests : MapTest
         Assert.Equal(new Vector3(400, 0, 500), renderer.Mesh.Vertices[2]);
 
         // Cached borders are shown before the new regions are loaded.
-        Scene.OpenWeather("weather/c.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("c"));
+        Scene.OpenWeather("weather/c.assetbundle", "weather/edges.assetbundle", 25, () => _events.Add("c"));
         Assert.Equal("edges", values.GetTexture(Shader.PropertyId("_BorderData"))!.Name);
-        Assert.DoesNotContain("c", _told);
-        _game.FramesUntil(() => _told.Contains("c"));
+        Assert.DoesNotContain("c", _events);
+        _game.FramesUntil(() => _events.Contains("c"));
 
         // A clear sky is not drawn.
         Scene.SetWeatherMapData([0, 5]);
@@ -242,17 +242,17 @@ public sealed class TerrainTests : MapTest
 
         // If regions can't be loaded, the old ones stay visible, even after a cleanup.
         Scene.OpenWeather("weather/none.assetbundle", "", 25, null);
-        UntilAnswered("weather/none.assetbundle");
+        WaitForRequests("weather/none.assetbundle");
         Manager.Clearup();
         Assert.True(values.GetTexture(Shader.PropertyId("_RegionData")) != null);
     }
 
-    /// <summary>Waits until all earlier requests for a resource have been answered.</summary>
-    private void UntilAnswered(string path)
+    /// <summary>Waits until all earlier requests for a resource are completed.</summary>
+    private void WaitForRequests(string path)
     {
-        var isAnswered = false;
-        Manager.LoadRes(path, _ => isAnswered = true, prior: LoadPriority.Normal);
-        Until(() => isAnswered);
+        var isCompleted = false;
+        Manager.LoadRes(path, _ => isCompleted = true, prior: LoadPriority.Normal);
+        Until(() => isCompleted);
     }
 
     private static Mesh Ground(string name) => SceneObject.Find("terrain_base_" + name)!.GetComponent<MeshRenderer>()!.Mesh!;

@@ -40,7 +40,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_InTheEditor_HasTheMinimapsColours_AlsoOnWater()
+    public void Territory_UsesMinimapColors_InEditor()
     {
         PackMap(1, static map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(Row, Col)] = 0xB0);
         OpenShown();
@@ -53,7 +53,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_WithColoursThatDontExist_IsDrawnAsNobodys()
+    public void Territory_IsDrawnAsUnowned_WhenColorIsUnknown()
     {
         OpenShown();
         Overlays.PushOneHexInfo(Row, Col, 2, 13, 200);
@@ -64,7 +64,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_OfAWholeMap_IsDrawnWhereItIsInView()
+    public void Territory_IsDrawnOnlyInView_WhenMapIsFilled()
     {
         OpenShown();
         Overlays.FillHexInfo(0, 0, 3000, int.MaxValue, 1, 3, 0);
@@ -85,7 +85,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_FadesLinksWaterAndComesToTheTop_AsScriptsWant()
+    public void Territory_SupportsFadingWaterLinksAndTopmostDrawing()
     {
         PackMap(1, static map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(Row, Col)] = 0xB0);
         Overlays.SetShowTop(true);
@@ -109,7 +109,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_OfClearColours_HasNoPieces()
+    public void Territory_HasNoMesh_WhenColorsAreTransparent()
     {
         OpenShown();
         HexShowHelper.SetHexShowColorDefine("hex_color", 5, 1, 1, 1, 0);
@@ -120,7 +120,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_FromTables_StaysAsItWasWhenTheyAreWrong()
+    public void Territory_KeepsOldCells_WhenScriptTablesAreInvalid()
     {
         OpenShown();
         var block = GridSceneDefine.GetDataIDByRC(10, 6);
@@ -142,7 +142,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     [Fact]
-    public void Territory_DrawnForChangesOnly_HasThoseFromBeforeItWasShown()
+    public void Territory_IncludesChangesMadeWhileHidden()
     {
         OpenShown();
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.CheckHexDirty, 1);

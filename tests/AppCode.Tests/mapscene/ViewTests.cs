@@ -8,7 +8,7 @@ public sealed class ViewTests : MapTest
     private readonly List<(int, int, int, int)> _windows = [];
 
     [Fact]
-    public void SetPos_RefreshesOnlyForAnotherWindow()
+    public void SetPos_RefreshesOnly_WhenVisibleCellsChange()
     {
         PackMap(1);
         OpenReady();
@@ -31,7 +31,7 @@ public sealed class ViewTests : MapTest
     }
 
     [Fact]
-    public void MovedWindow_ReachesScriptsAndMarches()
+    public void MovedView_IsReportedToScriptsAndMarchLines()
     {
         PackMap(1);
         OpenReady();
@@ -45,7 +45,7 @@ public sealed class ViewTests : MapTest
     }
 
     [Fact]
-    public void GetViewPort_LeavesTheLookPointWhereTheValidBlocksHoldIt()
+    public void GetViewPort_KeepsCameraTarget_InsideValidBlocks()
     {
         PackMap(1, static map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 11), Size / 10)]);
         OpenReady();
@@ -58,7 +58,7 @@ public sealed class ViewTests : MapTest
 
     /// <summary>Due to its tilt, the camera shows more land at the sides of a wide screen.</summary>
     [Fact]
-    public void VeryWideScreen_HasMoreBlocksAtItsSides()
+    public void WideScreen_ShowsMoreBlocksAtSides()
     {
         PackMap(1);
         OpenReady();
@@ -70,7 +70,7 @@ public sealed class ViewTests : MapTest
     }
 
     [Fact]
-    public void CameraFarAway_ShowsPartOfAHugeMap()
+    public void ZoomedOutView_ShowsOnlyPartOfHugeMap()
     {
         PackMap(1, static map =>
         {
@@ -91,7 +91,7 @@ public sealed class ViewTests : MapTest
     }
 
     [Fact]
-    public void SetPos_BeyondTheMap_IsHeldAtItsSides()
+    public void SetPos_ClampsViewToMap()
     {
         PackMap(1, static map => map.camera_data.fix_bound = new Vector4(0, 0, -5, -2));
         OpenReady();
@@ -112,7 +112,7 @@ public sealed class ViewTests : MapTest
     [InlineData(-1, 0, 162.625f)]
     [InlineData(0, 1, 424)]
     [InlineData(0, -1, 160)]
-    public void SetPos_InSmallSteps_StopsWhereTheValidBlocksEnd(int x, int z, float end)
+    public void SetPos_StopsAtValidBlocks_WhenMovedInSmallSteps(int x, int z, float end)
     {
         // Blocks 4 to 10 are valid in both directions.
         PackMap(1, static map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 11), Size / 10)]);
@@ -128,7 +128,7 @@ public sealed class ViewTests : MapTest
     [Theory]
     [InlineData(Size / 10, true)]
     [InlineData(1, false)]
-    public void ValidBlocks_CountWhenTheyReachOverTheMap(int limits, bool hold)
+    public void ValidBlocks_ApplyOnly_WhenTheyCoverWholeMap(int limits, bool hold)
     {
         PackMap(1, map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 8), limits)]);
         OpenReady();
@@ -138,7 +138,7 @@ public sealed class ViewTests : MapTest
     }
 
     [Fact]
-    public void SmallerMap_OpensWithItsLandInView()
+    public void SmallerMap_OpensWithViewInsideIt()
     {
         PackMap(1);
         PackMap(2, static map =>
@@ -158,7 +158,7 @@ public sealed class ViewTests : MapTest
     [InlineData(1, 141.75f, 70)]
     [InlineData(0.69f, 205.44f, 90)]
     [InlineData(1.3f, 109.04f, 30)]
-    public void Camera_FollowsTheScale(float scale, float distance, float angle)
+    public void CameraDistanceAndAngle_DependOnScale(float scale, float distance, float angle)
     {
         PackMap(1, static map => map.camera_data.view_angle = 70);
         OpenReady();
@@ -174,12 +174,12 @@ public sealed class ViewTests : MapTest
     [InlineData(0x01, false)]
     [InlineData(0x02, true)]
     [InlineData(0x31, true)]
-    public void Water_ThatTouchesLand_IsFound(byte neighbour, bool isFound)
+    public void CheckWaterLinkErr_DetectsWaterNextToLand(byte neighbor, bool isFound)
     {
         var map = new GridSceneData();
         map.InitDefault(Size);
         map.rc_fullstate_default_arr.AsSpan().Fill(0xB0);
-        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(51, 60)] = neighbour;
+        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(51, 60)] = neighbor;
         Assert.Equal(isFound, GridScene.CheckWaterLinkErr(map, 50, 60));
         Assert.False(GridScene.CheckWaterLinkErr(map, 48, 60));
     }

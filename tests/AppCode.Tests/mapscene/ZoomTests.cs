@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The zoom adds a ground to each cell, borders around buildings, and a building for battles.</summary>
+/// <summary>The zoom adds a ground object to each cell, borders around buildings, and a building for battles.</summary>
 public sealed class ZoomTests : MapTest
 {
     private const int Ground = 1_00_000_001;
@@ -23,16 +23,16 @@ public sealed class ZoomTests : MapTest
     private static GridSceneScale Zoom => GridSceneScale.instance;
 
     [Fact]
-    public void Way_InAndOut_ShowsTheCityAndThenTheMapAgain()
+    public void Zoom_ShowsCity_ThenReturnsToMap()
     {
         PackZoom(speed: 60);
         OpenLoaded();
         Scene.SetPos(HexCoordinates.RCToWorld(s_city.x, s_city.y), false);
         var scale = Scene.view_scale = 0.9f;
-        Scene.SetScaleBattleStartFunc((row, col, size) => _told.Add($"battle {row} {col} {size}"));
-        Scene.StartBattleScale(s_city, 0, () => _told.Add("city"), () => _told.Add("in"));
-        Run(() => _told.Contains("in"));
-        Assert.Equal(["city", "battle 100 60 0.5", "in"], _told);
+        Scene.SetScaleBattleStartFunc((row, col, size) => _events.Add($"battle {row} {col} {size}"));
+        Scene.StartBattleScale(s_city, 0, () => _events.Add("city"), () => _events.Add("in"));
+        Run(() => _events.Contains("in"));
+        Assert.Equal(["city", "battle 100 60 0.5", "in"], _events);
         Assert.True(Zoom.IsInScale());
         Assert.False(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal(40, Scene.GetScaleRoot()!.Transform.LocalScale.X, 0.01f);
@@ -44,11 +44,11 @@ public sealed class ZoomTests : MapTest
         var far = Scene.SetPos(new Vector3(600, 0, 400), false);
         Assert.Equal(70, Vector3.Distance(far, HexCoordinates.RCToWorld(s_city.x, s_city.y)), 0.01f);
 
-        _told.Clear();
-        Scene.EndBattleScale(() => _told.Add("map"), () => _told.Add("out"));
-        Run(() => _told.Contains("out"));
+        _events.Clear();
+        Scene.EndBattleScale(() => _events.Add("map"), () => _events.Add("out"));
+        Run(() => _events.Contains("out"));
         _game.Frames();
-        Assert.Equal(["map", "out"], _told);
+        Assert.Equal(["map", "out"], _events);
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal((1, scale), (Scene.GetScaleRoot()!.Transform.LocalScale.X, MathF.Round(Scene.view_scale, 3)));
         Assert.Empty(Pieces());
@@ -59,14 +59,14 @@ public sealed class ZoomTests : MapTest
     [InlineData(false, 600)]
     [InlineData(true, 20)]
     [InlineData(true, 600)]
-    public void Map_LeftOnTheWay_LeavesNothingBehind(bool destroy, int frames)
+    public void LeavingMapDuringZoom_ResetsZoom(bool destroy, int frames)
     {
         PackZoom(speed: 30);
         OpenLoaded();
-        Scene.SetScaleBattleStartFunc((_, _, _) => _told.Add("battle"));
-        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Scene.SetScaleBattleStartFunc((_, _, _) => _events.Add("battle"));
+        Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
         _game.Frames(frames);
-        _told.Clear();
+        _events.Clear();
         if (destroy)
             Scene.Destroy();
         OpenLoaded(2);
@@ -76,22 +76,22 @@ public sealed class ZoomTests : MapTest
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal(1, Scene.GetScaleRoot()!.Transform.LocalScale.X);
         Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
-        Assert.Empty(_told);
+        Assert.Empty(_events);
 
         // The battle callback is set once for all maps, until the scene is destroyed.
-        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
-        Run(() => _told.Contains("in"));
-        Assert.Equal(destroy ? ["in"] : ["battle", "in"], _told);
+        Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
+        Run(() => _events.Contains("in"));
+        Assert.Equal(destroy ? ["in"] : ["battle", "in"], _events);
     }
 
     [Fact]
-    public void Battle_ShowsItsCellOnly_AndEndsAtOnceWithoutSpeed()
+    public void BattleZoom_ShowsOnlyItsCell_AndIsInstantWithoutSpeed()
     {
         PackZoom(speed: 0);
         OpenLoaded();
-        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
         _game.Frames();
-        Assert.Equal(["in"], _told);
+        Assert.Equal(["in"], _events);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetPos());
         Run(static () => Pieces().Length == 2 && Pieces().Count(static piece => piece.SceneObject.ActiveSelf) == 1);
     }
@@ -99,7 +99,7 @@ public sealed class ZoomTests : MapTest
     [Theory]
     [InlineData(0x10, 7 + 1 + 6)]
     [InlineData(0xB0, 7 + 1)]       // water has no borders
-    public void Scripts_MoveTheCamera_AndNameTheBuildings(byte state, int pieces)
+    public void Zoom_AsksScriptsForCameraAndBuildings(byte state, int pieces)
     {
         PackMap(1, map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(s_city.x, s_city.y)] = state);
         LuaScriptMgr.Instance.Start(null);
@@ -119,7 +119,7 @@ public sealed class ZoomTests : MapTest
     }
 
     [Fact]
-    public void Season_SwapsThePieces_OnceTheNewOnesAreThere()
+    public void SeasonChange_ReplacesZoomObjects_OnceLoaded()
     {
         PackObjects("scalesub_summer");
         PackZoom(speed: 0);
@@ -144,16 +144,16 @@ public sealed class ZoomTests : MapTest
     }
 
     [Fact]
-    public void Callbacks_MayTurnBackAndLeaveTheMap()
+    public void ZoomCallbacks_CanZoomOutAndOpenAnotherMap()
     {
         PackZoom(speed: 0);
         OpenLoaded();
-        Scene.SetScaleBattleStartFunc((_, _, _) => Scene.EndBattleScale(() => _told.Add("map"), () => Open(2)));
-        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Scene.SetScaleBattleStartFunc((_, _, _) => Scene.EndBattleScale(() => _events.Add("map"), () => Open(2)));
+        Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
         _game.Frames();
-        Assert.Empty(_told);
-        Run(() => _told.Contains("ready 2"));
-        Assert.Equal(["map", "ready 2"], _told);
+        Assert.Empty(_events);
+        Run(() => _events.Contains("ready 2"));
+        Assert.Equal(["map", "ready 2"], _events);
         Assert.Equal((true, 1f, 1f), (Scene.GetTerrainRoot()!.ActiveSelf, Scene.GetScaleRoot()!.Transform.LocalScale.X, Scene.view_scale));
     }
 
@@ -161,7 +161,7 @@ public sealed class ZoomTests : MapTest
     [InlineData("first")]
     [InlineData("next")]
     [InlineData("after the end")]
-    public void Zoom_BegunWhileTheMapLoads_WaitsForIt(string map)
+    public void Zoom_WaitsForMap_WhenStartedDuringLoading(string map)
     {
         PackZoom(speed: 0);
         if (map != "first")
@@ -169,29 +169,29 @@ public sealed class ZoomTests : MapTest
         if (map == "after the end")
             Scene.Destroy();
         Open(1);
-        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
-        Run(() => _told.Count == 2);
+        Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
+        Run(() => _events.Count == 2);
         Run(static () => Pieces().Length == 2);
-        Assert.Equal(["ready 1", "in"], _told);
+        Assert.Equal(["ready 1", "in"], _events);
         Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetScaleRoot()!.Transform.Position);
 
         // Zooming out again while the map is loading cancels the zoom.
         Open(2);
-        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in again"));
-        Scene.EndBattleScale(null, () => _told.Add("out"));
-        Run(() => _told.Contains("out"));
-        Assert.DoesNotContain("in again", _told);
+        Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in again"));
+        Scene.EndBattleScale(null, () => _events.Add("out"));
+        Run(() => _events.Contains("out"));
+        Assert.DoesNotContain("in again", _events);
         Assert.Equal(1, Scene.view_scale);
     }
 
     [Fact]
-    public void Zoom_WithoutItsRecord_IsOnlyLogged()
+    public void Zoom_LogsError_WhenItsRecordIsMissing()
     {
         OpenLoaded();
-        Scene.StartBattleScale(s_city, 0, () => _told.Add("city"), () => _told.Add("in"));
+        Scene.StartBattleScale(s_city, 0, () => _events.Add("city"), () => _events.Add("in"));
         _game.Frames();
-        Assert.Empty(_told);
+        Assert.Empty(_events);
         Assert.True(HasLogged("There is no record of the zoom 0"));
         Assert.Equal(1, Scene.view_scale);
     }

@@ -6,7 +6,7 @@ namespace AppCode.Tests.net;
 public class ByteBufferTests
 {
     [Fact]
-    public void Write_ThenRead_MostSignificantByteFirst()
+    public void ByteBuffer_WritesAndReadsBigEndian()
     {
         var writer = new ByteBuffer();
         writer.WriteInt(14);
@@ -26,7 +26,7 @@ public class ByteBufferTests
     }
 
     [Fact]
-    public void Read_PastTheEnd_GivesWhatIsLeftOrFails()
+    public void ReadPastEnd_ReturnsRemainingBytes_OrThrows()
     {
         var reader = new ByteBuffer(new byte[65535], 5);
         Assert.Empty(reader.ReadBytes(0));
@@ -37,7 +37,7 @@ public class ByteBufferTests
     }
 
     [Fact]
-    public void Use_ClosedOrInTheOtherDirection_Fails()
+    public void ClosedOrWriteOnlyBuffer_Throws()
     {
         var writer = new ByteBuffer(null, 5);
         Assert.Empty(writer.ToBytes());

@@ -3,7 +3,7 @@ namespace AppCode.Tests.net;
 internal static class ConsoleCheck
 {
     /// <summary>Whether any thread has logged a message that starts with a text.</summary>
-    public static bool Heard(this TestGame game, string text)
+    public static bool HasLogged(this TestGame game, string text)
     {
         lock (game.Messages)
             return game.Messages.Any(message => message.Text.StartsWith(text, StringComparison.Ordinal));

@@ -26,7 +26,7 @@ public sealed class DesktopNativeSideTests : IDisposable
     }
 
     [Fact]
-    public void Messages_ArriveBetweenFramesAtTheNamedObject()
+    public void NativeMessages_AreDeliveredBetweenFrames_ToNamedObject()
     {
         var boot = new SceneObject("Boot").AddComponent<Waiting>();
         var proxy = BaseNativeProxy.Init(boot.SceneObject);
@@ -47,7 +47,7 @@ public sealed class DesktopNativeSideTests : IDisposable
     }
 
     [Fact]
-    public void Answers_AreThoseOfADesktop()
+    public void NativeCalls_ReturnDesktopValues()
     {
         var proxy = NativeProxy.Init(new SceneObject("MonoObject"));
         Assert.Equal("9.1.2", proxy.CsCallNative<string>("getVersionName"));

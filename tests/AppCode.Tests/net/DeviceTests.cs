@@ -10,7 +10,7 @@ public sealed class DeviceTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Init_FillsInTheFacts_AddressFollows()
+    public void Init_FillsDeviceInfo_AndIpAddressFollows()
     {
         DeviceInfo.ip = "";
         DeviceInfo.Init();
@@ -38,7 +38,7 @@ public sealed class DeviceTests : IDisposable
     [InlineData(-100, 2)]
     [InlineData(-101, 0)]
     [InlineData(1, 0)]
-    public void WifiLevel_FollowsTheStrength(int strength, int level)
+    public void WifiLevel_DependsOnSignalStrength(int strength, int level)
     {
         PhoneUtil.WifiStrength = strength;
         Assert.Equal(level, PhoneUtil.GetPhoneWifiValue());

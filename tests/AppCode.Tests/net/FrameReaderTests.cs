@@ -7,7 +7,7 @@ public class FrameReaderTests
     private static readonly byte[][] s_payloads = [[], [1, 2, 3], [], [.. Enumerable.Range(0, 20).Select(i => (byte)i)]];
 
     [Fact]
-    public void Read_SplitAtEveryByte_GivesEachMessageOnceAndAtOnce()
+    public void Read_ReturnsEachMessageOnce_WhereverDataIsSplit()
     {
         var frames = s_payloads.Select((payload, i) => GameServer.Peer.Frame((ushort)i, (ushort)(60000 + i), payload)).ToArray();
         var stream = frames.SelectMany(frame => frame).ToArray();
@@ -36,7 +36,7 @@ public class FrameReaderTests
     [InlineData(-1)]
     [InlineData(int.MaxValue)]
     [InlineData((64 << 20) + 1)]
-    public void Read_ImpossibleLength_FailsAfterTheMessagesBeforeIt(int length)
+    public void Read_Fails_AfterPreviousMessages_WhenLengthIsInvalid(int length)
     {
         var bytes = new ByteBuffer();
         bytes.WriteBytes(GameServer.Peer.Frame(1, 2, []));

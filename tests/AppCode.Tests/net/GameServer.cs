@@ -26,7 +26,7 @@ public sealed class GameServer : IDisposable
 
     /// <summary>Accepts clients and answers their messages until the server is closed. Each client has its own thread.</summary>
     /// <param name="hasActiveByte">Whether clients log in, which sends a single byte first.</param>
-    public void Serve(Action<Peer, ushort, byte[]> answer, bool hasActiveByte = false) => StartThread(() =>
+    public void Serve(Action<Peer, ushort, byte[]> respond, bool hasActiveByte = false) => StartThread(() =>
     {
         while (true)
         {
@@ -40,7 +40,7 @@ public sealed class GameServer : IDisposable
                     while (true)
                     {
                         var (_, protocolId, payload) = peer.ReadMessage();
-                        answer(peer, protocolId, payload);
+                        respond(peer, protocolId, payload);
                     }
                 }
             });
@@ -84,8 +84,8 @@ public sealed class GameServer : IDisposable
             var bytes = new byte[count];
             for (var read = 0; read < count;)
             {
-                var got = Socket.Receive(bytes.AsSpan(read));
-                read += got > 0 ? got : throw new EndOfStreamException();
+                var received = Socket.Receive(bytes.AsSpan(read));
+                read += received > 0 ? received : throw new EndOfStreamException();
             }
 
             return bytes;

@@ -18,7 +18,7 @@ public sealed class JavaMrgTests : IDisposable
     }
 
     [Fact]
-    public void Calls_WithoutAPhone_GiveTheirFallbacks()
+    public void Calls_ReturnFallbacks_WithoutPhone()
     {
         var java = JavaMrg.getInstance();
         _game.Frames(2);
@@ -30,7 +30,7 @@ public sealed class JavaMrgTests : IDisposable
     }
 
     [Fact]
-    public void Calls_BeforeTheFirstFrame_DoNotReachThePhone()
+    public void Calls_AreIgnored_BeforeFirstFrame()
     {
         var java = StartOnPhone(frames: 0);
         _phone.Answers["getDeviceModel"] = "M";
@@ -55,20 +55,20 @@ public sealed class JavaMrgTests : IDisposable
     }
 
     [Fact]
-    public void VoiceText_IsClearedOnceItsEndIsHeard()
+    public void VoiceText_IsCleared_AfterEndCallback()
     {
         var java = JavaMrg.getInstance();
         java.ShowMessage("one ");
         java.ShowMessage("two");
         java.endTalk("");
-        var heard = "";
-        java.setEndTalkFun(() => heard = java.getCurRecordMsg()!);
+        var recorded = "";
+        java.setEndTalkFun(() => recorded = java.getCurRecordMsg()!);
         java.endTalk("");
-        Assert.Equal(("one two", ""), (heard, java.getCurRecordMsg()));
+        Assert.Equal(("one two", ""), (recorded, java.getCurRecordMsg()));
     }
 
     [Fact]
-    public void VoiceFiles_KeepTheirFirstContentUntilTheNextStart()
+    public void VoiceFile_KeepsFirstContent_UntilInit()
     {
         var java = JavaMrg.getInstance();
         var path = _game.Engine.Folders.TemporaryCache + "/amr/voice";
@@ -78,14 +78,14 @@ public sealed class JavaMrgTests : IDisposable
 
         JavaMrg.Init();
         Assert.Equal([0], java.readFileToeString(path).buffer);
-        Assert.True(_game.Heard("找不到语音文件：error="));
+        Assert.True(_game.HasLogged("找不到语音文件：error="));
     }
 
     [Fact]
-    public void Screenshot_IsSavedOnceItIsTaken()
+    public void CaptureScreenshotSave_WritesFile_OnceScreenshotIsReady()
     {
-        var heard = new FakeLuaFunction();
-        EventDispatcher.AddEventLuaListener("SCREENSHOT_FINISH", heard);
+        var listener = new FakeLuaFunction();
+        EventDispatcher.AddEventLuaListener("SCREENSHOT_FINISH", listener);
         var java = JavaMrg.getInstance();
         var path = _game.Engine.Folders.TemporaryCache + "/shot.png";
         java.CaptureScreenshot(new Texture2D(8, 4), 10, 10, -8, -4);
@@ -93,12 +93,12 @@ public sealed class JavaMrgTests : IDisposable
         Assert.False(File.Exists(path));
 
         _game.Frames(2);
-        Assert.Single(heard.Calls);
+        Assert.Single(listener.Calls);
         EventDispatcher.RemoveAllEventLuaListener();
         java.CaptureScreenshotSave(path);
-        var picture = new Texture2D(1, 1);
-        Assert.True(picture.LoadImage(File.ReadAllBytes(path)));
-        Assert.Equal((8, 4), (picture.Width, picture.Height));
+        var image = new Texture2D(1, 1);
+        Assert.True(image.LoadImage(File.ReadAllBytes(path)));
+        Assert.Equal((8, 4), (image.Width, image.Height));
     }
 
     private JavaMrg StartOnPhone(int frames = 1)

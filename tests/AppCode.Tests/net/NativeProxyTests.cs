@@ -7,7 +7,7 @@ public sealed class NativeProxyTests : IDisposable
 {
     private readonly TestGame _game = new();
     private readonly RecordingNativeSide _native = new();
-    private readonly List<string> _answers = [];
+    private readonly List<string> _replies = [];
 
     public NativeProxyTests() => NativeSide.Activity = _native;
 
@@ -18,7 +18,7 @@ public sealed class NativeProxyTests : IDisposable
     }
 
     [Fact]
-    public void Dialogs_AnsweredInAnyOrder_CallTheirOwnButtonOnce()
+    public void DialogCallbacks_RunOnce_InAnyOrder()
     {
         var proxy = BaseNativeProxy.Init(new SceneObject("Boot"));
         var first = ShowDialog(proxy, "first");
@@ -28,21 +28,21 @@ public sealed class NativeProxyTests : IDisposable
         proxy.callback_showConfirm($"{second}\n1");
         proxy.callback_showConfirm($"{second}\n1");
         proxy.callback_showConfirm($"{first}\n2");
-        Assert.Equal(["second ok", "first cancel"], _answers);
+        Assert.Equal(["second ok", "first cancel"], _replies);
     }
 
     [Theory]
     [InlineData("", "callback_showConfirm data is null or empty")]
     [InlineData("7", "callback_showConfirm 7 format is error")]
     [InlineData("x\n1", "callback_showConfirm x\n1 format is error (")]
-    public void DialogAnswer_Malformed_IsLogged(string data, string error)
+    public void DialogReply_IsLogged_WhenMalformed(string data, string error)
     {
         BaseNativeProxy.Init(new SceneObject("Boot")).callback_showConfirm(data);
         Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Error && message.Text.Contains(error));
     }
 
     [Fact]
-    public void Dialog_AfterTheObjectIsGone_IsAnsweredThroughTheNextOne()
+    public void DialogReply_IsDelivered_ThroughNewProxyObject()
     {
         var boot = new SceneObject("Boot");
         BaseNativeProxy.Init(boot);
@@ -52,12 +52,12 @@ public sealed class NativeProxyTests : IDisposable
         var next = new SceneObject("MonoObject");
         NativeProxy.Init(next);
         next.SendMessage("callback_showConfirm", $"{id}\n1");
-        Assert.Equal(["late ok"], _answers);
+        Assert.Equal(["late ok"], _replies);
         Assert.Equal("setDefaultCallbackGameObj('MonoObject')", _native.Calls[^1]);
     }
 
     [Fact]
-    public void PreviewCheck_WithoutSdkInfo_AsksAgain()
+    public void IsPreviewPackage_RepeatsQuery_WhileSdkInfoIsMissing()
     {
         NativeProxy.Init(new SceneObject("MonoObject"));
         Assert.False(NativeProxy.IsPreviewPackage());
@@ -66,17 +66,17 @@ public sealed class NativeProxyTests : IDisposable
     }
 
     [Fact]
-    public void ErrorReport_IsSplit()
+    public void CallApmSystem_SplitsReportFields()
     {
         var proxy = BaseNativeProxy.Init(new SceneObject("Boot"));
         proxy.CallApmSystem("12^abc^1001^a text^more");
         proxy.CallApmSystem("12^abc");
-        Assert.True(_game.Heard("[APM] connect server_id:12, uid:abc, code:1001, code_msg:a text"));
+        Assert.True(_game.HasLogged("[APM] connect server_id:12, uid:abc, code:1001, code_msg:a text"));
         Assert.Contains(_game.Messages, message => message.Text.Contains("BaseNativeProxy调用ApmSystem失败 str(12^abc)"));
     }
 
     [Fact]
-    public void DeviceInfo_FollowsTheNativeSide()
+    public void DeviceInfo_UpdatesFromNativeSide()
     {
         var proxy = NativeProxy.Init(new SceneObject("MonoObject"));
         _native.Answers["UtilsManager.getWifiInfo"] = "Home:72:-55";
@@ -100,7 +100,7 @@ public sealed class NativeProxyTests : IDisposable
 
     private ulong ShowDialog(BaseNativeProxy proxy, string name)
     {
-        proxy.showConfirm("title", "message", "Retry", "Exit", () => _answers.Add(name + " ok"), () => _answers.Add(name + " cancel"));
+        proxy.showConfirm("title", "message", "Retry", "Exit", () => _replies.Add(name + " ok"), () => _replies.Add(name + " cancel"));
         return ulong.Parse(_native.Calls[^1].Split('\'')[^2]);
     }
 }

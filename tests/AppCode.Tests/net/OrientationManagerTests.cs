@@ -7,7 +7,7 @@ namespace AppCode.Tests.net;
 public sealed class OrientationManagerTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly List<(int Old, int New)> _turns = [];
+    private readonly List<(int Old, int New)> _rotations = [];
 
     public void Dispose()
     {
@@ -17,7 +17,7 @@ public sealed class OrientationManagerTests : IDisposable
     }
 
     [Fact]
-    public void Resize_IsARotationOnlyWhenTheShapeTurns()
+    public void Resize_IsReportedAsRotation_OnlyWhenOrientationChanges()
     {
         (_game.Window.Width, _game.Window.Height) = (1080, 2340);
         ScreenResizeHelper.Init();
@@ -29,37 +29,37 @@ public sealed class OrientationManagerTests : IDisposable
         Assert.Equal((new Vector2(720, 1280), 0f), (scaler.ReferenceResolution, scaler.Match));
 
         var manager = OrientationManager.Instance!;
-        manager.SetOnRotate((old, now) => _turns.Add((old, manager.Orientation == now ? now : -1)));
+        manager.SetOnRotate((old, now) => _rotations.Add((old, manager.Orientation == now ? now : -1)));
         _game.Frames(2);
         Assert.Equal(OrientationManager.PORTRAIT, manager.Orientation);
 
         (_game.Window.Width, _game.Window.Height) = (1000, 1200);
         _game.Frames(2);
         Assert.Equal((new Vector2(720, 1280), 1f), (scaler.ReferenceResolution, scaler.Match));
-        Assert.Empty(_turns);
+        Assert.Empty(_rotations);
 
         (_game.Window.Width, _game.Window.Height) = (2340, 1080);
         _game.Frames(2);
-        Assert.Equal([(1, 3)], _turns);
+        Assert.Equal([(1, 3)], _rotations);
         Assert.Equal((new Vector2(1280, 720), 1f), (scaler.ReferenceResolution, scaler.Match));
     }
 
     [Fact]
-    public void WindowThatChangesDuringARestart_MayTakeItsOldSizeAgain()
+    public void CanvasScale_IsCorrect_WhenWindowChangesDuringRestart()
     {
-        var scaler = Begin();
+        var scaler = SetUpCanvas();
         Resize(2400, 600);
         Assert.Equal(1, scaler.Match);
 
         OrientationManager.Release();
         scaler.SceneObject.DestroyNow();
         Resize(600, 1500);
-        scaler = Begin();
+        scaler = SetUpCanvas();
         Assert.Equal(0, scaler.Match);
         Resize(2400, 600);
         Assert.Equal(1, scaler.Match);
 
-        CanvasScaler Begin()
+        CanvasScaler SetUpCanvas()
         {
             var canvas = MakeCanvas();
             OrientationManager.Init();
@@ -78,7 +78,7 @@ public sealed class OrientationManagerTests : IDisposable
     }
 
     [Fact]
-    public void Instance_WithoutARootCanvas_IsNone()
+    public void Instance_IsNull_WithoutRootCanvas()
     {
         Assert.True(OrientationManager.Instance == null);
         OrientationManager.SetCanvasScale(null);

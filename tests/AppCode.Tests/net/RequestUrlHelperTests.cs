@@ -21,9 +21,9 @@ public sealed class RequestUrlHelperTests : WebTest
         Assert.Equal(expected, _helper.AddField(url, title, value, isFirst));
 
     [Fact]
-    public void LoginRequest_NeverShowsItsTicketInTheLog()
+    public void LoginRequest_DoesNotLogTicket()
     {
-        _server.Answer("", "500 Broken").CutOff("o", 5).Answer("ok");
+        _server.Respond("", "500 Broken").Truncate("o", 5).Respond("ok");
         _helper.SendLoginAuthPost(Address + "/login", text => _calls.Add(text), null, "7", "Ann", "x", "secret ticket");
         RunUntil(() => _calls.Count == 1);
 
@@ -34,9 +34,9 @@ public sealed class RequestUrlHelperTests : WebTest
     }
 
     [Fact]
-    public void BugReport_CarriesTheDeviceAndNoApostrophes()
+    public void BugReport_IncludesDevice_AndRemovesApostrophes()
     {
-        _server.Answer("", "500 Broken");
+        _server.Respond("", "500 Broken");
         _helper.SendBugReportPost(
             Address, null, (_, error) => _calls.Add(error), "1", "Ann", "sn", "sign", "2.0", "title", "it's broken", "3", "me");
         RunUntil(() => _calls.Count == 1);
@@ -51,9 +51,9 @@ public sealed class RequestUrlHelperTests : WebTest
     }
 
     [Fact]
-    public void Scripts_AskAnyServer_AndAddToTheirReport()
+    public void Scripts_CanSendRequestsAndExtendBugReports()
     {
-        _server.Answer("bytes", "200 OK", "X-Version: 3\r\n").Answer("plain").Answer("thanks");
+        _server.Respond("bytes", "200 OK", "X-Version: 3\r\n").Respond("plain").Respond("thanks");
         _helper.CoroutineRequestUrlHttp(
             Address + "/a", true, ["X-Sign", "s"], (text, _, code, head) => _calls.Add($"{text} {code} {head.Contains("3")}"), null);
         RunUntil(() => _calls.Count == 1);
@@ -68,9 +68,9 @@ public sealed class RequestUrlHelperTests : WebTest
     }
 
     [Fact]
-    public void ErrorPost_IsAForm()
+    public void ErrorReport_IsPostedAsForm()
     {
-        _server.Answer("");
+        _server.Respond("");
         _game.Engine.Settings.Set("playerName", "Ann");
         _helper.HttpWebRequestPost(Address, "sn", "2.0", "it's", "sign");
         RunUntil(() => _server.Requests.Length == 1);

@@ -31,7 +31,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void Messages_BothWays_ArriveWithTheirIds()
+    public void Messages_AreSentAndReceived_WithTheirIds()
     {
         using var peer = Connect();
         _client.sendID = 65534;
@@ -52,7 +52,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void States_ConnectReconnectClose_AreReportedWithTheirReasons()
+    public void ConnectReconnectAndClose_ReportStatesWithReasons()
     {
         _client.ConnectServer(Here, _server.Port, true, "me", 3, "ticket");
         using var first = _server.Accept();
@@ -79,7 +79,7 @@ public sealed class SocketClientTests : IDisposable
 
     /// <summary>The server keeps sending meanwhile, and the first message exceeds the socket's buffer.</summary>
     [Fact]
-    public void Close_ServerGetsWhatWasSentBefore()
+    public void Close_DeliversPendingMessages()
     {
         using var peer = Connect();
         _client.SendMessage(1, new LuaByteBuffer(new byte[8 << 20]));
@@ -103,7 +103,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void Connect_NobodyListens_Fails()
+    public void Connect_Fails_WhenPortIsClosed()
     {
         var port = _server.Port;
         _server.Dispose();
@@ -117,7 +117,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void Connect_NoAnswer_TimesOut()
+    public void Connect_TimesOut_WithoutResponse()
     {
         // If the queue of pending connections is full, the next one gets no response.
         using var full = new GameServer(backlog: 0);
@@ -135,40 +135,40 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void Connect_ByName_ResolvesBesideTheGame()
+    public void Connect_ResolvesHostNameAsynchronously()
     {
-        var answers = new Queue<TaskCompletionSource<IPAddress[]>>();
+        var lookups = new Queue<TaskCompletionSource<IPAddress[]>>();
         _client.FindAddresses = _ =>
         {
-            answers.Enqueue(new TaskCompletionSource<IPAddress[]>());
-            return answers.Last().Task;
+            lookups.Enqueue(new TaskCompletionSource<IPAddress[]>());
+            return lookups.Last().Task;
         };
 
         _client.ConnectServer("first", _server.Port, false);
         _client.ConnectServer("second", _server.Port, false);
-        answers.Dequeue().SetResult([IPAddress.Parse("127.0.0.99")]);
+        lookups.Dequeue().SetResult([IPAddress.Parse("127.0.0.99")]);
         _client.Update();
         Assert.Equal(SocketClient.STATE_UNCONNECTED, _client.State);
-        answers.Dequeue().SetResult([IPAddress.Loopback, IPAddress.Parse("127.0.0.99")]);
+        lookups.Dequeue().SetResult([IPAddress.Loopback, IPAddress.Parse("127.0.0.99")]);
         Until(() => _client.IsConnected());
         Assert.Equal(Here, _client.host);
 
         _client.ConnectServer("third", _server.Port, false);
         _client.Close();
-        answers.Dequeue().SetResult([IPAddress.Loopback]);
+        lookups.Dequeue().SetResult([IPAddress.Loopback]);
         for (var i = 0; i < 2; i++)
         {
             _client.ConnectServer("unknown", _server.Port, true);
-            answers.Dequeue().SetException(new SocketException((int)SocketError.HostNotFound));
+            lookups.Dequeue().SetException(new SocketException((int)SocketError.HostNotFound));
             _client.Update();
         }
 
         Assert.Equal([2, 4, 8193, 257, 257], _states);
-        Assert.True(_game.Heard("-connect() 不可用的ip地址, unknown"));
+        Assert.True(_game.HasLogged("-connect() 不可用的ip地址, unknown"));
     }
 
     [Fact]
-    public void Connect_ByName_CallsItsAddressesInTurn()
+    public void Connect_AlternatesBetweenResolvedAddresses()
     {
         _client.FindAddresses = static _ => Task.FromResult(new[] { IPAddress.IPv6Loopback, IPAddress.Loopback });
         foreach (var address in new[] { "::1", Here, "::1" })
@@ -183,7 +183,7 @@ public sealed class SocketClientTests : IDisposable
     [InlineData(new byte[0], 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT)]
     [InlineData(new byte[] { 0, 0, 0, 9, 0, 1, 0 }, 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT)]
     [InlineData(new byte[] { 127, 255, 255, 255 }, 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED)]
-    public void ServerEndsTheLink_WholeMessagesFollowTheState(byte[] last, int state)
+    public void ServerDisconnect_ReportsState_ThenCompleteMessages(byte[] last, int state)
     {
         var order = new List<string>();
         _client.netStateCallFunc = value => order.Add($"state {value}");
@@ -192,13 +192,13 @@ public sealed class SocketClientTests : IDisposable
             peer.SendRaw([.. GameServer.Peer.Frame(1, 8, [1]), .. last]);
 
         // The worker thread notices the end of the connection before the next frame.
-        Assert.True(SpinWait.SpinUntil(() => _game.Heard("-OnRead()"), 10_000));
+        Assert.True(SpinWait.SpinUntil(() => _game.HasLogged("-OnRead()"), 10_000));
         _client.Update();
         Assert.Equal([$"state {state}", "message 8"], order[^2..]);
     }
 
     [Fact]
-    public void ConnectInCallback_DropsMessagesOfTheOldLink()
+    public void ConnectInCallback_DropsMessagesOfOldConnection()
     {
         using var peer = Connect();
         _client.netMsgCallFunc = (protocol, payload, _) =>
@@ -216,7 +216,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void ServerStopsReading_GameGoesOn()
+    public void Update_DoesNotBlock_WhenServerStopsReading()
     {
         using var peer = Connect();
         for (var i = 0; i < 20; i++)
@@ -242,7 +242,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void GameStandsStill_ServerWaitsAndNothingIsLost()
+    public void ReceivedMessages_AreNotLost_WhenGamePauses()
     {
         using var peer = Connect();
         var sent = 0;
@@ -258,7 +258,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void ManyMessages_ComeBackOnceAndInOrder()
+    public void ManyMessages_ArriveOnceAndInOrder()
     {
         const int count = 8000;
         const int large = 1 << 20;
@@ -288,7 +288,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void SendMessage_BeforeInit_Fails()
+    public void SendMessage_Throws_BeforeInit()
     {
         _client.Destroy();
         Assert.Throws<InvalidOperationException>(() => _client.SendMessage(1, new LuaByteBuffer([])));

@@ -17,7 +17,7 @@ public sealed class SocketScriptTests : IDisposable
     }
 
     [Fact]
-    public void Script_ConnectsSendsReceivesAndReconnects()
+    public void Scripts_CanConnectSendReceiveAndReconnect()
     {
         using var server = new GameServer();
         server.Serve((peer, protocol, payload) => peer.Send((ushort)(protocol + 1), payload));

@@ -28,7 +28,7 @@ public sealed class WebViewTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Load_ReportsThenShowsThePageInItsPlace()
+    public void Load_ReportsProgress_ThenShowsPage()
     {
         _web.Load("too early");
         _web.Init();
@@ -52,7 +52,7 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_LeafThroughPages_AndChooseTheirLook()
+    public void WebView_NavigatesHistory_AndAppliesSettings()
     {
         _web.Init();
         _web.SetInsets(top: 1, left: 2, bottom: 3, right: 4);
@@ -86,7 +86,7 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void TurnedScreen_HasThePageInItsPlace()
+    public void SetOrientation_UpdatesPageInsets()
     {
         _web.Init();
         _game.Window.Resize(720, 1280, false);
@@ -96,7 +96,7 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void Page_KeepsClicksFromTheGameBehind_AndGoesWithItsOwner()
+    public void WebPage_BlocksClicksBehindIt_UntilDestroyed()
     {
         var clicks = 0;
         var behind = new SceneObject("Button").AddComponent<Button>();
@@ -120,7 +120,7 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void Pause_HidesTheViewForItsTime_DisposeRemovesIt()
+    public void WebView_IsHiddenWhilePaused_AndRemovedOnDispose()
     {
         _web.Init();
         foreach (var isShown in new[] { false, true })
@@ -134,7 +134,7 @@ public sealed class WebViewTests : IDisposable
             _web.Show();
         }
 
-        // The game goes on meanwhile.
+        // The game keeps running while it is minimized, so it can hide the view.
         _game.Window.IsMinimised = true;
         _game.Frames();
         _web.Hide();
@@ -150,7 +150,7 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void Init_OutsideOfACanvas_Fails()
+    public void Init_Throws_OutsideCanvas()
     {
         var lost = new SceneObject("Lost").AddComponent<WebViewHelper>();
         lost.AddComponent<UIRect>();

@@ -9,20 +9,20 @@ public sealed class EffectComponentTests : ResTest
     [Theory]
     [InlineData(false, 0.5f, 0, 0.5f)]
     [InlineData(true, 0, 0, 0)]
-    public void Sheet_PlaysFromItsFirstPicture(bool once, float x, float y, float size)
+    public void SpriteSheet_PlaysFromFirstFrame(bool once, float x, float y, float size)
     {
         var sheet = MakeSheet().AddComponent<AnimatedTextureUVEx>();
         (sheet.uvAnimationTileX, sheet.uvAnimationTileY, sheet.frameMax, sheet.isPlayOnce) = (2, 2, 4, once);
         _game.Frames(2);
-        Assert.Equal((new Vector2(0.5f), new Vector2(0, 0.5f)), PlaceOf(sheet));
+        Assert.Equal((new Vector2(0.5f), new Vector2(0, 0.5f)), UvTransformOf(sheet));
 
-        // Seven frames of the animation later.
+        // Seven animation frames later.
         _game.Frames(44);
-        Assert.Equal((new Vector2(size), new Vector2(x, y)), PlaceOf(sheet));
+        Assert.Equal((new Vector2(size), new Vector2(x, y)), UvTransformOf(sheet));
     }
 
     [Fact]
-    public void Tiles_AreSeenOnAnEffect_ThenEndIt()
+    public void TileAnimation_PlaysOnEffect_ThenEndsIt()
     {
         const string sheet = """
             "MeshRenderer": { "sharedMaterial": "Sheet" }, "TextureUVAnimation": { "mTilingsX": 2, "mTilingsY": 2, "changeInterval": 0.25 }
@@ -32,13 +32,13 @@ public sealed class EffectComponentTests : ResTest
 
         // A second effect doesn't reset the first one.
         Show(sheet);
-        Assert.Equal(new Vector2(0.5f), PlaceOf(tiles).Offset);
+        Assert.Equal(new Vector2(0.5f), UvTransformOf(tiles).Offset);
         _game.Frames(40);
         Assert.True(tiles == null);
     }
 
     [Fact]
-    public void DelayedParts_OfAnEffectComeLate()
+    public void DelayedEffectPart_AppearsAfterDelay()
     {
         var part = Show("\"Delay\": { \"delayTime\": 0.5 }", "{ \"name\": \"M\" }").GetChild(0).GetChild(0);
         Assert.False(part.SceneObject.ActiveSelf);
@@ -47,7 +47,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
-    public void CopyThatEndsByItself_ServesOneEffectOnly()
+    public void SelfDestructingEffect_IsNotReused()
     {
         var first = Show("\"EffectTimer\": { \"timer\": 1 }");
         _game.Frames(40);
@@ -61,7 +61,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
-    public void DrawingOrder_HoldsForEachUseOfACopy()
+    public void RenderQueueAndSortingOrder_AreReset_WhenEffectIsReused()
     {
         const string parts = """
             "MeshRenderer": { "sharedMaterial": "Sheet" }, "SetRenderQueue": { "queues": [3100] }, "CanvasDepth": { "order": 7, "isUI": false }
@@ -82,7 +82,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
-    public void DrawingOrder_TakesWhatIsSetBeforeItsStart()
+    public void SetRenderQueue_AppliesValuesSetBeforeStart()
     {
         var sheet = MakeSheet();
         sheet.AddComponent<SetRenderQueue>().queues = [3100];
@@ -91,7 +91,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
-    public void TimedObject_EndsWhileItIsHidden()
+    public void TimedObjectDestructor_Runs_WhileObjectIsInactive()
     {
         var sign = new SceneObject("sign");
         var child = new SceneObject("child");
@@ -103,7 +103,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
-    public void TimedAction_ComesWhileTheEffectIsHidden()
+    public void EffectTimeDelay_Runs_WhileEffectIsInactive()
     {
         var (fire, smoke) = (new SceneObject("fire"), new SceneObject("smoke"));
         var delay = fire.AddComponent<EffectTimeDelay>();
@@ -117,7 +117,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
-    public void Parts_OfAnEffect_MoveAsTheirMakerSetThem()
+    public void EffectParts_AnimateAsConfigured()
     {
         const string sheet = """ "MeshRenderer": { "sharedMaterial": "Sheet" } """;
         var effect = Show("""
@@ -130,13 +130,13 @@ public sealed class EffectComponentTests : ResTest
             { "components": { "ParticleSystem": {}, "EffectRealTime": {} } },
             { "components": { "EffectAllRealTime": {} }, "children": [{ "components": { "ParticleSystem": {} } }] }
             """).GetChild(0);
-        var eye = new SceneObject("eye").AddComponent<Camera>();
-        eye.Transform.Position = new Vector3(0, 0, -9);
-        var (picture, way) = (PlaceOf(effect.GetChild(0)), PlaceOf(effect.GetChild(1)).Offset);
+        var camera = new SceneObject("eye").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -9);
+        var (sheetUv, scrollOffset) = (UvTransformOf(effect.GetChild(0)), UvTransformOf(effect.GetChild(1)).Offset);
         _game.Frames(64);
-        Assert.Equal(picture.Scale, PlaceOf(effect.GetChild(0)).Scale);
-        Assert.NotEqual(picture.Offset, PlaceOf(effect.GetChild(0)).Offset);
-        Assert.InRange(Vector2.Distance(way + new Vector2(2, 0), PlaceOf(effect.GetChild(1)).Offset), 0, 0.001f);
+        Assert.Equal(sheetUv.Scale, UvTransformOf(effect.GetChild(0)).Scale);
+        Assert.NotEqual(sheetUv.Offset, UvTransformOf(effect.GetChild(0)).Offset);
+        Assert.InRange(Vector2.Distance(scrollOffset + new Vector2(2, 0), UvTransformOf(effect.GetChild(1)).Offset), 0, 0.001f);
         Assert.InRange(Vector3.Distance(-Vector3.UnitZ, effect.GetChild(2).Up), 0, 0.001f);
         Assert.Equal(new Vector3(2), effect.GetChild(3).LocalScale);
 
@@ -154,7 +154,7 @@ public sealed class EffectComponentTests : ResTest
     [InlineData(0.5f, false, true)]
     [InlineData(0.5f, true, false)]
     [InlineData(0, false, true)]
-    public void Effect_LivesAsLongAsItSays_OrAsItsParticles(float seconds, bool loops, bool isGone)
+    public void Effect_EndsAfterLifetime_OrWithItsParticles(float seconds, bool loops, bool isGone)
     {
         var effect = new SceneObject("hit").AddComponent<EffectMono>();
         (effect.LifeTime, effect.isLoop, effect.isNeedMirror, effect.launcherForce) = (seconds, loops, true, 1);
@@ -173,7 +173,7 @@ public sealed class EffectComponentTests : ResTest
         return sheet;
     }
 
-    private static (Vector2 Scale, Vector2 Offset) PlaceOf(Component sheet) =>
+    private static (Vector2 Scale, Vector2 Offset) UvTransformOf(Component sheet) =>
         sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTexturePlace("_MainTex");
 
     /// <summary>Loads an effect with a single part, and returns its transform in the first visible frame.</summary>

@@ -29,30 +29,31 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Effect_IsShownEndsAndIsUsedAgain()
+    public void Effect_IsShownEndedAndReused()
     {
-        Effect? told = null;
-        var effect = Effects.AddEffectWithCallFunc(EFF_MGR_TYPE.UI, EffectResType.Common, "smoke", 1, detailLevel: 2, func: loaded => told = loaded)!;
+        Effect? loadedEffect = null;
+        var effect = Effects.AddEffectWithCallFunc(
+            EFF_MGR_TYPE.UI, EffectResType.Common, "smoke", 1, detailLevel: 2, func: loaded => loadedEffect = loaded)!;
         Assert.Equal(11, effect.uniID);
-        _game.FramesUntil(() => told != null);
+        _game.FramesUntil(() => loadedEffect != null);
         _game.Frames(2);
         var copy = effect.Transform.GetChild(0);
-        Assert.Equal([false, true, true], Parts(copy));
+        Assert.Equal([false, true, true], ActiveParts(copy));
 
         _game.Frames(80);
         Assert.Null(Effects.GetEffect(11));
         Assert.Equal("EffectPool", copy.Parent!.Name);
 
-        // The next effect gets the pooled copy immediately. All of its parts are visible, even if the previous owner had hidden it.
+        // The next effect gets the pooled copy immediately. All of its parts are visible, even if the previous owner had hidden some.
         var next = Effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Common, "smoke")!;
         Assert.Same(copy, next.Transform.GetChild(0));
         Assert.Equal(Layers.IndexOf(LayerType.MODEL_LAYER), copy.SceneObject.Layer);
         _game.Frames(2);
-        Assert.Equal([true, true, true], Parts(copy));
+        Assert.Equal([true, true, true], ActiveParts(copy));
     }
 
     [Fact]
-    public void Follower_StaysBesideItsTargetAndEndsWithIt()
+    public void MountedEffect_FollowsTarget_AndEndsWithIt()
     {
         var target = new SceneObject("cart");
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "")!;
@@ -69,7 +70,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void PartOfAnObject_CanMoveToAnother()
+    public void MountedEffect_CanMoveToAnotherObject()
     {
         var (cart, ship) = (new SceneObject("cart"), new SceneObject("ship"));
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "")!;
@@ -80,7 +81,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Direction_IsTheLastThatWasAskedFor()
+    public void EffectDirection_UsesLastRequest()
     {
         var isLoaded = false;
         var effect = Effects.AddEffectWithCallFunc(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke", func: loaded =>
@@ -105,7 +106,7 @@ public sealed class EffectTests : ResTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Orders_ToANewEffect_GiveTheSame_WhereverItsAssetIs(bool isInPool)
+    public void NewEffect_AppliesSettings_WhetherPooledOrLoaded(bool isInPool)
     {
         if (isInPool)
             End(Show("spark"));
@@ -131,7 +132,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Trail_OfAnEffectThatWasSoonHidden_IsSeenAgain()
+    public void Trail_IsEnabled_AfterEffectWasHiddenEarly()
     {
         Pack("Effect/common/comet.assetbundle", ("comet.object", """{ "children": [{ "components": { "TrailRenderer": { "time": 0.5 } } }] }"""));
         var effect = Show("comet");
@@ -147,7 +148,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void CopyFromThePool_LooksLikeItsAsset()
+    public void PooledEffect_HasOriginalAppearance()
     {
         var effect = Show("spark");
         var renderer = RendererOf(effect);
@@ -161,12 +162,12 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void ScriptOfAnEffect_MayPlayItAgainAndEndOthers()
+    public void EffectComponent_CanPlayAndEndEffects_InItsCallbacks()
     {
         var (effect, other) = (Show("smoke"), Show("spark"));
         var part = effect.Transform.GetChild(0).SceneObject.AddComponent<ScriptedPart>();
         Effect? next = null;
-        part.Sleeps = () =>
+        part.WhenDisabled = () =>
         {
             Effects.RemoveAllEffect();
             next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke");
@@ -178,14 +179,14 @@ public sealed class EffectTests : ResTest
 
         End(next);
         next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
-        part.Wakes = () => next.dispose();
+        part.WhenEnabled = () => next.dispose();
         _game.Frames(2);
         Assert.True(next.is_dispose);
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }
 
     [Fact]
-    public void EndedEffect_TellsScriptsSo_AndNeverEndsAnother()
+    public void EndedEffect_IsReportedToScripts_AndCannotEndOthers()
     {
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("Old = GameEngine.EffectNS.EffectMgr.instance:AddEffect(1, 0, nil) Old:dispose()");
@@ -210,7 +211,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void LoadedEffects_AreToldToAllScriptsThatListen()
+    public void LuaLoadEvent_NotifiesAllListeners()
     {
         LuaScriptMgr.Instance.Start(null);
         Assert.Equal([21.0], LuaScriptMgr.Instance.DoString("""
@@ -227,7 +228,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Look_FadesInItsTimeAndGrowsOutOfNothing()
+    public void Effect_FadesOverTime_AndScalesUpFromZero()
     {
         var effect = Show("spark");
         var renderer = RendererOf(effect);
@@ -245,7 +246,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void ChangedLanguage_GetsEffectsOfItsOwn()
+    public void LanguageChange_LoadsLocalizedEffects()
     {
         Pack("location_ENG/Effect/common/smoke_location_ENG.assetbundle", ("smoke.object", """{ "name": "english", "children": [{}] }"""));
         Assert.Equal("smoke", ShowSmoke());
@@ -268,7 +269,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void PreparedEffect_IsThereAtOnce()
+    public void PrewarmedEffect_IsAvailableImmediately()
     {
         var marks = new List<object?>();
         for (var i = 0; i < 2; i++)
@@ -282,7 +283,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Scripts_CanEndAllEffects_AndBeginAnew()
+    public void Destroy_EndsAllEffects_AndAllowsNewOnes()
     {
         var (shown, pooled) = (Show("spark"), Show("smoke"));
         var copy = pooled.Transform.GetChild(0);
@@ -293,7 +294,7 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Timer_EndsItsObject()
+    public void EffectTimer_DestroysObject_AfterDuration()
     {
         var spark = new SceneObject("spark");
         spark.AddComponent<EffectTimer>().timer = 0.5f;
@@ -304,42 +305,42 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
-    public void Filter_LimitsNamesAndOwners()
+    public void AddEffectFilter_LimitsEffects_PerOwnerAndInTotal()
     {
-        var eye = new SceneObject("3DCamera");
-        eye.AddComponent<Camera>();
+        var camera = new SceneObject("3DCamera");
+        camera.AddComponent<Camera>();
         CameraUtils.InitCamera();
-        var seen = new Vector3(0, 0, 10);
-        var first = Add(1, seen)!;
-        Assert.Null(Add(1, seen));
-        Assert.NotNull(Add(2, seen));
+        var visiblePosition = new Vector3(0, 0, 10);
+        var first = Add(1, visiblePosition)!;
+        Assert.Null(Add(1, visiblePosition));
+        Assert.NotNull(Add(2, visiblePosition));
         Assert.Null(Add(3, new Vector3(100, 0, 10)));
         for (var owner = 4; owner < 22; owner++)
-            Assert.NotNull(Add(owner, seen));
-        Assert.Null(Add(30, seen));
+            Assert.NotNull(Add(owner, visiblePosition));
+        Assert.Null(Add(30, visiblePosition));
         first.dispose();
-        Assert.NotNull(Add(30, seen));
+        Assert.NotNull(Add(30, visiblePosition));
 
         // Ending an effect that was never counted doesn't make room for others.
         Effects.AddEffect(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke")!.dispose();
-        Assert.Null(Add(31, seen));
+        Assert.Null(Add(31, visiblePosition));
         Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);
-        Assert.NotNull(Add(30, seen));
-        Assert.NotNull(Add(31, seen));
-        Assert.NotNull(Add(31, seen, null));
+        Assert.NotNull(Add(30, visiblePosition));
+        Assert.NotNull(Add(31, visiblePosition));
+        Assert.NotNull(Add(31, visiblePosition, null));
 
         // An owner can have the same effect again after half of its duration.
         _game.Frames(150);
-        Assert.Null(Add(31, seen));
+        Assert.Null(Add(31, visiblePosition));
         _game.Frames(20);
-        Assert.NotNull(Add(31, seen));
+        Assert.NotNull(Add(31, visiblePosition));
 
-        static Effect? Add(long owner, Vector3 place, string? name = "smoke") =>
-            Effects.AddEffectFilter(EFF_MGR_TYPE.Battle, EffectResType.Common, name, place, owner, false, 5);
+        static Effect? Add(long owner, Vector3 position, string? name = "smoke") =>
+            Effects.AddEffectFilter(EFF_MGR_TYPE.Battle, EffectResType.Common, name, position, owner, false, 5);
     }
 
     [Fact]
-    public void ThousandsOfEffects_LeaveNothing()
+    public void ThousandsOfEffects_LeakNothing()
     {
         var random = new Random(3);
         var living = new List<Effect>();
@@ -409,6 +410,6 @@ public sealed class EffectTests : ResTest
             effect.SceneObject.Destroy();
     }
 
-    private static bool[] Parts(Transform copy) =>
+    private static bool[] ActiveParts(Transform copy) =>
         [.. Enumerable.Range(0, 3).Select(i => copy.GetChild(i).SceneObject.ActiveSelf)];
 }

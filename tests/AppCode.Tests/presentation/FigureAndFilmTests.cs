@@ -6,10 +6,10 @@ namespace AppCode.Tests.presentation;
 
 public sealed class FigureAndFilmTests : ResTest
 {
-    private const string Film = "Video/march.assetbundle";
+    private const string VideoPath = "Video/march.assetbundle";
 
     [Fact]
-    public void Figure_AppearsWithItsSecondFile_AndGivesBothBack()
+    public void Skeleton_AppearsWhenBothFilesAreLoaded_AndReleasesThem()
     {
         Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", new Texture2D(4, 4).EncodePng()), ("crow_SkeletonData.frames", """
             { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
@@ -23,9 +23,9 @@ public sealed class FigureAndFilmTests : ResTest
         figure.PlayAni("fly", true);
         figure.SetScale(2);
         figure.SetPosition(3, 4);
-        var (graphic, place) = (figure.skeletonGraphic!, figure.skeletonGraphic!.Transform);
+        var (graphic, transform) = (figure.skeletonGraphic!, figure.skeletonGraphic!.Transform);
         Assert.Equal(("fly", true), (graphic.StartAnimation, graphic.StartLoops));
-        Assert.Equal((new Vector3(2), new Vector3(3, 4, 0)), (place.LocalScale, place.LocalPosition));
+        Assert.Equal((new Vector3(2), new Vector3(3, 4, 0)), (transform.LocalScale, transform.LocalPosition));
         figure.Dispose();
         figure.Dispose();
         _game.Frames();
@@ -36,7 +36,7 @@ public sealed class FigureAndFilmTests : ResTest
     }
 
     [Fact]
-    public void Figure_ThatHasGone_StaysAway_ThoughTheLanguageHasChangedMeanwhile()
+    public void DisposedSkeleton_DoesNotReappear_AfterLanguageChange()
     {
         Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", new Texture2D(4, 4).EncodePng()), ("crow_SkeletonData.frames", """
             { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
@@ -53,49 +53,49 @@ public sealed class FigureAndFilmTests : ResTest
     }
 
     [Fact]
-    public void Film_IsLoadedOnceForAll()
+    public void VideoClip_IsLoadedOnce_ForAllCallers()
     {
-        Pack(Film, ("march.mp4", "film"));
+        Pack(VideoPath, ("march.mp4", "film"));
         var clips = new List<VideoClip>();
-        VideoItemUtils.LoadVideoClip(Film, clips.Add);
-        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        VideoItemUtils.LoadVideoClip(VideoPath, clips.Add);
+        VideoItemUtils.LoadVideoClip(VideoPath, clips.Add);
         VideoItemUtils.LoadVideoClip("", clips.Add);
         Until(() => clips.Count == 2);
-        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        VideoItemUtils.LoadVideoClip(VideoPath, clips.Add);
         Assert.Equal((3, 1), (clips.Count, clips.Distinct().Count()));
 
-        VideoItemUtils.DisposeVideoClip(Film);
-        VideoItemUtils.DisposeVideoClip(Film);
+        VideoItemUtils.DisposeVideoClip(VideoPath);
+        VideoItemUtils.DisposeVideoClip(VideoPath);
         Assert.True(HasLogged("释放成功") && HasLogged("释放失败"));
         Assert.True(clips[0] == null);
     }
 
     [Fact]
-    public void Film_IsLoadedAnew_AfterARestart()
+    public void VideoClip_IsReloaded_AfterRestart()
     {
-        Pack(Film, ("march.mp4", "film"));
+        Pack(VideoPath, ("march.mp4", "film"));
         var clips = new List<VideoClip>();
-        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        VideoItemUtils.LoadVideoClip(VideoPath, clips.Add);
         Until(() => clips.Count == 1);
         CoroutineMgr.instance.StartCorountine(Manager.RealClearAll());
         Until(() => clips[0] == null);
 
-        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        VideoItemUtils.LoadVideoClip(VideoPath, clips.Add);
         Until(() => clips.Count == 2);
         Assert.True(clips[1] != null);
-        VideoItemUtils.DisposeVideoClip(Film);
+        VideoItemUtils.DisposeVideoClip(VideoPath);
     }
 
     [Theory]
     [InlineData(true, "file://")]
     [InlineData(false, "")]
-    public void Film_IsReadFromItsDownload(bool looks, string prefix)
+    public void GetVideoClipUrl_PrefersDownloadedFile(bool checksDownloads, string prefix)
     {
         var folder = Path.Combine(_game.Engine.Folders.Persistent, "res");
         Directory.CreateDirectory(folder);
         File.WriteAllText(Path.Combine(folder, "a.mp4"), "");
-        var expected = looks ? folder : Package;
-        Assert.Equal($"{prefix}{expected}/a.mp4", VideoItemUtils.GetVideoClipUrl("a.mp4", looks));
-        Assert.Null(VideoItemUtils.GetVideoClipUrl("", looks));
+        var expected = checksDownloads ? folder : Package;
+        Assert.Equal($"{prefix}{expected}/a.mp4", VideoItemUtils.GetVideoClipUrl("a.mp4", checksDownloads));
+        Assert.Null(VideoItemUtils.GetVideoClipUrl("", checksDownloads));
     }
 }

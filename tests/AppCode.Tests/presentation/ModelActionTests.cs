@@ -6,7 +6,7 @@ namespace AppCode.Tests.presentation;
 public sealed class ModelActionTests : ScriptTest
 {
     [Fact]
-    public void Actions_ComeFromTheScripts_LowestNumberFirst()
+    public void ModelActions_AreReadFromScripts_SortedById()
     {
         Package["anim.lua"] = "anim = { Config = { [3] = 'run', [1] = 'idle' } }";
         var helper = new ToolConfigHelper();

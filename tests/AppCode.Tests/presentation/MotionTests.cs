@@ -8,7 +8,7 @@ public sealed class MotionTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void ShakeImage_WobblesAndRests()
+    public void ShakeImage_ShakesThenPauses()
     {
         var shake = _object.AddComponent<ShakeImage>();
         shake.Play();
@@ -34,37 +34,37 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
-    public void MoveToWithSpd_ArrivesInTime_WhileTheGameStandsStill()
+    public void MoveToWithSpd_ArrivesOnTime_WhileGameIsPaused()
     {
         _game.Engine.Clock.TimeScale = 0;
         var mover = _object.AddComponent<MoveToWithSpd>();
-        var place = _object.Transform;
-        place.LocalPosition = new Vector3(2, 5, 2);
+        var transform = _object.Transform;
+        transform.LocalPosition = new Vector3(2, 5, 2);
         mover.MoveTo(10, 0, 2);
         _game.Frames(64);
-        Assert.Equal(0, Vector3.Distance(new Vector3(6, 5, 1), place.LocalPosition), 0.01);
+        Assert.Equal(0, Vector3.Distance(new Vector3(6, 5, 1), transform.LocalPosition), 0.01);
         _game.Frames(65);
-        Assert.Equal((new Vector3(10, 0, 0), false), (place.LocalPosition, mover.moveFlag));
+        Assert.Equal((new Vector3(10, 0, 0), false), (transform.LocalPosition, mover.moveFlag));
 
         mover.MoveTo(3, 4, 0);
-        Assert.Equal(new Vector3(3, 0, 4), place.LocalPosition);
+        Assert.Equal(new Vector3(3, 0, 4), transform.LocalPosition);
     }
 
     [Theory]
     [InlineData(10, 0, 5, 10, 0)]
     [InlineData(0.5f, 0, 0, 0, 0)]
-    public void GuidAnim_ShowsTheWayAgainAndAgain(float length, float first, float second, float third, float fourth)
+    public void GuidAnim_RepeatsDragAnimation(float length, float first, float second, float third, float fourth)
     {
         _object.AddComponent<GuidAnim>().BeginDrag(0, 0, 0, length, 0, 0, 5);
-        foreach (var place in (float[])[first, second, third, fourth])
+        foreach (var expected in (float[])[first, second, third, fourth])
         {
             _game.Frames();
-            Assert.Equal(place, _object.Transform.LocalPosition.X);
+            Assert.Equal(expected, _object.Transform.LocalPosition.X);
         }
     }
 
     [Fact]
-    public void RectMaskEx_TellsShadersItsCorners()
+    public void RectMaskEx_PassesBoundsToShaders()
     {
         var child = new SceneObject("Flame");
         child.Transform.SetParent(_object.AddComponent<UIRect>());

@@ -9,7 +9,7 @@ public sealed class ParamDataTests : SchemaTest
     [InlineData("FFFFFFFF000000000000000000000000")]
     [InlineData("030000000200000007000000FFFFFFFF0100000002616200000000")]
     [InlineData("03000000FEFFFFFF00000000FFFFFFFF")]
-    public void Record_ComesBackByteForByte(string hex)
+    public void Record_RoundTripsExactly(string hex)
     {
         var record = ParamDataBase.Read(new DataReader(Convert.FromHexString(hex)));
         Assert.Equal(hex, Convert.ToHexString(Write(record)));
@@ -17,7 +17,7 @@ public sealed class ParamDataTests : SchemaTest
     }
 
     [Fact]
-    public void DamagedRecords_EndInOneFailure()
+    public void DamagedRecords_ThrowInvalidDataException()
     {
         // A list that claims to have two billion strings, and records that are nested 100,000 levels deep.
         byte[] wild = [.. new byte[8], 255, 255, 255, 127];
@@ -27,7 +27,7 @@ public sealed class ParamDataTests : SchemaTest
     }
 
     [Fact]
-    public void RecordThatHoldsItself_IsRefused()
+    public void SelfReferencingRecord_Throws()
     {
         var record = new ParamDataBase { param_data_num = 1, param_data_array = [null] };
         record.param_data_array[0] = record;
@@ -38,7 +38,7 @@ public sealed class ParamDataTests : SchemaTest
     }
 
     [Fact]
-    public void Record_IsWrittenWithTheNamesOfItsSchema()
+    public void RecordXml_UsesNamesFromSchema()
     {
         var element = new XmlDocument().CreateElement("Action");
         MakeSpeech().writeToXML(element, ConfigType.Story);
@@ -49,7 +49,7 @@ public sealed class ParamDataTests : SchemaTest
     }
 
     [Fact]
-    public void MissingValues_TakeTheirDefaults()
+    public void MissingXmlValues_GetDefaults()
     {
         var element = new XmlDocument().CreateElement("Action");
         element.SetAttribute("类型", "speech");
@@ -61,13 +61,13 @@ public sealed class ParamDataTests : SchemaTest
 
         // In the binary format, null is an empty record. In XML, it has no element.
         Assert.Equal("01000000FFFFFFFF000000000000000000000000", Convert.ToHexString(Write(read)[^20..]));
-        var again = element.OwnerDocument.CreateElement("Action");
-        read.writeToXML(again, ConfigType.Story);
-        Assert.Null(again["place"]);
+        var copy = element.OwnerDocument.CreateElement("Action");
+        read.writeToXML(copy, ConfigType.Story);
+        Assert.Null(copy["place"]);
     }
 
     [Fact]
-    public void UnknownKind_HasNoValuesAndReadsAsTheSharedOne()
+    public void UnknownRecordType_IsWrittenEmpty_AndReadAsSharedType()
     {
         var element = new XmlDocument().CreateElement("Action");
         new ParamDataBase { param_type = 99, param_int_num = 1, param_int_array = [1] }.writeToXML(element, ConfigType.Guide);

@@ -10,7 +10,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     private readonly GuideDataMgr _guides = new();
 
     [Fact]
-    public void Stories_ComeBackFromBothFiles()
+    public void Stories_RoundTripThroughGameFileAndXml()
     {
         for (var id = 12; id > 0; id--)
             AddStory(id);
@@ -46,7 +46,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
-    public void Guides_ComeBackFromBothFiles()
+    public void Guides_RoundTripThroughGameFileAndXml()
     {
         var guide = _guides.AddNewData(3);
         guide.conditon_data.step_param_list.Add(MakeSpeech());
@@ -68,7 +68,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
-    public void Language_HasStoriesAndGuidesOfItsOwn()
+    public void StoriesAndGuides_AreLoadedPerLanguage()
     {
         AddStory(4);
         _guides.AddNewData(5);
@@ -82,7 +82,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
-    public void MissingFiles_LeaveDefaults()
+    public void MissingFiles_ResultInDefaults()
     {
         var calls = 0;
         _stories.LoadFullData(() => calls++, false, "ENG");
@@ -98,7 +98,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
-    public void DamagedFile_IsLoggedAndCallsNobody()
+    public void DamagedFile_IsLogged_WithoutCallback()
     {
         AddStory(1);
         var bytes = Save(_stories);
@@ -111,7 +111,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
-    public void Store_KeepsTheOrderOfItsIds()
+    public void Store_KeepsOrder_WhenIdsChange()
     {
         foreach (var id in (int[])[5, 3, 9])
             _stories.AddNewData(id);
@@ -125,7 +125,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     [InlineData(2000)]
     [InlineData(2000, 1500)]
     [InlineData(4000, 4000, 3000)]
-    public void Story_LastsUntilItsLastNodesEnd(int expected, params int[] ends)
+    public void GetStoryRealTime_ReturnsEndOfLastNode(int expected, params int[] ends)
     {
         var story = new StoryData();
         foreach (var end in ends)
@@ -134,13 +134,13 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
-    public void Node_KeepsItsActionAsItWasSet()
+    public void SetActionData_StoresCopy()
     {
         var (action, node) = (MakeSpeech(), new StoryNodeData());
         node.SetActionData(action);
-        var place = action.param_data_array![0]!;
-        place.param_int_array![0]++;
-        Assert.Equal(place.param_int_array[0] - 1, node.GetActionData().param_data_array![0]!.param_int_array![0]);
+        var nested = action.param_data_array![0]!;
+        nested.param_int_array![0]++;
+        Assert.Equal(nested.param_int_array[0] - 1, node.GetActionData().param_data_array![0]!.param_int_array![0]);
     }
 
     private void AddStory(int id)

@@ -22,7 +22,7 @@ public sealed class StoryTimelineTests : ScriptTest
     private static object? Calls => Run("return Calls");
 
     [Fact]
-    public void Clips_CallOnceForEachEntry()
+    public void Clips_CallScriptOnce_OnEachEntry()
     {
         _director.Play();
         Game.Frames(128);
@@ -37,7 +37,7 @@ public sealed class StoryTimelineTests : ScriptTest
     }
 
     [Fact]
-    public void MistakeInTheScripts_LeavesTheOtherClips()
+    public void ScriptError_DoesNotStopOtherClips()
     {
         Run("local say = TimelineStoryMgr.Say TimelineStoryMgr.Say = function(...) say(...) error('forgotten') end");
         _director.Play();
@@ -46,7 +46,7 @@ public sealed class StoryTimelineTests : ScriptTest
     }
 
     [Fact]
-    public void Preview_CallsNothing()
+    public void Preview_DoesNotCallScripts()
     {
         _director.Preview(0.5);
         Assert.Equal("", Calls);

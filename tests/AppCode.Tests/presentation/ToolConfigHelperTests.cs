@@ -5,7 +5,7 @@ namespace AppCode.Tests.presentation;
 public sealed class ToolConfigHelperTests : SchemaTest
 {
     [Fact]
-    public void Schema_ComesBackFromItsFile()
+    public void LoadConfig_ReadsSchema_AndCachesIt()
     {
         var schema = Helper.LoadConfig(ConfigType.Story, 0);
         Assert.Same(schema, Helper.GetCurConfigInfo(ConfigType.Story, 0));
@@ -26,7 +26,7 @@ public sealed class ToolConfigHelperTests : SchemaTest
     }
 
     [Fact]
-    public void MissingOrDamagedSchema()
+    public void LoadConfig_HandlesMissingAndDamagedSchemas()
     {
         Helper.config_name_array[0] = Path.Combine(Package, "none");
         var empty = Helper.LoadConfig(ConfigType.Guide, 0);
@@ -38,7 +38,7 @@ public sealed class ToolConfigHelperTests : SchemaTest
     }
 
     [Fact]
-    public void Editor_FillsAndChangesRecords()
+    public void InitParamAndSetParamData_FillRecords()
     {
         var record = new ParamDataBase();
         Helper.InitParam(7, record, ConfigType.Story);
@@ -66,7 +66,7 @@ public sealed class ToolConfigHelperTests : SchemaTest
     }
 
     [Fact]
-    public void KindThatHoldsItself_IsFilledOnce()
+    public void RecursiveRecordType_IsFilledOnlyOnce()
     {
         File.WriteAllText(Helper.config_name_array[1] + ".xml", """
             <SkillData version="1"><SubData><SubType type_name="any of" code="100">
@@ -84,7 +84,7 @@ public sealed class ToolConfigHelperTests : SchemaTest
     [InlineData(0, false, "speed")]
     [InlineData(1, true, "pace")]
     [InlineData(2, true, "speed")]
-    public void Parameter_IsShownForSomeValuesOfAnother(int speaker, bool isShown, string name)
+    public void ParameterVisibility_DependsOnAnotherValue(int speaker, bool isShown, string name)
     {
         var kind = Helper.LoadConfig(ConfigType.Story, 0).sub_data_dic[7];
         var record = MakeSpeech();

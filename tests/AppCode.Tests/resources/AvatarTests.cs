@@ -7,7 +7,7 @@ public sealed class AvatarTests : ResTest
     private const string Id = "0123456789/abcdefghij/xy";
 
     private readonly ContentServer _server = new();
-    private readonly byte[] _picture = new Texture2D(3, 5).EncodePng();
+    private readonly byte[] _image = new Texture2D(3, 5).EncodePng();
     private readonly List<string> _calls = [];
 
     public AvatarTests()
@@ -27,15 +27,15 @@ public sealed class AvatarTests : ResTest
     [Theory]
     [InlineData("~118x118.jpg", "0123456789abcdefghijxy.jpg")]
     [InlineData("", "0123456789abcdefghijxy_origin.png")]
-    public void Pictures_HaveFileNamesOfTheirOwn(string ending, string expected) =>
+    public void GetLocalPath_DerivesFileNameFromUrl(string ending, string expected) =>
         Assert.Equal(expected, LoadHeadMgr.GetLocalPath(LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD + Id + ending));
 
     [Fact]
-    public void Widgets_ShareAPicture_AndTheDeviceKeepsIt()
+    public void Widgets_ShareDownloadedImage_WhichIsSavedLocally()
     {
-        var address = Upload(Id, _picture);
+        var address = Upload(Id, _image);
         var (first, second) = (Show(address), Show(address));
-        UntilAnswered(first, second);
+        WaitForImages(first, second);
 
         Assert.Single(_server.Requests);
         Assert.Same(first.GetComponent<RawImage>()!.Texture, second.GetComponent<RawImage>()!.Texture);
@@ -50,41 +50,41 @@ public sealed class AvatarTests : ResTest
     }
 
     [Fact]
-    public void NextPicture_AskedForTwice_LeavesTheOlderOneInSight()
+    public void PreviousImage_StaysVisible_WhileNextOneLoads()
     {
-        var widget = Show(Upload(Id, _picture));
-        UntilAnswered(widget);
-        var next = Upload(Id.Replace('0', '1'), _picture);
+        var widget = Show(Upload(Id, _image));
+        WaitForImages(widget);
+        var next = Upload(Id.Replace('0', '1'), _image);
         widget.SetHead(next, addMask: false);
         widget.SetHead(next, addMask: false);
         Assert.True(widget.GetComponent<RawImage>()!.Enabled);
     }
 
     [Fact]
-    public void ErrorPage_IsNotKept()
+    public void InvalidImage_IsNotCached()
     {
         var address = Upload(Id, "sorry"u8.ToArray());
         var widget = Show(address);
-        UntilAnswered(widget);
+        WaitForImages(widget);
         Assert.Null(widget.GetComponent<RawImage>()!.Texture);
         widget.Dispose();
         LoadHeadMgr.Instance.ClearCache();
 
         // A damaged local file is replaced as well.
         File.WriteAllText(LoadHeadMgr.LOCAL_IMAGE_DIR + LoadHeadMgr.GetLocalPath(address), "half");
-        Upload(Id, _picture);
+        Upload(Id, _image);
         widget = Show(address);
-        UntilAnswered(widget);
+        WaitForImages(widget);
         Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
     }
 
     [Fact]
-    public void PictureThatNobodyWaitedFor_IsAskedForAgain()
+    public void Image_IsRequestedAgain_AfterWidgetWasDisposed()
     {
-        var address = Upload(Id, _picture);
+        var address = Upload(Id, _image);
         Show(address).Dispose();
         var widget = Show(address);
-        UntilAnswered(widget);
+        WaitForImages(widget);
         Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
 
         var foreign = Show("https://elsewhere/picture");
@@ -92,36 +92,36 @@ public sealed class AvatarTests : ResTest
     }
 
     [Fact]
-    public void PictureWhoseRunEnds_IsDownloadedByTheNext()
+    public void Image_IsDownloadedAgain_AfterRestart()
     {
-        var address = Upload(Id, _picture);
+        var address = Upload(Id, _image);
         Show(address);
         LoadHeadMgr.Update();
         PerRun.EndAll(isRestart: true);
         Manager.EndRun();
 
         var widget = Show(address);
-        UntilAnswered(widget);
+        WaitForImages(widget);
         Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
     }
 
     [Fact]
-    public void LargeCache_LosesOnePictureAtATime()
+    public void FullCache_RemovesOneImageAtATime()
     {
-        var items = Enumerable.Range(0, 16).Select(i => LoadHeadMgr.Instance.GetHeadTexture($"x{i}", Note)).ToArray();
-        LoadHeadMgr.Instance.ReleaseHeadTexture(items[3], Note);
-        LoadHeadMgr.Instance.ReleaseHeadTexture(items[5], Note);
+        var items = Enumerable.Range(0, 16).Select(i => LoadHeadMgr.Instance.GetHeadTexture($"x{i}", Record)).ToArray();
+        LoadHeadMgr.Instance.ReleaseHeadTexture(items[3], Record);
+        LoadHeadMgr.Instance.ReleaseHeadTexture(items[5], Record);
 
         Assert.Equal([false, true], new[] { items[3], items[5] }.Select(item => item.HasLoaded()));
         foreach (var item in items.Where((_, index) => index is not (3 or 5)))
-            LoadHeadMgr.Instance.ReleaseHeadTexture(item, Note);
+            LoadHeadMgr.Instance.ReleaseHeadTexture(item, Record);
     }
 
     [Theory]
     [InlineData("", true)]
     [InlineData("Head_f_2", true)]
     [InlineData("https://elsewhere/picture", false)]
-    public void Head_ShowsTheImageOfItsKind(string name, bool isOwn)
+    public void SetHead_ShowsBuiltInOrCustomImage(string name, bool isOwn)
     {
         var head = new SceneObject("head").AddComponent<HeadTexture>();
         head.Init(new SceneObject("icon").AddComponent<Image>(), new SceneObject("custom").AddComponent<RawImage>());
@@ -129,7 +129,7 @@ public sealed class AvatarTests : ResTest
         Assert.Equal((isOwn, !isOwn), (head.icon!.SceneObject.ActiveSelf, head.customHead!.SceneObject.ActiveSelf));
     }
 
-    private void Note(LoadHeadTextureItem item) => _calls.Add(item.key);
+    private void Record(LoadHeadTextureItem item) => _calls.Add(item.key);
 
     private string Upload(string id, byte[] content)
     {
@@ -144,7 +144,7 @@ public sealed class AvatarTests : ResTest
         return widget;
     }
 
-    private void UntilAnswered(params CustomHeadTexture[] widgets) => Until(() =>
+    private void WaitForImages(params CustomHeadTexture[] widgets) => Until(() =>
     {
         LoadHeadMgr.Update();
         return widgets.All(widget => widget.GetComponent<RawImage>()!.Enabled);

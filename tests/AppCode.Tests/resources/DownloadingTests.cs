@@ -40,7 +40,7 @@ public sealed class DownloadingTests : ResTest
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
-    public void ChangedBytes_AreRefused_AndFetchedAgain(int type)
+    public void CorruptDownload_IsRejected_AndRetried(int type)
     {
         var changed = (byte[])_bundle.Clone();
         changed[^1] ^= 1;
@@ -54,7 +54,7 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void ServerWithOtherBytes_IsGivenUpForTheBackup()
+    public void WrongContent_SwitchesToBackupServer()
     {
         using var main = new ContentServer();
         DriverConfig.urlList = new UrlList { useBackup = $"{main.Address}|{_server.Address}" };
@@ -76,7 +76,7 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void GivenUpServer_IsNotAskedAgain()
+    public void FailedMainServer_IsNotUsedAgain()
     {
         DriverConfig.urlList = new UrlList { useBackup = $"http://nowhere.test|{_server.Address}", m_UseBackupCount = 3 };
         ResManagerConfig.SetUrlPrefix("http://nowhere.test/{0}/");
@@ -85,7 +85,7 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void FileOfAFormerList_IsUsedButNotKept()
+    public void DownloadFromOldVersionList_IsUsed_ButNotSaved()
     {
         Serve(2, _bundle);
         string? text = null;
@@ -99,7 +99,7 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void FileThatHasChangedOnTheDisk_IsReplaced()
+    public void ModifiedLocalFile_IsReplaced()
     {
         Serve(1, _bundle);
         SetVersions(Line("a.assetbundle", _bundle, 1), Line("a.assetbundle", _bundle, 1));
@@ -115,7 +115,7 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void KeptDownload_ThatWasDamaged_IsFetchedAgain()
+    public void DamagedCacheEntry_IsDownloadedAgain()
     {
         Serve(4, _bundle);
         Assert.Equal("from the server", Load());
@@ -124,7 +124,7 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void LocalFile_OfTheListedVersion_IsNotDownloaded()
+    public void UpToDateLocalFile_IsNotDownloaded()
     {
         Serve(2, _bundle);
         SetVersions(Line("a.assetbundle", _bundle, 2), Line("a.assetbundle", _bundle, 2));
@@ -137,7 +137,7 @@ public sealed class DownloadingTests : ResTest
     [Theory]
     [InlineData("../out.assetbundle")]
     [InlineData("x/../../out.assetbundle")]
-    public void PathOutsideOfTheRoot_IsNeverWritten(string path)
+    public void SavePDRes_RejectsPathsOutsideRoot(string path)
     {
         Assert.False(Manager.resVersion.SavePDRes(path, MD5Hash.Get(_bundle), _bundle));
         Assert.False(File.Exists(Path.Combine(FileUtils.root, "out.assetbundle")));
@@ -148,11 +148,11 @@ public sealed class DownloadingTests : ResTest
     [InlineData("http://s/{0}/a b", "http://s/v1/a%20b")]
     [InlineData("http://s/a", "http://s/a")]
     [InlineData("http://s/{1}", "http://s/%7B1%7D")]
-    public void Address_TakesTheVersion(string url, string expected) =>
+    public void CreateURDownloadUrl_InsertsVersion(string url, string expected) =>
         Assert.Equal(expected, ResDownloadHelper.CreateURDownloadUrl(url, "v1"));
 
     [Fact]
-    public void Prefetch_SavesListedFiles_AndKeepsTheFailedOnes()
+    public void PrepareRes_SavesFiles_AndRemembersFailures()
     {
         Serve(2, _bundle);
         var other = TestBundle.Pack("b", ("b.txt", "b"));
@@ -176,21 +176,21 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
-    public void NetFiles_AreSharedBetweenCallers_AndFailuresReachThem()
+    public void NetFileRequests_AreShared_AndReportFailures()
     {
         var calls = new List<string>();
         var files = new ResNetFileHelper(_server.Address + "/", 2);
-        ResNetFileHelper.OnResNetFileLoaded gone = _ => calls.Add("gone");
+        ResNetFileHelper.OnResNetFileLoaded canceled = _ => calls.Add("gone");
         _server.Files["a"] = [1, 2];
         files.SetNetLoadedCallback((name, bytes) => calls.Add($"all {name} {bytes?.Length}"));
         files.GetFileContent("a", bytes => calls.Add($"first {bytes?.Length}"));
         files.GetFileContent("a", _ => throw new InvalidOperationException("oops"));
-        files.GetFileContent("a", gone);
+        files.GetFileContent("a", canceled);
         files.GetFileContent("a", bytes => calls.Add($"second {bytes?.Length}"));
         files.GetFileContent("lost", bytes => calls.Add($"lost {bytes?.Length}"));
-        files.GetFileContent("b", gone);
-        files.CancelGetFileContent("a", gone);
-        files.CancelGetFileContent("b", gone);
+        files.GetFileContent("b", canceled);
+        files.CancelGetFileContent("a", canceled);
+        files.CancelGetFileContent("b", canceled);
         Assert.Equal(2, files.GetAllTaskNum());
         files.Update();
         Until(() => calls.Count == 3);

@@ -32,7 +32,7 @@ public sealed class GameVersionMgrTests : IDisposable
     [InlineData("f,new,1,1,21", "", false)]
     [InlineData("f,new,1,1,21", "f,old,1,1", true)]
     [InlineData("../../f,new,1,1,1", "../../f,new,1,1", true)]
-    public void Start_FetchesWhatIsNeeded(string server, string local, bool isNeeded)
+    public void CollectNeedToUpdateGameReses_SelectsRequiredFiles(string server, string local, bool isNeeded)
     {
         Driver.IS_MINI_PACK = true;
         FileUtils.CreateTxtFile(FileUtils.resRoot + "/disk", "");
@@ -44,7 +44,7 @@ public sealed class GameVersionMgrTests : IDisposable
     }
 
     [Fact]
-    public void Packages_LeadOnFromTheOwnVersion()
+    public void CollectUpdatePkgs_SelectsPackagesForLocalVersion()
     {
         const string Packages =
             "#version,6,0,0\n#pkg,a/updatePackage_5_0_6.zip,1,2000000000\n#pkg,updatePackage_0_0_6.zip,1,2000000000\n#pkg,updatePackage_4_0_6.zip,1,7";
@@ -64,7 +64,7 @@ public sealed class GameVersionMgrTests : IDisposable
     [Theory]
     [InlineData("a")]
     [InlineData("城")]
-    public void Records_AreSavedOnceAfterAWhile_AndReadBack(string path)
+    public void LocalVersions_AreSavedAfterDelay_AndReadBack(string path)
     {
         Load("", $"{path},abc,12,34,1,2,0");
         _versions.MarkLoadDone();
@@ -115,7 +115,7 @@ public sealed class GameVersionMgrTests : IDisposable
     }
 
     [Fact]
-    public void ForcedCheck_LeavesWhatComesMeanwhile()
+    public void ForcedCheck_KeepsFilesUpdatedMeanwhile()
     {
         Load("f,old,1,1", "f,new,1,1\npackaged,new,1,1");
         bool? result = null;

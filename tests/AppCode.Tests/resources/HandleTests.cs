@@ -15,7 +15,7 @@ public sealed class HandleTests : ResTest
     }
 
     [Fact]
-    public void LoadGoItem_MakesACopy_AndGivesBothBackOnce()
+    public void LoadGoItem_InstantiatesObject_AndReleasesOnce()
     {
         EngineObject? copy = null;
         var handle = new LoadGoItem("object.assetbundle", result => copy = result, null, null);
@@ -38,7 +38,7 @@ public sealed class HandleTests : ResTest
     [Theory]
     [InlineData("picture.assetbundle", "Sky")]
     [InlineData("object.assetbundle", "")]
-    public void LoadTextureItem_HandsOverTexturesOnly(string path, string name)
+    public void LoadTextureItem_ReturnsOnlyTextures(string path, string name)
     {
         var handle = new LoadTextureItem(path, result => _calls.Add(result == null ? "" : result.Name), null, null);
         handle.StartLoad(false);
@@ -48,7 +48,7 @@ public sealed class HandleTests : ResTest
     }
 
     [Fact]
-    public void FailedOrCancelledHandle_CanLoadAgain()
+    public void FailedOrCanceledHandle_CanLoadAgain()
     {
         var handle = new LoadUIItem("lost.assetbundle", null, () => _calls.Add("failed"), () => _calls.Add("cancelled"));
         handle.StartLoad(false);
@@ -62,7 +62,7 @@ public sealed class HandleTests : ResTest
     }
 
     [Fact]
-    public void DisposedHandle_WhoseCallbackTriesAgain_ShowsNothing()
+    public void DisposedHandle_ShowsNothing_WhenCancelCallbackRetries()
     {
         Pack("again.assetbundle", ("again.object", "{}"));
         LoadGoItem handle = null!;
@@ -70,7 +70,7 @@ public sealed class HandleTests : ResTest
         handle.StartLoad(false);
         handle.Dispose();
 
-        // Requests are answered in order, so if the handle had started another load, it would be completed before this one.
+        // Requests complete in order, so if the handle had started another load, it would complete before this one.
         Manager.LoadRes("again.assetbundle", _ => _calls.Add("loaded"));
         Until(() => _calls.Count > 0);
         Assert.Null(handle.GetRes());
@@ -79,7 +79,7 @@ public sealed class HandleTests : ResTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AssetList_IsFoundByNames(bool isShared)
+    public void AssetList_CanBeQueriedByName(bool isShared)
     {
         var list = new AssetLoadDict();
         AssetLoadDict.LoadHandle note = (result, param) => _calls.Add($"{result} {param}");
@@ -110,7 +110,7 @@ public sealed class HandleTests : ResTest
     }
 
     [Fact]
-    public void KeptBundle_ClosesWithItsList()
+    public void KeptBundle_IsClosed_WithAssetList()
     {
         var bundle = Bundle.Open(Path.Combine(Package, "list.assetbundle"))!;
         var list = new AssetLoadDict();

@@ -18,7 +18,7 @@ public sealed class LoadSceneItemTests : ResTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Scene_ComesAndGoes_AndItsBundleAsTheCacheModeSays(bool isCached)
+    public void SceneBundle_StaysLoaded_OnlyInCacheMode(bool isCached)
     {
         LoadSceneItem.SetCacheMode(isCached);
         Assert.Equal(isCached, LoadSceneItem.PreloadSceneItem("map.assetbundle"));
@@ -52,7 +52,7 @@ public sealed class LoadSceneItemTests : ResTest
     [InlineData(3)]
     [InlineData(5)]
     [InlineData(null)]
-    public void Disposal_AtAnyTime_IsAnsweredOnce_AndLeavesNothing(int? frames)
+    public void Dispose_CallsBackOnce_AndRemovesScene_AtAnyTime(int? frames)
     {
         var scene = Make("map.assetbundle");
         scene.StartLoad();
@@ -74,7 +74,7 @@ public sealed class LoadSceneItemTests : ResTest
     [InlineData("lost.assetbundle", "SceneABLoad Failed, item is null")]
     [InlineData("text.assetbundle", "sceneNames is empty!")]
     [InlineData("bad.assetbundle", "LoadSceneAsync Failed, ao not done")]
-    public void Failure_IsToldOnce(string path, string message)
+    public void LoadFailure_IsReportedOnce(string path, string message)
     {
         Pack("text.assetbundle");
         Pack("bad.assetbundle", ("Bad.scene", "[{ "));

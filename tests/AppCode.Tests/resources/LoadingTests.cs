@@ -6,11 +6,11 @@ namespace AppCode.Tests.resources;
 
 public sealed class LoadingTests : ResTest
 {
-    private readonly Dictionary<string, List<string>> _uses = [];
+    private readonly Dictionary<string, List<string>> _dependencies = [];
     private readonly List<string> _calls = [];
 
     [Fact]
-    public void Requests_ForOnePath_ShareTheLoadAndTheItem()
+    public void RequestsForSamePath_ShareOneItem()
     {
         Pack("a.assetbundle");
         var items = new List<ResItem>();
@@ -39,17 +39,17 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void Dependencies_LoadFirst_AndLastAsLongAsTheirUser()
+    public void Dependencies_LoadFirst_AndStayWhileInUse()
     {
-        Use("a", "b", "c");
-        Use("c", "d");
+        SetDependencies("a", "b", "c");
+        SetDependencies("c", "d");
         Pack("a.assetbundle", ("a.object", """{ "components": { "AssetList": { "list": ["c:text"] } } }"""));
         Pack("b.assetbundle");
         Pack("c.assetbundle");
         Pack("d.assetbundle");
-        Manager.LoadRes("c.assetbundle", Note);
-        Manager.LoadRes("a.assetbundle", Note);
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("c.assetbundle", Record);
+        Manager.LoadRes("a.assetbundle", Record);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 3);
 
         Assert.Equal(["c", "a", "a"], _calls);
@@ -69,15 +69,15 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void BundlesThatNeedEachOther_StillLoad()
+    public void CircularDependencies_StillLoad()
     {
-        Use("a", "b");
-        Use("b", "c");
-        Use("c", "a", "c");
+        SetDependencies("a", "b");
+        SetDependencies("b", "c");
+        SetDependencies("c", "a", "c");
         foreach (var name in new[] { "a", "b", "c" })
             Pack(name + ".assetbundle");
-        Manager.LoadRes("c.assetbundle", Note);
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("c.assetbundle", Record);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 2);
 
         Assert.Equal(["a", "c"], _calls.Order());
@@ -85,23 +85,23 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void FailedDependency_ReachesAllCallers_AndFreesTheOthers()
+    public void FailedDependency_FailsAllCallers_AndReleasesOthers()
     {
-        Use("a", "lost", "late", "b");
-        Use("top", "a");
+        SetDependencies("a", "lost", "late", "b");
+        SetDependencies("top", "a");
         Pack("a.assetbundle");
         Pack("b.assetbundle");
         Pack("late.assetbundle");
         Pack("top.assetbundle");
-        Manager.LoadRes("b.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", Record);
         Until(() => _calls.Count == 1);
 
-        Manager.LoadRes("top.assetbundle", Note);
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("top.assetbundle", Record);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 3);
         Assert.Equal(["b", "none", "none"], _calls);
         _game.Frames(20);
-        Manager.LoadRes("late.assetbundle", Note);
+        Manager.LoadRes("late.assetbundle", Record);
         Until(() => _calls.Count == 4);
 
         Assert.Equal(1, Count("late"));
@@ -109,15 +109,15 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void RicherRequest_ForALoadedBundle_GetsItsMainAsset()
+    public void AssetRequest_LoadsMainAsset_OfOpenBundle()
     {
-        Use("a", "b");
+        SetDependencies("a", "b");
         Pack("a.assetbundle");
         Pack("b.assetbundle");
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 1);
-        Manager.LoadRes("b.assetbundle", Note);
-        Manager.LoadRes("b.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", Record);
+        Manager.LoadRes("b.assetbundle", Record);
         Assert.Single(_calls);
         Until(() => _calls.Count == 3);
 
@@ -127,12 +127,12 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void ItemThatGetsARicherContent_IsNotClearedMeanwhile()
+    public void Item_IsNotCleared_WhileMainAssetLoads()
     {
         Pack("a.assetbundle");
         Manager.LoadRes(LoadParam.ABLoadParam("a.assetbundle", result =>
         {
-            Manager.LoadRes("a.assetbundle", Note);
+            Manager.LoadRes("a.assetbundle", Record);
             result.item!.ReleaseRef();
         }));
         Until(() => HasLogged("a.assetbundle cache res need up RICType"));
@@ -143,16 +143,16 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void RequestWhileTheRicherContentLoads_WaitsForIt()
+    public void Request_Waits_WhileMainAssetLoads()
     {
-        Use("a", "b");
+        SetDependencies("a", "b");
         Pack("a.assetbundle");
         Pack("b.assetbundle", ("b.txt", new string('b', 10_000_000)));
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 1);
-        Manager.LoadRes("b.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", Record);
         _game.Frames();
-        Manager.LoadRes("b.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", Record);
         Until(() => _calls.Count == 3);
 
         Assert.DoesNotContain("none", _calls);
@@ -160,32 +160,32 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void FaultyCallback_StopsNobodyElse()
+    public void ThrowingCallback_DoesNotStopOthers()
     {
         Pack("a.assetbundle");
         Manager.LoadRes("a.assetbundle", _ => throw new InvalidOperationException("oops"), "mine");
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 1);
 
         Assert.Contains(Errors(), error => error.Contains("(mine) run error(oops)!"));
     }
 
     [Fact]
-    public void Cancelled_CallersAreNotCalled()
+    public void CanceledCallers_AreNotCalled()
     {
-        Use("a", "b");
+        SetDependencies("a", "b");
         Pack("a.assetbundle");
         Pack("b.assetbundle");
         Pack("c.assetbundle");
-        ResManager.LoadFinished gone = _ => _calls.Add("gone");
-        Manager.LoadRes("a.assetbundle", gone);
-        Manager.LoadRes("a.assetbundle", Note);
-        Manager.LoadRes("c.assetbundle", _ => Assert.Equal(1, Manager.CancelLoadRes("c.assetbundle", gone)));
-        Manager.LoadRes("c.assetbundle", gone);
-        Manager.LoadRes("c.assetbundle", Note);
-        Assert.Equal(0, Manager.CancelLoadResOnWaitTask("a.assetbundle", gone));
-        Assert.Equal(1, Manager.CancelLoadRes("a.assetbundle", gone));
-        Assert.Equal(0, Manager.CancelLoadRes("a.assetbundle", gone));
+        ResManager.LoadFinished canceled = _ => _calls.Add("gone");
+        Manager.LoadRes("a.assetbundle", canceled);
+        Manager.LoadRes("a.assetbundle", Record);
+        Manager.LoadRes("c.assetbundle", _ => Assert.Equal(1, Manager.CancelLoadRes("c.assetbundle", canceled)));
+        Manager.LoadRes("c.assetbundle", canceled);
+        Manager.LoadRes("c.assetbundle", Record);
+        Assert.Equal(0, Manager.CancelLoadResOnWaitTask("a.assetbundle", canceled));
+        Assert.Equal(1, Manager.CancelLoadRes("a.assetbundle", canceled));
+        Assert.Equal(0, Manager.CancelLoadRes("a.assetbundle", canceled));
         Until(() => _calls.Count == 2);
         _game.Frames(5);
 
@@ -193,28 +193,28 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void Cancelled_WhenAnotherHearsOfTheSameFailure_IsNotCalled()
+    public void CallerCanceledDuringFailureCallback_IsNotCalled()
     {
-        Use("a", "b");
-        ResManager.LoadFinished gone = _ => _calls.Add("gone");
-        Manager.LoadRes("a.assetbundle", _ => _calls.Add($"{Manager.CancelLoadRes("b.assetbundle", gone)}"));
-        Manager.LoadRes("b.assetbundle", gone);
+        SetDependencies("a", "b");
+        ResManager.LoadFinished canceled = _ => _calls.Add("gone");
+        Manager.LoadRes("a.assetbundle", _ => _calls.Add($"{Manager.CancelLoadRes("b.assetbundle", canceled)}"));
+        Manager.LoadRes("b.assetbundle", canceled);
         Until(() => _calls.Count > 0);
 
         Assert.Equal(["1"], _calls);
     }
 
     [Fact]
-    public void Cancel_FindsRequestsFromBeforeAndAfterThePathWasNeeded()
+    public void CancelLoadRes_FindsRequests_MadeBeforeAndAfterDependencyLoad()
     {
-        Use("a", "b");
+        SetDependencies("a", "b");
         Pack("a.assetbundle");
         Pack("b.assetbundle");
-        ResManager.LoadFinished gone = _ => _calls.Add("gone");
-        Manager.LoadRes("b.assetbundle", gone);
-        Manager.LoadRes("a.assetbundle", Note);
-        Manager.LoadRes("b.assetbundle", gone);
-        Assert.Equal(2, Manager.CancelLoadRes("b.assetbundle", gone));
+        ResManager.LoadFinished canceled = _ => _calls.Add("gone");
+        Manager.LoadRes("b.assetbundle", canceled);
+        Manager.LoadRes("a.assetbundle", Record);
+        Manager.LoadRes("b.assetbundle", canceled);
+        Assert.Equal(2, Manager.CancelLoadRes("b.assetbundle", canceled));
         Until(() => _calls.Count == 1);
         _game.Frames(5);
 
@@ -222,17 +222,17 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void EmptyingTheCache_WhileABundleWaits_LeavesNoBrokenOne()
+    public void ClearingCache_DuringLoad_LeavesNoBrokenItem()
     {
-        Use("a", "b");
+        SetDependencies("a", "b");
         Pack("a.assetbundle");
         Pack("b.assetbundle");
-        Manager.LoadRes("b.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", Record);
         Until(() => _calls.Count == 1);
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Record);
         _game.Engine.World.ActiveScene.Roots[0].GetComponent<Component>()!.StartTask(Manager.RealClearAll());
         Until(() => _calls.Count == 2);
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 3);
 
         Assert.Equal(["b", "none", "a"], _calls);
@@ -241,27 +241,27 @@ public sealed class LoadingTests : ResTest
     [Theory]
     [InlineData("b")]
     [InlineData]
-    public void UncachedItem_ThatNobodyTakes_IsClosed(params string[] others)
+    public void UncachedItem_IsClosed_WhenUnreferenced(params string[] others)
     {
         if (others.Length > 0)
-            Use("a", others);
+            SetDependencies("a", others);
         Pack("a.assetbundle");
         Pack("b.assetbundle");
-        ResItem? seen = null;
-        Manager.LoadRes(new LoadParam("a.assetbundle", result => (seen = result.item)!.ReleaseRef(), needCache: false));
-        Until(() => seen != null);
+        ResItem? loadedItem = null;
+        Manager.LoadRes(new LoadParam("a.assetbundle", result => (loadedItem = result.item)!.ReleaseRef(), needCache: false));
+        Until(() => loadedItem != null);
 
         _game.Frames(2);
-        Assert.Null(seen!.content);
+        Assert.Null(loadedItem!.content);
     }
 
     [Theory]
     [InlineData("b")]
     [InlineData]
-    public void ItemDeletedByItsFirstCaller_StillServesTheNext(params string[] others)
+    public void ItemDeletedByFirstCaller_StillReachesNextOne(params string[] others)
     {
         if (others.Length > 0)
-            Use("a", others);
+            SetDependencies("a", others);
         Pack("a.assetbundle");
         Pack("b.assetbundle");
         ResItem? item = null;
@@ -270,7 +270,7 @@ public sealed class LoadingTests : ResTest
         {
             Manager.LoadRes("a.assetbundle", result =>
             {
-                Note(result);
+                Record(result);
                 counts.Add(result.item!.refCount);
                 Manager.DelRes(item = result.item!);
             });
@@ -283,10 +283,10 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void ClearRes_DropsWhatNobodyHolds_AndTellsTheScripts()
+    public void ClearRes_RemovesUnusedItems_AndNotifiesScripts()
     {
-        var heard = new FakeLuaFunction();
-        EventDispatcher.AddEventLuaListener("UNLOAD_RES", heard);
+        var listener = new FakeLuaFunction();
+        EventDispatcher.AddEventLuaListener("UNLOAD_RES", listener);
         Pack("a.assetbundle");
         ResItem? item = null;
         Manager.LoadRes("a.assetbundle", result => (item = result.item)!.ReleaseRef());
@@ -294,12 +294,12 @@ public sealed class LoadingTests : ResTest
 
         Manager.ClearRes();
         Assert.Null(item!.res);
-        Until(() => heard.Calls.Count == 1);
+        Until(() => listener.Calls.Count == 1);
         EventDispatcher.RemoveAllEventLuaListener();
     }
 
     [Fact]
-    public void TextLoads_HoldNothingAfterwards()
+    public void TextLoads_KeepNoReferences()
     {
         Pack("a.assetbundle", ("a.txt", "text"));
         Manager.LoadResString("a.assetbundle", _calls.Add);
@@ -307,12 +307,12 @@ public sealed class LoadingTests : ResTest
         Until(() => _calls.Count == 2);
 
         Assert.Equal(["text", "4"], _calls);
-        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Record);
         Assert.Equal(1, Count("a"));
     }
 
     [Fact]
-    public void DirectLoads_GiveMainAssetOrBundle_AndSayWhatFailed()
+    public void DirectLoads_ReturnAssetOrBundle_AndLogFailures()
     {
         Pack("x/a.assetbundle", ("first.txt", "first"), ("a.txt", "main"));
         Manager.SimLoadRes("x/a.assetbundle", (asset, param) => _calls.Add($"{((TextAsset)asset!).Text} {param}"), 5);
@@ -329,7 +329,7 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
-    public void MultiLoads_KeepTheOrderOfThePaths()
+    public void MultiLoads_KeepOrderOfPaths()
     {
         Pack("a.assetbundle");
         Pack("b.assetbundle");
@@ -343,13 +343,13 @@ public sealed class LoadingTests : ResTest
         Assert.All(results, assets => Assert.Equal(["a", null, "b"], assets.Select(asset => asset == null ? null : asset.Name)));
     }
 
-    private void Use(string path, params string[] others)
+    private void SetDependencies(string path, params string[] others)
     {
-        _uses[path + ".assetbundle"] = [.. others.Select(other => other + ".assetbundle")];
-        Manager.resDepender.SetDependInfo(_uses);
+        _dependencies[path + ".assetbundle"] = [.. others.Select(other => other + ".assetbundle")];
+        Manager.resDepender.SetDependInfo(_dependencies);
     }
 
-    private void Note(LoadResult result) => _calls.Add(result.item?.res switch
+    private void Record(LoadResult result) => _calls.Add(result.item?.res switch
     {
         TextAsset text => text.Text.Split('.')[0],
         EngineObject other => other.Name,

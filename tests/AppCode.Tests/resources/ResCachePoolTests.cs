@@ -14,7 +14,7 @@ public sealed class ResCachePoolTests : IDisposable
     [Theory]
     [InlineData(false, new[] { 35, 25, 15, 5, 0, 0 })]
     [InlineData(true, new[] { 45, 45, 45, 45 })]
-    public void Scan_TakesFewItemsAtATime_NewestFirst(bool areUsed, int[] counts)
+    public void CacheScan_ChecksFewItemsPerUpdate(bool areUsed, int[] counts)
     {
         Add(45);
         _items.ForEach(item => item.permanentHold = areUsed);
@@ -40,7 +40,7 @@ public sealed class ResCachePoolTests : IDisposable
     }
 
     [Fact]
-    public void Item_GoesAMinuteAfterItsLastRequest()
+    public void UnusedItem_IsRemoved_OneMinuteAfterLastRequest()
     {
         Add(2);
         var (looked, requested) = (_items[0], _items[1]);
@@ -59,7 +59,7 @@ public sealed class ResCachePoolTests : IDisposable
     }
 
     [Fact]
-    public void Clearup_SparesUsedAndHeldItems()
+    public void Clearup_KeepsUsedAndPermanentItems()
     {
         Add(4);
         _items[0].permanentHold = true;

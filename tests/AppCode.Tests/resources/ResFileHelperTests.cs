@@ -17,7 +17,7 @@ public sealed class ResFileHelperTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void FullCache_LosesTheLongestUnusedFile()
+    public void FullCache_RemovesLeastRecentlyUsedFile()
     {
         Add("A", "B", "C");
         Assert.Equal([2], _files.GetFileContent("A"));
@@ -37,7 +37,7 @@ public sealed class ResFileHelperTests : IDisposable
     }
 
     [Fact]
-    public void NextStart_AdoptsTheFolder_AndSurvivesADamagedIndex()
+    public void Startup_RebuildsIndexFromFolder_WhenIndexIsDamaged()
     {
         File.WriteAllBytes(Path.Combine(Folder, "left"), [7]);
         Directory.CreateDirectory(Path.GetDirectoryName(Index)!);
@@ -50,7 +50,7 @@ public sealed class ResFileHelperTests : IDisposable
     }
 
     [Fact]
-    public void Names_StayInTheFolder()
+    public void PathsOutsideFolder_AreRejected()
     {
         Assert.False(_files.AddFileContent("../out", [1]));
         Assert.Null(_files.GetFileContent("/etc/hostname"));

@@ -8,7 +8,7 @@ public class ResItemTests
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void SetDependedResItems_ThatLeadBack_AreRefused(int between)
+    public void SetDependedResItems_Throws_ForCircularDependencies(int between)
     {
         var (item, last) = (new ResItem(), new ResItem());
         var first = item;

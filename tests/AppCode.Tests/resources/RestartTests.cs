@@ -5,25 +5,25 @@ namespace AppCode.Tests.resources;
 public sealed class RestartTests : ResTest
 {
     [Fact]
-    public void RunsOfTheGame_LeaveNothingInMemory()
+    public void Restarts_LeakNoResources()
     {
         Pack("a.assetbundle");
         Pack("b.assetbundle", ("b.object", """{ "components": { "AssetList": { "list": ["a:text"] } } }"""));
         Manager.resDepender.SetDependInfo(new() { ["b.assetbundle"] = ["a.assetbundle"] });
-        var seen = new List<WeakReference>();
+        var references = new List<WeakReference>();
         for (var i = 0; i < 20; i++)
-            RunOnce(seen);
+            RunOnce(references);
         _game.Frames(2);
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
 
-        Assert.Equal(60, seen.Count);
-        Assert.DoesNotContain(seen, held => held.IsAlive);
+        Assert.Equal(60, references.Count);
+        Assert.DoesNotContain(references, held => held.IsAlive);
     }
 
     [Fact]
-    public void RunThatEndsWhileResourcesAreDecoded_LeavesNoneOpen_AndTellsNobody()
+    public void RestartDuringLoading_ClosesResources_AndSkipsCallbacks()
     {
         foreach (var path in new[] { "a.assetbundle", "b.assetbundle", "c.assetbundle" })
             Pack(path, ("long.txt", new string('a', 10_000_000)), ("a.scene", "[]"));
@@ -53,7 +53,7 @@ public sealed class RestartTests : ResTest
     }
 
     /// <summary>Runs a script that loads a screen, adds a listener to it, and keeps references to everything.</summary>
-    private void RunOnce(List<WeakReference> seen)
+    private void RunOnce(List<WeakReference> references)
     {
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("""
@@ -65,7 +65,7 @@ public sealed class RestartTests : ResTest
             """);
         Until(() => LuaScriptMgr.Instance.DoString("return Copy")[0] != null);
         foreach (var held in LuaScriptMgr.Instance.DoString("return Screen, Copy, Screen:GetRes()"))
-            seen.Add(new WeakReference(held));
+            references.Add(new WeakReference(held));
         SceneObject.Find("b(Clone)")!.DestroyNow();
         LuaScriptMgr.SafeDestroy();
 

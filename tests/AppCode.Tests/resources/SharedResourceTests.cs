@@ -17,7 +17,7 @@ public sealed class SharedResourceTests : ResTest
     }
 
     [Fact]
-    public void LoadingView_TakesTheOlderOnesPlace()
+    public void PrepareLoadView_ReplacesPreviousView()
     {
         var top = new SceneObject("UIRoot");
         foreach (var name in new[] { "Canvas", "TopView" })
@@ -41,7 +41,7 @@ public sealed class SharedResourceTests : ResTest
     }
 
     [Fact]
-    public void Font_IsLoadedOnce_AndMayBeMissing()
+    public void Font_IsLoadedOnce_AndCanBeMissing()
     {
         Pack("Font/none.assetbundle");
         Run(_shared.IEPrepareFont("Font/none.assetbundle"));
@@ -59,7 +59,7 @@ public sealed class SharedResourceTests : ResTest
     }
 
     [Fact]
-    public void Shaders_AreFoundByName_WithAPlainOneForTheRest()
+    public void FindShader_ReturnsShaderByName_OrDefault()
     {
         Assert.Null(Find("Game/Water"));
         Assert.True(HasLogged("找不到shader：Game/Water，默认的shader也找不到：V3/V3-ObjFog"));

@@ -17,7 +17,7 @@ public sealed class StormTests : ResTest
     }
 
     [Fact]
-    public void TwoThousandRequests_EachEndOnce_AndNothingStays()
+    public void ManyRequests_CompleteOnce_AndLeaveNoResources()
     {
         MakeContent();
         var calls = new int[Requests];
@@ -57,14 +57,14 @@ public sealed class StormTests : ResTest
         Assert.InRange(loaded, 1200, 1900);
         Assert.InRange(failed, 20, 600);
 
-        AssertNothingStays();
+        WaitForEmptyPool();
     }
 
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(5)]
-    public void Handles_DisposedAtAnyTime_HearNothingAfterwards_AndNothingStays(int seed)
+    public void HandlesDisposedAnytime_GetNoCallbacks_AndLeaveNoResources(int seed)
     {
         _random = new(seed);
         MakeContent(oneInDownloaded: 1);
@@ -96,11 +96,11 @@ public sealed class StormTests : ResTest
             handle.Dispose();
 
         Assert.Equal(0, late);
-        AssertNothingStays();
+        WaitForEmptyPool();
     }
 
     /// <summary>Waits until the pool is empty. Bundles hold their dependencies until they are released themselves.</summary>
-    private void AssertNothingStays() => Until(() =>
+    private void WaitForEmptyPool() => Until(() =>
     {
         _game.Time.Move(1);
         return Manager.LogPoolState() == "";

@@ -14,7 +14,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void CommonAtlases_AreThereAfterInitAtlas()
+    public void CommonAtlases_AreAvailable_AfterInitAtlas()
     {
         Prepare("Icon_Item", "Lost");
         Assert.Equal(["one", "one", "one", "all"], _calls);
@@ -28,7 +28,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void MissingSprite_IsToldOnce()
+    public void MissingSprite_IsLoggedOnce()
     {
         Prepare("Icon_Item");
         _sprites.InitAtlas();
@@ -46,18 +46,18 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void Image_ShowsAPlaceholder_UntilItsAtlasHasCome()
+    public void Image_ShowsPlaceholder_UntilAtlasIsLoaded()
     {
         Prepare();
         _sprites.InitAtlas();
-        var (first, second, third, gone, kept) = (MakeImage(), MakeImage(), MakeImage(), MakeImage(), MakeImage());
+        var (first, second, third, destroyed, kept) = (MakeImage(), MakeImage(), MakeImage(), MakeImage(), MakeImage());
         _sprites.SetImageSprite("Icon_Item", "sword", first, null, "wait", () => throw new InvalidOperationException("oops"));
         _sprites.SetImageSprite("Icon_Item", "lost", second, "none", "wait", () => _calls.Add("second"));
         _sprites.SetImageSprite("Icon_Item", "sword", third, null, null, () => _calls.Add("third"));
-        _sprites.SetImageSprite("Icon_Item", "sword", gone, null, "wait", () => _calls.Add("gone"));
+        _sprites.SetImageSprite("Icon_Item", "sword", destroyed, null, "wait", () => _calls.Add("gone"));
         _sprites.SetImageSprite("Icon_Item", "sword", kept, null, "wait", () => _calls.Add("kept"));
         _sprites.CancelSetImageSprite("Icon_Item", "sword", kept);
-        gone.DestroyNow();
+        destroyed.DestroyNow();
         Assert.Equal("wait", first.Sprite!.Name);
         _calls.Clear();
         Until(() => _calls.Count == 2);
@@ -70,7 +70,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void LateAtlas_DoesNotReplaceANewerSprite()
+    public void LateAtlas_DoesNotReplaceNewerSprite()
     {
         Prepare();
         _sprites.InitAtlas();
@@ -84,7 +84,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void ImagesThatGetOthersWhenTheFirstHasCome_KeepThose()
+    public void SpriteSetByLoadCallback_IsKept()
     {
         var (first, second) = (MakeImage(), MakeImage());
         _sprites.SetImageSprite("Icon_Item", "sword", first, null, null,
@@ -96,7 +96,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void CancelAllSetImageSprite_LeavesTheImagesAsTheyAre()
+    public void CancelAllSetImageSprite_KeepsImagesUnchanged()
     {
         var (image, later) = (MakeImage(), MakeImage());
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
@@ -108,7 +108,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void PreparedAtlas_ServesAnImageAtOnce()
+    public void PreparedAtlas_SetsSpriteImmediately()
     {
         Prepare("Icon_Item");
         var image = MakeImage();
@@ -120,7 +120,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void AtlasInUse_OutlivesItsPreparedCopy()
+    public void AtlasInUse_StaysLoaded_AfterInitAtlas()
     {
         var image = MakeImage();
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
@@ -133,7 +133,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void FolderBeforeTheBar_ReplacesTheVariantsOne()
+    public void FolderPrefix_OverridesVariantFolder()
     {
         PackAtlas("themepark/x/" + Folder + "Icon_Item", "axe");
         var image = MakeImage();
@@ -143,7 +143,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void Destroy_WhileAnAtlasLoads_DropsIt()
+    public void Destroy_DiscardsLoadingAtlas()
     {
         var image = MakeImage();
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
@@ -153,7 +153,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void CommonAtlases_ComeAgainAfterDestroy()
+    public void CommonAtlases_CanBeReloaded_AfterDestroy()
     {
         Prepare("Icon_Item");
         _sprites.InitAtlas();
@@ -169,7 +169,7 @@ public sealed class USpriteMgrTests : ResTest
     [Theory]
     [InlineData(true, 50f / 256, 108f / 128, 10f / 256, 78f / 128)]
     [InlineData(false, 10f / 256, 108f / 128, 40f / 256, 68f / 128)]
-    public void SpriteData_KnowsItsCorners(bool rotated, float left, float top, float right, float bottom)
+    public void SpriteData_CalculatesCornerUvs(bool rotated, float left, float top, float right, float bottom)
     {
         var data = new SpriteData(new Vector2(256, 128), new Rect(10, 20, 30, 40), rotated);
         Assert.Equal((new Vector2(left, top), new Vector2(right, bottom)), (data.uvLeftTop, data.uvRightBottom));
@@ -177,7 +177,7 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
-    public void SpriteUVCaster_TellsTheMaterialWhereTheSpriteLies()
+    public void SpriteUVCaster_PassesSpriteUvsToMaterial()
     {
         new SceneObject("screen").AddComponent<Canvas>();
         var image = MakeImage();

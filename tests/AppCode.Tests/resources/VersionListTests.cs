@@ -16,7 +16,7 @@ public sealed class VersionListTests : IDisposable
     [InlineData("a,md5,3,new", "（文件版本格式出错a,md5,3,new)")]
     [InlineData("#pkg,a.zip,1,2,3", "（属性数不足4）：pkg,a.zip,1,2,3")]
     [InlineData("#version,5", "（属性数不足4）：#version,5")]
-    public void BadLine_IsSkippedWithAMessage(string line, string message)
+    public void InvalidLine_IsSkippedAndLogged(string line, string message)
     {
         var data = GameVersionEntryUtils.LoadVersionsInfoFromStr($"#version,4,0,0\n{line}\nb,md5,1,2");
         Assert.Equal(["b"], data.resVerDict.Keys);
@@ -26,7 +26,7 @@ public sealed class VersionListTests : IDisposable
     }
 
     [Fact]
-    public void List_ReadsBackAsItWasWritten()
+    public void VersionList_RoundTrips()
     {
         const string List = "#version,4,0,0\n#config,a:1,b,c:2:3\n#pkg,p.zip,9,2\nx/é,md5,1,2,12,3,4\ny,,5,6,word\n";
         var first = GameVersionEntryUtils.LoadVersionsInfoFromStr(List.Replace("\n", "\r\n\n"));

@@ -11,7 +11,7 @@ public sealed class ArmiesTests : SampleTest
         """);
 
     [Fact]
-    public void Fights_CostMenAndBringLootAndRenown()
+    public void Victory_CostsSoldiers_AndBringsLootAndRenown()
     {
         Run("""
             Army, Coins, Rounds = Armies[1], Stores.Get 'coin', 0
@@ -26,7 +26,7 @@ public sealed class ArmiesTests : SampleTest
 
     /// <summary>The second army isn't at home, so it gets no new soldiers.</summary>
     [Fact]
-    public void Time_BringsNewFoes_AndNewMenAtHome_AlsoAfterAnotherStart()
+    public void FoesAndSoldiers_RecoverOverTime_AcrossRestarts()
     {
         Run("""
             Armies.foes.robbers = 0.01
@@ -43,7 +43,7 @@ public sealed class ArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Supplies_AreInTheStoresOnceTheyAreHome()
+    public void Supplies_ReachStores_WhenArmyReturnsHome()
     {
         Run("Train, Wood = Armies[4], Stores.Get 'wood' Armies.Take(Train, 2, 4)");
         Assert.Equal([0d, 240d], RunAll("return Stores.Get 'wood' - Wood, Armies.Return(Train).wood"));
@@ -55,7 +55,7 @@ public sealed class ArmiesTests : SampleTest
 
     /// <summary>If two armies fight the same enemy, his nameplate stays aside until both have left.</summary>
     [Fact]
-    public void Foe_WhoseRivalsAreGone_HasHisSignInPlace()
+    public void FoeNameplate_ReturnsToPlace_WhenAllRivalsHaveLeft()
     {
         Package["Party.lua"] = Package["Bear.lua"] = "return {}";
         Run("""
@@ -69,7 +69,7 @@ public sealed class ArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Army_ThatGetsAnotherOrderOnItsWay_LeavesNoDustBehind()
+    public void Army_RedirectedDuringMarch_LeavesNoDust()
     {
         Run("""
             local part = setmetatable({ gameObject = Platform.SceneObject.New() }, { __index = function() return function() end end })
@@ -83,9 +83,9 @@ public sealed class ArmiesTests : SampleTest
         Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
     }
 
-    /// <summary>Another army may still be approaching him.</summary>
+    /// <summary>Another army may still be approaching the beaten enemy.</summary>
     [Fact]
-    public void Foe_WhoIsBeaten_StaysUntilAllHisRivalsTurnAway()
+    public void BeatenFoe_Stays_UntilAllRivalsHaveLeft()
     {
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Package["Party.lua"] = Package["Bear.lua"] = "return {}";
@@ -109,7 +109,7 @@ public sealed class ArmiesTests : SampleTest
     [InlineData("back", 0.5, "back")]
     [InlineData("fight", 0.5, "fight")]
     [InlineData("fight", 0.1, "back")]
-    public void Armies_AwayAtTheEnd_GoOnAfterAnotherStart(string state, double strength, string next)
+    public void ArmiesAwayFromHome_Continue_AfterRestart(string state, double strength, string next)
     {
         Run($$"""
             Army = Armies[4]
@@ -124,7 +124,7 @@ public sealed class ArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Armies_OfOlderGames_AreWhereTheyWere()
+    public void ArmiesOfOldSaves_KeepTheirPositions()
     {
         Run("Armies.Load { 1, { 0.1, 2984, 2649 }, 0.5, 1 }");
 

@@ -37,7 +37,7 @@ public sealed class ArmyViewTests : SampleTest
     [InlineData("IsFoeThere, Signed = true, Tapped", "archers", null, null)]
     [InlineData("Tapped = nil", "spears", "spears", null)]
     [InlineData("Tapped.state = 'fight'", "spears", null, "army.busy")]
-    public void Tap_OnAnArmy_ChoosesIt_UnlessFoesOrWorksAreThere(string change, string chosen, string? sent, string? hint)
+    public void TappingArmy_SelectsIt_UnlessFoesOrResourcesAreThere(string change, string chosen, string? sent, string? hint)
     {
         Run($$"""
             ArmyView:Write(Armies[1])
@@ -54,15 +54,15 @@ public sealed class ArmyViewTests : SampleTest
     [InlineData("Tapped = Armies[3] GridSceneMgr.first(1, 2)", "riders")]
     [InlineData("GridSceneMgr.first(1, 2) Press.riders()", null)]
     [InlineData("Armies.foes.king = 0 Press.riders()", null)]
-    public void FoesThatWereTapped_AreWhereTheNextArmyGoes(string what, string? sent)
+    public void SelectedFoe_IsTargetOfNextArmy(string action, string? sent)
     {
-        Run($"ArmyView:Write(nil, 'king') {what}");
+        Run($"ArmyView:Write(nil, 'king') {action}");
 
         Assert.Equal(sent, Run("return Sent"));
     }
 
     [Fact]
-    public void ChosenArmy_IsBusyWhileItFights()
+    public void SelectedArmy_IsShownAsBusy_WhileFighting()
     {
         Run("""
             package.loaded['UI/MainView'], GridSceneMgr.IsAway = { isOpen = true }, function() end
@@ -77,7 +77,7 @@ public sealed class ArmyViewTests : SampleTest
     }
 
     [Fact]
-    public void RightButton_SendsTheArmyAndKeepsIt_UntilTheLandIsTapped()
+    public void RightClick_SendsArmy_AndKeepsItSelected_UntilNextTap()
     {
         Run("""
             UIManager.Close = function() IsClosed = true end

@@ -7,7 +7,7 @@ public sealed class ChatTests : SampleTest
     [InlineData("iron < 5, but coins > 9", "iron ＜ 5, but coins > 9")]
     [InlineData("#robbers, ## and #n#", "#robbers, ## and #n#")]
     [InlineData("<b>#cred#n林#g0#n", "＜b>#cred#n林#g0#n")]
-    public void Send_ShowsWhatThePlayerHasTyped(string typed, string shown)
+    public void ChatMessage_IsShownAsTyped(string typed, string shown)
     {
         Package["Words.lua"] = "return { Mask = function(text) return text end }";
         Game.Engine.Settings.Set("typed", typed);
@@ -29,7 +29,7 @@ public sealed class ChatTests : SampleTest
     [InlineData("orik", 0.5, "here")]
     [InlineData("orik", 0, "end")]
     [InlineData("me", 0.5, "end")]
-    public void NewLine_LetsOthersReadOn(string speaker, double position, string place)
+    public void NewLine_ScrollsChat_OnlyAtEndOrForOwnLines(string speaker, double position, string expected)
     {
         Run($$"""
             Chat, Talk, Content = require 'UI/ChatPage', require 'Game/Talk', { AnchoredPosition = 'here', Rect = { height = 9 } }
@@ -41,13 +41,13 @@ public sealed class ChatTests : SampleTest
             Chat:Step(0)
             """);
 
-        Assert.Equal(place, Run("return Content.AnchoredPosition"));
+        Assert.Equal(expected, Run("return Content.AnchoredPosition"));
     }
 
     [Theory]
     [InlineData(0, 0)]
     [InlineData(0.5, 0.7)]
-    public void NewestLines_StayInViewWhenTheWindowShrinks(double before, double after)
+    public void Chat_StaysAtNewestLines_WhenWindowShrinks(double before, double after)
     {
         Run($$"""
             Chat, Content, List = require 'UI/ChatPage', { Rect = { height = 900 } }, { Rect = { height = 300 } }

@@ -30,7 +30,7 @@ public sealed class CityViewTests : SampleTest
     [InlineData("room = 100", "Storage 0 → 100")]
     [InlineData("yields = 'food', rate = 60, room = 100", "Food 0 → 60/min · Storage 0 → 100")]
     [InlineData("", "")]
-    public void Card_TellsTheEffectsOfItsEntry(string effects, string text)
+    public void BuildingCard_ShowsEffects(string effects, string text)
     {
         Run($"table.insert(buildings, 1, {{ id = 'ruin', level = 0, seconds = 9, cost = {{ iron = 5 }}, {effects} }}) CityView:Write()");
 
@@ -38,7 +38,7 @@ public sealed class CityViewTests : SampleTest
     }
 
     [Fact]
-    public void Building_TakenOutOfTheTable_LosesItsCard()
+    public void BuildingCard_IsHidden_WhenRemovedFromTable()
     {
         Run("CityView:Write() table.remove(buildings, 2) CityView:Step(1) CityView:Write()");
 
@@ -46,7 +46,7 @@ public sealed class CityViewTests : SampleTest
     }
 
     [Fact]
-    public void SecondClick_PaysForTheBuildersToFinishAtOnce()
+    public void SecondClick_FinishesUpgradeImmediately()
     {
         Run("CityView:Write() Click.farmUpgrade() Click.farmUpgrade()");
 
@@ -57,7 +57,7 @@ public sealed class CityViewTests : SampleTest
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void Building_ThatIsDone_TakesTheFirstClick_UnlessTheWindowWasOpen(bool wasOpen, bool isTaken)
+    public void FinishedBuilding_AcceptsFirstClick_UnlessWindowWasOpen(bool wasOpen, bool isTaken)
     {
         Run($"""
             CityView:Write()

@@ -14,7 +14,7 @@ public sealed class ClientCallTests : SampleTest
     }
 
     [Fact]
-    public void Application_PausedOrEnded_KeepsTheRealm()
+    public void PausingOrQuitting_SavesRealm()
     {
         Call("MainLua.OnApplicationFocus", false);
         Call("MainLua.OnApplicationPause", false);
@@ -30,7 +30,7 @@ public sealed class ClientCallTests : SampleTest
     }
 
     [Fact]
-    public void RemoveRequired_ReadsTheModuleAnew()
+    public void RemoveRequired_ReloadsModule()
     {
         Run("Before = require 'Tables/NewsTable'");
 
@@ -40,7 +40,7 @@ public sealed class ClientCallTests : SampleTest
     }
 
     [Fact]
-    public void HandleNativeCall_TellsTheEventsListener()
+    public void HandleNativeCall_NotifiesListener()
     {
         Run("NativeInterface.listeners.battery = function(values) Level = values.level end");
 
@@ -52,7 +52,7 @@ public sealed class ClientCallTests : SampleTest
     }
 
     [Fact]
-    public void LuaComponent_MovesItsObjectWhileItIsActive()
+    public void LuaComponent_AnimatesObject_OnlyWhileEnabled()
     {
         var lamp = new SceneObject("lamp");
         lamp.Transform.LocalScale = new Vector3(2);
@@ -76,7 +76,7 @@ public sealed class ClientCallTests : SampleTest
     }
 
     [Fact]
-    public void AnimationSteps_PlayEffectsAndCallFunctions()
+    public void AnimationEvents_PlayEffectsAndCallScripts()
     {
         var sign = new SceneObject("sign");
         Run("UIManager.Hint = function(text) Said = text end");
@@ -90,7 +90,7 @@ public sealed class ClientCallTests : SampleTest
     }
 
     [Fact]
-    public void Map_TellsItsViewAndAsksForBuildings()
+    public void MapCallbacks_AcceptViewAndReturnBuildings()
     {
         Call("GridSceneLegionMgr.UpdateRenderView", 10, 20, 50, 80);
 

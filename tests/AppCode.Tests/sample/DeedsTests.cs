@@ -7,20 +7,20 @@ public sealed class DeedsTests : PlayTest
     [InlineData("CityView", "farm/Upgrade", "City.Left 'farm'")]
     [InlineData("LetterView", "Content/Letter", "Letters.CountRead() == 1")]
     [InlineData("MarketView", "Buy", "Stores.Get 'food' == Food + 50 and Stores.Get 'coin' == Coins - 6 and Quests.Deeds 'buy' == 1")]
-    public void Click_DoesWhatTheButtonSays(string screen, string button, string result)
+    public void Button_PerformsItsAction(string screen, string button, string result)
     {
         Load(screen);
         Open(screen);
         Run("Food, Coins = Stores.Get 'food', Stores.Get 'coin'");
-        Assert.False(Holds(result));
+        Assert.False(IsTrue(result));
 
         Click(button);
 
-        Assert.True(Holds(result));
+        Assert.True(IsTrue(result));
     }
 
     [Fact]
-    public void Envoy_GreetsGivesAndBefriends()
+    public void Envoy_CanGreetGiveAndBefriend()
     {
         Load("LordsView");
         Open("LordsView");
@@ -48,7 +48,7 @@ public sealed class DeedsTests : PlayTest
     }
 
     [Fact]
-    public void AdvisersCard_LeadsToItsQuest_AndOnceThatIsDoneToTheNext()
+    public void QuestCard_OpensQuestTarget_ThenAdvancesToNextQuest()
     {
         Load("MainView", "CityView", "ResourceBar");
         Open("MainView");
@@ -63,11 +63,11 @@ public sealed class DeedsTests : PlayTest
     }
 
     [Fact]
-    public void Banner_IsKeptOnceItIsPainted()
+    public void PaintedBanner_IsSaved()
     {
         Load("GeneralView");
         Open("GeneralView");
-        var sheet = PlaceOf("Cloth/Sheet");
+        var sheet = PositionOf("Cloth/Sheet");
 
         Drag(sheet, sheet + new Vector2(30, 30));
 

@@ -9,7 +9,7 @@ public sealed class GuideViewTests : SampleTest
     [InlineData("require('GridScene/CityVisit').IsGoingOn")]
     [InlineData("UIManager.IsCovered")]
     [InlineData("require('UI/ArmyView').IsAsking")]
-    public void LastStep_WaitsUntilThePlayerIsBackOnTheMap(string elsewhere)
+    public void LastGuideStep_WaitsUntilPlayerReturnsToMap(string elsewhere)
     {
         Start("begin_commond_data = list(), end_conditon_data = list { param_type = 13 }");
         Run($$"""
@@ -26,7 +26,7 @@ public sealed class GuideViewTests : SampleTest
 
     /// <summary>The step waits for the card to open the panel, so a panel left open would end it at once.</summary>
     [Fact]
-    public void StepOfTheAdvisersCard_ClosesTheArmiesPanelFirst()
+    public void CardStep_ClosesArmyPanelFirst()
     {
         Start("begin_commond_data = list { param_type = 1, param_string_array = { [0] = 'card', 'guide.card' } }");
         Run("UIManager.Close = function(view) Closed = view end GuideView:Write()");
@@ -35,7 +35,7 @@ public sealed class GuideViewTests : SampleTest
     }
 
     [Fact]
-    public void StepOfTheFirstLetter_IsOverOnceOneIsRead()
+    public void LetterStep_Ends_OnceLetterIsRead()
     {
         Start("begin_commond_data = list(), end_conditon_data = list { param_type = 10, param_string_array = { [0] = 'letters' } }");
         Run("""

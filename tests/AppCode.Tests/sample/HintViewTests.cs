@@ -25,7 +25,7 @@ public sealed class HintViewTests : SampleTest
         """);
 
     [Fact]
-    public void Hint_SaidAgainWhileItFades_IsShownAnew()
+    public void Hint_IsShownAgain_WhenRepeatedWhileFading()
     {
         Run("HintView:Add 'full' Wait(2.7) Alpha = Groups[1].Alpha HintView:Add 'full' Wait(1)");
 
@@ -35,7 +35,7 @@ public sealed class HintViewTests : SampleTest
 
     /// <summary>The first frame after standby is very long, and reports what was finished meanwhile.</summary>
     [Fact]
-    public void Hint_OfTheFirstFrameAfterTheComputersSleep_CanBeRead()
+    public void Hint_StaysReadable_AfterLongFirstFrame()
     {
         Run("HintView:Add 'built' HintView:Step(3600) Wait(2)");
 

@@ -5,7 +5,7 @@ namespace AppCode.Tests.sample;
 public sealed class HotReloadTests : SampleTest
 {
     [Fact]
-    public void HotReload_ChangedScripts_WorkWithWhatTheGameHolds()
+    public void HotReload_UpdatesFunctions_ButKeepsState()
     {
         Game.Engine.Settings.Set("lua_console_sources", Game.Engine.Folders.Persistent);
         Package["Prices.lua"] = "return { apple = { coins = 2 }, pear = { coins = 3 } }";

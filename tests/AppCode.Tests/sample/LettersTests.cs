@@ -5,7 +5,7 @@ public sealed class LettersTests : SampleTest
     public LettersTests() => Run("Letters, Stores = require 'Game/Letters', require 'Game/Stores' require('Game/Realm').Load()");
 
     [Fact]
-    public void Letters_DontRepeatBeforeAllHaveCome()
+    public void Letters_DoNotRepeat_UntilAllHaveArrived()
     {
         Run("""
             Seen, Repeated, News = {}, 0, #require 'Tables/NewsTable'
@@ -29,7 +29,7 @@ public sealed class LettersTests : SampleTest
     }
 
     [Fact]
-    public void Letters_ReadAtOnce_AllCount()
+    public void ReadAll_CountsEveryLetter()
     {
         Run("Letters.changed:Add(function() Shown = Letters.CountUnread() end) for _ = 1, 3 do Letters.Step(1000) Letters.Step(1) end");
         Assert.Equal(4d, Run("return Shown"));
@@ -39,7 +39,7 @@ public sealed class LettersTests : SampleTest
     }
 
     [Fact]
-    public void Letter_TellsWhatItBrings_AndThatTheStoresWereFull()
+    public void Letter_ListsItsGoods_AndWhetherStoresWereFull()
     {
         Run("Coins = Stores.Get 'coin' Letters.Step(1000) Stores.AddWhole { food = Stores.room }");
         Run("for _ = 1, 2 do Letters.Step(1000) end Latest, _, First = unpack(Letters.All())");
@@ -50,7 +50,7 @@ public sealed class LettersTests : SampleTest
 
     /// <summary>The whole realm is saved every few seconds, so it has to stay small.</summary>
     [Fact]
-    public void OldLettersAndOldTalk_AreForgotten()
+    public void OldLettersAndChatLines_AreDeleted()
     {
         Run("Talk = require 'Game/Talk' for _ = 1, 99 do Letters.Step(1000) Talk.Say 'Hail' end");
 

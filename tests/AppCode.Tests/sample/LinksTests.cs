@@ -8,7 +8,7 @@ public sealed class LinksTests : SampleTest
     [Theory]
     [InlineData("letters", false)]
     [InlineData("market", true)]
-    public void ArmyChosenBeforeALink_IsForgotten_ExceptOnTheWayToTheMarket(string link, bool isChosen)
+    public void OpeningLink_DeselectsArmy_ExceptForMarket(string link, bool isChosen)
     {
         Run($$"""
             require 'UI/UIManager'

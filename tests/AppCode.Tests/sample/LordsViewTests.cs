@@ -4,7 +4,7 @@ public sealed class LordsViewTests : SampleTest
 {
     /// <summary>With an outdated rank, the button would lead to another lord. The UI elements are stubs.</summary>
     [Fact]
-    public void RankToLookFor_IsThePlayersOwn_AlsoOnceSheHasRisen()
+    public void OwnRankButton_Updates_WhenPlayerRises()
     {
         Run("""
             local function no() end

@@ -39,7 +39,7 @@ public sealed class MapArmiesTests : SampleTest
             MapArmies.told:Add(function(word) Told[#Told + 1] = word end)
             MapArmies.Open(function() end)
 
-            -- Wherever a designer puts the guards.
+            -- Finds the guards' cell, since a designer may move them.
             local gate = require('GridScene/MapFoes').Get('guards'):Place()
             local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(gate.x, gate.z)
             Cities.all[32].row, Cities.all[32].col = cell.x, cell.y
@@ -51,18 +51,18 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData(32, 1, "march", "guards", null)]
     [InlineData(32, 0, "march", null, null)]
     [InlineData(33, 1, "march", null, "unguarded")]
-    public void Army_SentToACity_GoesHome_OrAgainstItsGuards(int city, int guards, string state, string? foe, string? told)
+    public void ArmySentToCity_ReturnsHome_OrFightsGuards(int city, int guards, string state, string? foe, string? hint)
     {
         Run($"""
             City, Army, Armies.foes.guards = Cities.all[{city}], Armies[1], {guards}
             MapArmies.Send(Army, City.row, City.col)
             """);
 
-        Assert.Equal([state, foe, told], RunAll("return Army.state, Army.goal and Army.goal.foe, Told[1]"));
+        Assert.Equal([state, foe, hint], RunAll("return Army.state, Army.goal and Army.goal.foe, Told[1]"));
     }
 
     [Fact]
-    public void Plan_OverTheOwnCity_LeadsHome()
+    public void PathPreview_ToOwnCity_LeadsHome()
     {
         Run("MapArmies.Plan(Armies[1], Cities.HOME_ROW, Cities.HOME_COLUMN)");
 
@@ -71,7 +71,7 @@ public sealed class MapArmiesTests : SampleTest
 
     /// <summary>A report of the other army would cover the winner's report with the loot.</summary>
     [Fact]
-    public void FoesWhomTwoHaveBeaten_AreToldOfOnce()
+    public void VictoryOfTwoArmies_IsReportedOnce()
     {
         Run("""
             Armies.foes.robbers = 0.01
@@ -86,7 +86,7 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Victor_GoesHome_AndHisFoesComeAgain()
+    public void VictoriousArmy_ReturnsHome_AndFoesReappear()
     {
         Run("""
             Foes, Army, Armies.foes.robbers = require 'GridScene/MapFoes', Armies[1], 0.01
@@ -101,7 +101,7 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Fight_GoesOnAfterAnotherStart()
+    public void Fight_Continues_AfterRestart()
     {
         Run("""
             Armies[1].state, Armies[1].place, Armies[1].goal = 'fight', Cities.FromHome(Vector3(40, 0, -15)), { foe = 'robbers' }
@@ -112,7 +112,7 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Army_ThatComesToMist_LiftsIt_AndIsKeptThere()
+    public void Army_ClearsMistOnArrival_AndItsPositionIsSaved()
     {
         Run("Armies[1].state, Places[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
         Game.Frames();
@@ -121,7 +121,7 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Wagons_BringTheirLoadHomeOnce()
+    public void Wagons_DeliverLoadOnce()
     {
         Run("""
             Stores, Train = require 'Game/Stores', Armies[4]
@@ -143,7 +143,7 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData(4, 6, "load")]
     [InlineData(4, 0, "fight")]
     [InlineData(1, 6, "fight")]
-    public void Army_SentToWorksNearFoes_FightsThemUnlessItLoads(int army, int distance, string state)
+    public void ArmySentToResourceSite_FightsNearbyFoes_UnlessItLoads(int army, int distance, string state)
     {
         Run($"""
             require('GridScene/MapWorks').At = function() return 1, 1 end
@@ -155,12 +155,12 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(state, Run($"return Armies[{army}].state"));
     }
 
-    /// <summary>The client doesn't find longer paths, neither there nor back.</summary>
+    /// <summary>The client can't find longer paths, so an army can neither march farther nor return from farther away.</summary>
     [Theory]
     [InlineData(0, 1800, true)]
     [InlineData(0, 2000, false)]
     [InlineData(-1000, 1000, false)]
-    public void Army_GoesNeitherFarFromItsCity_NorFarInOneMarch(int from, int to, bool isOnWay)
+    public void MarchDistance_IsLimited_FromCityAndPerMarch(int from, int to, bool isOnWay)
     {
         Run($"""
             Places[1] = Cities.FromHome(Vector3({from}, 0, 0))
@@ -176,7 +176,7 @@ public sealed class MapArmiesTests : SampleTest
     [Theory]
     [InlineData(1200, true)]
     [InlineData(1226, false)]
-    public void Army_SentToWater_GoesToAShoreThatIsNotTooFar(int column, bool isOnWay)
+    public void ArmySentToWater_GoesToShore_IfItIsNearEnough(int column, bool isOnWay)
     {
         Run($"""
             require('GridScene/MapLands').IsWater = function(_, column) return column > {column - 20} and column < {column + 2} end
@@ -191,7 +191,7 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData("place, goal = Cities.FromHome(Vector3(-1950, 0, 0)), { row = 650, column = 300 }", "march")]
     [InlineData("place = Cities.FromHome(Vector3(-2500, 0, 0))", "back")]
     [InlineData("goal = { row = 648, column = 100 }", "back")]
-    public void Army_ThatAnOlderGameSentTooFar_GoesHome(string change, string state)
+    public void ArmyOfOldSave_ReturnsHome_WhenTooFarAway(string change, string state)
     {
         Run($$"""
             place, goal = Cities.FromHome(Vector3(40, 0, 0)), { row = 650, column = 760 }
@@ -205,7 +205,7 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Fact]
-    public void WorksAtTheEdgeOfABlock_AreFoundFromTheNextOne()
+    public void ResourceSiteAtBlockEdge_IsFoundFromNeighborBlock()
     {
         Run("""
             Works = require 'GridScene/MapWorks'

@@ -6,15 +6,15 @@ namespace AppCode.Tests.sample;
 public sealed class MapCitiesTests : SampleTest
 {
     [Fact]
-    public void MapWithoutThePlayersCity_LoadsForItsMakersButStartsNoGame()
+    public void MapWithoutPlayerCity_PreventsGameStart_AndKeepsSave()
     {
         Package["BaseData_GMapNPCCity.lua"] = "BaseData_GMapNPCCity = { Config = {} }";
         Game.Engine.Settings.Set("vorhal_realm", "kept");
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Run("require 'GameScript/MainLua'");
 
-        var refusal = Assert.Throws<LuaException>(static () => Run("MainLua.main()"));
-        Assert.Contains("map 0 has no city 31", refusal.Message);
+        var exception = Assert.Throws<LuaException>(static () => Run("MainLua.main()"));
+        Assert.Contains("map 0 has no city 31", exception.Message);
 
         Run("MainLua.OnDestroy()");
         Assert.Equal("kept", Game.Engine.Settings.GetText("vorhal_realm"));
@@ -25,7 +25,7 @@ public sealed class MapCitiesTests : SampleTest
     [InlineData(3.9, 0.9, true)]
     [InlineData(-4.1, 0, false)]
     [InlineData(0, -1, false)]
-    public void Name_CoversThePixelsOfItsPlate(double x, double y, bool isThere)
+    public void MapName_IsHit_WithinItsNameplate(double x, double y, bool isThere)
     {
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Run($$"""

@@ -16,7 +16,7 @@ public sealed class MapTablesTests : SampleTest
     }
 
     [Fact]
-    public void Generator_FindsRulesForAllThatIsOnTheMap()
+    public void MapGenerator_HasRulesForAllMapObjects()
     {
         GMapCityLuaHelper.InitConfig();
         for (var season = 0; season < 4; season++)
@@ -32,7 +32,7 @@ public sealed class MapTablesTests : SampleTest
     }
 
     [Fact]
-    public void ConstantSettings_TakeNothingNew()
+    public void ConstantTables_RejectNewEntries()
     {
         Run("require 'BaseDataUtil'; Settings = MakeConst({ [1] = 5 })");
         Assert.Equal(5.0, Run("return Settings[1]"));

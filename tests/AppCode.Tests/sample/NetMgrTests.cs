@@ -10,15 +10,15 @@ public sealed class NetMgrTests : SampleTest
     private const int Welcome = 2;
 
     [Fact]
-    public void Start_GreetsTheServer_AndCallsAgainWhenTheLinkIsLost()
+    public void Start_GreetsServer_AndReconnectsAfterDisconnect()
     {
         using var server = new GameServer();
         var greetings = new List<string>();
-        IDisposable? link = null;
+        IDisposable? connection = null;
         server.Serve((peer, protocol, payload) =>
         {
             greetings.Add($"{protocol} {Encoding.UTF8.GetString(payload)}");
-            link = peer;
+            connection = peer;
             peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
         });
 
@@ -32,7 +32,7 @@ public sealed class NetMgrTests : SampleTest
 
             // If the connection were closed earlier, the response could get lost.
             if ((bool)Run("return #States == 2 and #Messages == 1")!)
-                link!.Dispose();
+                connection!.Dispose();
             return (bool)Run("return #States >= 5 and #Messages >= 2")!;
         });
 
@@ -43,7 +43,7 @@ public sealed class NetMgrTests : SampleTest
 
     /// <summary>The DNS lookup takes a long time. The server disconnects twice, then greets and stays silent.</summary>
     [Fact]
-    public void Link_ThatKeepsGettingLost_IsCalledOnceForEachWait()
+    public void RepeatedDisconnects_CauseOneReconnectPerDelay()
     {
         using var server = new GameServer();
         var lookups = new List<TaskCompletionSource<IPAddress[]>>();
@@ -56,12 +56,12 @@ public sealed class NetMgrTests : SampleTest
 
         foreach (var wait in new[] { 2, 4 })
         {
-            Answer().Dispose();
+            AcceptConnection().Dispose();
             RunUntil("NetMgr.state == 'lost'");
             WaitForCall(wait);
         }
 
-        using var peer = Answer();
+        using var peer = AcceptConnection();
         for (var greetings = 1; greetings <= 2; greetings++)
         {
             peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
@@ -75,7 +75,7 @@ public sealed class NetMgrTests : SampleTest
         RunUntil("NetMgr.state == 'lost'");
         WaitForCall(2);
 
-        GameServer.Peer Answer()
+        GameServer.Peer AcceptConnection()
         {
             lookups[^1].SetResult([IPAddress.Loopback]);
             RunUntil("NetMgr.state == 'connected'");
@@ -94,7 +94,7 @@ public sealed class NetMgrTests : SampleTest
     }
 
     [Fact]
-    public void Message_ThatHasNoName_IsToldOnce()
+    public void UnknownMessage_IsLoggedOnce()
     {
         using var server = new GameServer();
         server.Serve((peer, _, _) =>
@@ -111,7 +111,7 @@ public sealed class NetMgrTests : SampleTest
     }
 
     [Fact]
-    public void AddressWithoutAPort_IsTold()
+    public void AddressWithoutPort_IsLogged()
     {
         Start("127.0.0.1");
         Assert.Single(

@@ -20,7 +20,7 @@ public sealed class NewsTests : SampleTest
 
     /// <summary>Windows only show the latest hint.</summary>
     [Fact]
-    public void RenownThatGrows_IsToldAfterWhatHasBroughtIt()
+    public void RenownHint_FollowsHintOfItsCause()
     {
         Run("require('Game/Lord').Earn(70) UIManager.Hint 'won'");
         Game.Frames(2 * 64);
@@ -29,7 +29,7 @@ public sealed class NewsTests : SampleTest
     }
 
     [Fact]
-    public void DamagedRealm_IsToldOfOnce()
+    public void DamagedRealm_IsReportedOnce()
     {
         Game.Engine.Settings.Set("vorhal_realm", "7");
 

@@ -8,7 +8,7 @@ public sealed class PlacesTests : SampleTest
     [InlineData("build@1944747_93", "market")]
     [InlineData("build@1944747_51", null)]
     [InlineData("floor@1944747_12", "keep")]
-    public void Town_Touched_TellsTheBuilding(string name, string? building)
+    public void TownTap_ReportsBuilding(string name, string? building)
     {
         Run("""
             Town = require 'Places/Town' Town.tapped:Add(function(id) Touched = id end)

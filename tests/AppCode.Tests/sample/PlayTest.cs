@@ -30,7 +30,7 @@ public abstract class PlayTest : SampleTest
             } }
             """;
 
-        // Both are global, so restore them. Opening a map changes the first one, and the log would report all missing files.
+        // Both values are global, so restore them. Opening a map changes the first one, and the log would report all missing files.
         var (cells, levels) = (GridSceneDefine.SCENE_WH_SIZE, BaseLogger.currentLogLevels);
         Game.Ended += () => (GridSceneDefine.SCENE_WH_SIZE, BaseLogger.currentLogLevels) = (cells, levels);
         BaseLogger.currentLogLevels = 0;
@@ -101,23 +101,23 @@ public abstract class PlayTest : SampleTest
         RunUntil("IsMapShown");
     }
 
-    protected static bool Holds(string condition) => Run("return " + condition) is not (null or false);
+    protected static bool IsTrue(string condition) => Run("return " + condition) is not (null or false);
 
-    protected void RunUntil(string condition) => Game.FramesUntil(() => Holds(condition), speed: 8);
+    protected void RunUntil(string condition) => Game.FramesUntil(() => IsTrue(condition), speed: 8);
 
-    protected static Vector2 PlaceOf(string element)
+    protected static Vector2 PositionOf(string element)
     {
         var ui = UIOperateMgr.GetInstance();
-        var place = ui.UICamera!.WorldToScreenPoint(ui.GetUIRelPosFromCenter(ui.MFind(element)!.SceneObject, 0.5f, 0.5f));
-        return new Vector2(place.X, place.Y);
+        var position = ui.UICamera!.WorldToScreenPoint(ui.GetUIRelPosFromCenter(ui.MFind(element)!.SceneObject, 0.5f, 0.5f));
+        return new Vector2(position.X, position.Y);
     }
 
     protected static string TextOf(string element) =>
         UIOperateMgr.GetInstance().MFind(element)!.SceneObject.GetComponent<Text>()!.Content;
 
-    protected void Click(string element) => Click(PlaceOf(element));
+    protected void Click(string element) => Click(PositionOf(element));
 
-    protected void Click(Vector2 place) => Drag(place, place);
+    protected void Click(Vector2 position) => Drag(position, position);
 
     protected void Drag(Vector2 from, Vector2 to)
     {

@@ -11,7 +11,7 @@ public sealed class RealmTests : SampleTest
         """);
 
     [Fact]
-    public void Upgrade_CostsThenYieldsMoreAndFulfilsTheQuest()
+    public void Upgrade_CostsResources_RaisesYield_AndCompletesQuest()
     {
         Run("Wood, Rate, Cost = Stores.Get 'wood', City.Rate 'food', City.Cost('farm').wood");
 
@@ -26,7 +26,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Upgrade_WithoutBuildersOrStores_TellsWhyAndCostsNothing()
+    public void Upgrade_Fails_WithoutBuildersOrResources()
     {
         Run("City.Upgrade 'farm' City.Upgrade 'sawmill' Stone = Stores.Get 'stone'");
         Assert.Equal([false, "builders"], RunAll("return City.Upgrade 'quarry'"));
@@ -37,7 +37,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Rush_CostsACoinForEachSecondLeft_AndBuildsAtOnce()
+    public void Rush_CostsOneCoinPerSecond_AndFinishesImmediately()
     {
         Run("City.built:Add(function(id, level) Built = id .. level end) Room = Stores.room");
         Run("Stores.Add { iron = 50 } City.Upgrade 'keep' Realm.Step(City.Left 'keep' - 9.5) Stores.Pay { coin = Stores.Get 'coin' - 9 }");
@@ -50,7 +50,7 @@ public sealed class RealmTests : SampleTest
 
     /// <summary>Otherwise the player could never upgrade the keep.</summary>
     [Fact]
-    public void Keep_NeverCostsMoreThanTheStoresHold()
+    public void KeepUpgrade_NeverCostsMoreThanStoresHold()
     {
         Run("Dear = 0 for level = 1, 60 do City.Load { levels = { keep = level } } Dear = math.max(Dear, City.Cost('keep').wood / Stores.room) end");
         Assert.Equal(1d, Run("return Dear"));
@@ -58,7 +58,7 @@ public sealed class RealmTests : SampleTest
 
     /// <summary>An update can remove buildings that an earlier one has added.</summary>
     [Fact]
-    public void Load_OfWhatTheTablesDontKnow_KeepsItForLater()
+    public void Load_KeepsBuildingsAndResources_MissingFromTables()
     {
         Run("Realm.Save()");
         var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
@@ -78,7 +78,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Building_ThatIsNewInTheRunningGame_BeginsAtItsFirstLevel()
+    public void BuildingAddedAtRuntime_StartsAtItsFirstLevel()
     {
         Run("table.insert(require 'Tables/BuildingTable', { id = 'ruin', level = 1, yields = 'silver', rate = 60, seconds = 9, cost = {} })");
         Run("table.insert(require 'Tables/ResourceTable', { id = 'silver', amount = 5 }) Realm.Step(10)");
@@ -90,7 +90,7 @@ public sealed class RealmTests : SampleTest
     [Theory]
     [InlineData(50, 1)]
     [InlineData(70, 2)]
-    public void Step_AfterTheComputerHasSlept_BringsWhatAnAbsenceWould(int seconds, double level)
+    public void Step_CatchesUp_AfterComputerWasAsleep(int seconds, double level)
     {
         Run("City.Upgrade 'farm'");
         Game.Time.Move(seconds);
@@ -101,7 +101,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Load_AfterAnAbsence_HasGrownUpToTheRoom()
+    public void Load_AddsYieldOfAbsence_UpToStorageCapacity()
     {
         Run("City.Upgrade 'farm' Realm.Save()");
         Game.Time.Move(3600);
@@ -113,7 +113,7 @@ public sealed class RealmTests : SampleTest
 
     /// <summary>The game can end at any time, so the realm is saved every few seconds.</summary>
     [Fact]
-    public void Load_AfterTheGameHasCrashed_GoesOnWhereThePlayerWas()
+    public void Load_RestoresProgress_AfterCrash()
     {
         Run("""
             Beginning, Talk, Seasons, Saves = require 'Game/Beginning', require 'Game/Talk', require 'Game/Seasons', 0
@@ -137,7 +137,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Load_AfterYears_HasFinishedLongWork_AndBringsOneLetter()
+    public void Load_AfterYears_FinishesUpgrades_AndBringsOneLetter()
     {
         Run("City.Upgrade 'farm' City.Save().works.farm.left = 40 * 24 * 3600 Realm.Save()");
         Game.Time.Move(3 * 365 * 24 * 3600d);
@@ -155,7 +155,7 @@ public sealed class RealmTests : SampleTest
     [InlineData("Letters", "{ \"letters\": [5], \"read\": 0, \"time\": 0, \"untilNews\": 9, \"news\": 1 }")]
     [InlineData("Seasons", "null")]
     [InlineData("Seasons", "{ \"index\": 0, \"year\": 1, \"left\": 9, \"turns\": 0 }")]
-    public void Load_WhereAPartIsDamaged_KeepsTheOthersAndTheText(string part, string value)
+    public void Load_KeepsOtherParts_AndBacksUpSave_WhenPartIsDamaged(string part, string value)
     {
         Run("Lord.Earn(7) Realm.Save()");
         var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
@@ -174,7 +174,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Load_OfDamagedTexts_BeginsAnewAndKeepsEachOfThem()
+    public void Load_StartsNewGame_AndKeepsDamagedSaves()
     {
         Run("Lord.Earn(7)");
         foreach (var text in (string[])["{ \"Lord\": ", "7"])
@@ -188,7 +188,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Load_OfHalfACharacter_PutsItsSign()
+    public void Load_ReplacesUnpairedSurrogates()
     {
         Run("require('Game/Talk').Say 'HALF' Realm.Save()");
         Game.Engine.Settings.Set("vorhal_realm", Setting("vorhal_realm").Replace("HALF", @"\ud83d \\ud83d \ud83d\ude00\ude00"));
@@ -199,7 +199,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Stores_TakeWhatFits_ButRewardsWhole()
+    public void Stores_LimitAddedResources_ButNotRewards()
     {
         Run("Stores.Add { wood = Stores.room - 20.5 - Stores.Get 'wood' }");
         Assert.Equal([20d, true], RunAll("return Stores.Add { wood = 60 }.wood, Stores.Get 'wood' == Stores.room"));
@@ -209,7 +209,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Year_EndsWithWintersThatPassByThemselves()
+    public void Year_Advances_OnlyWhenWinterEndsByItself()
     {
         Run("Seasons = require 'Game/Seasons' for i = 4, 1, -1 do Seasons.Turn(i) end");
         Assert.Equal(1d, Run("return Seasons.Year()"));
@@ -227,7 +227,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Adviser_AlwaysAsksForSomething()
+    public void Quests_NeverRunOut_AndHaveTexts()
     {
         Run("""
             Texts, Silent = require 'Texts/Texts', {}
@@ -254,15 +254,15 @@ public sealed class RealmTests : SampleTest
     [InlineData("wheel", "require('Game/Seasons').Turn(3)")]
     [InlineData("reserve", "Stores.Add { wood = 900 }")]
     [InlineData("renown", "Lord.Earn(5000)")]
-    public void Quest_IsDoneOnceThePlayerHasDoneWhatItAsksFor(string id, string what)
+    public void Quest_IsDone_AfterRequestedAction(string id, string action)
     {
-        Run($"while Quests.Current().id ~= '{id}' do Quests.Claim() end WasDone = Quests.IsDone() {what}");
+        Run($"while Quests.Current().id ~= '{id}' do Quests.Claim() end WasDone = Quests.IsDone() {action}");
 
         Assert.Equal([false, true], RunAll("return WasDone, Quests.IsDone()"));
     }
 
     [Fact]
-    public void Player_RisesAmongTheLords()
+    public void Player_RisesInRanking_WithRenown()
     {
         Run("Lords = require 'Game/Lords' Last = Lords.OwnRank() Lord.Earn(1000) Rank = Lords.OwnRank()");
         Assert.Equal([10000d, true], RunAll("return Last, Lords.At(0, Rank - 1).isPlayer"));
@@ -270,7 +270,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Lords_StayFriends_AlsoAfterAnotherStart()
+    public void Friendships_AreSaved()
     {
         Run("Lords = require 'Game/Lords' Lords.Befriend(Lords.At(0, 6)) Realm.Save() Realm.Load()");
 
@@ -278,7 +278,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Banner_IsThereAfterAnotherStart()
+    public void Banner_IsSaved()
     {
         Run("Cloth = require 'Game/Cloth' Cloth.Keep(function(x, y) return x < 0.5 and y > 0.5 and 1 or 0.2 end) Realm.Save() Realm.Load()");
         Assert.Equal([1d, 0.2d], RunAll("return Cloth.At(3, 130), Cloth.At(60, 130)"));
@@ -288,15 +288,15 @@ public sealed class RealmTests : SampleTest
     [InlineData("", true)]
     [InlineData("Cloth.Keep(function() return 0 end)", true)]
     [InlineData("Cloth.Keep(function(x) return x end)", false)]
-    public void Banner_IsBareUntilItIsPainted(string what, bool isBare)
+    public void Banner_IsBareUntilItIsPainted(string action, bool isBare)
     {
-        Run($"Cloth = require 'Game/Cloth' {what}");
+        Run($"Cloth = require 'Game/Cloth' {action}");
 
         Assert.Equal(isBare, Run("return Cloth.IsBare()"));
     }
 
     [Fact]
-    public void Mist_ThatWasLifted_StaysSoAfterAnotherStart()
+    public void LiftedMist_IsSaved()
     {
         Run("""
             MapMists, Row, Column = require 'GridScene/MapMists', 593, 725
@@ -311,7 +311,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void Pedlar_HasOneCardAYear_AlsoAfterAnotherStart()
+    public void Pedlar_OffersOneCardPerYear_AcrossRestarts()
     {
         Run("Stores.AddWhole { coin = Stores.room }");
         Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
@@ -326,7 +326,7 @@ public sealed class RealmTests : SampleTest
 
     /// <summary>The year turns while the player looks at the last card.</summary>
     [Fact]
-    public void Pedlar_WhoseWindowIsOpenAtTheTurnOfTheYear_PaysForTheNextCard()
+    public void Pedlar_PaysForNextCard_WhenYearEndsWhileWindowIsOpen()
     {
         Package["Window.lua"] = "return setmetatable({ New = function(view) return setmetatable(view, { __index = Any }) end }, { __index = Any })";
         Run("""

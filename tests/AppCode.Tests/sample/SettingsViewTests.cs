@@ -5,7 +5,7 @@ namespace AppCode.Tests.sample;
 public sealed class SettingsViewTests : PlayTest
 {
     [Fact]
-    public void Language_ThatIsChosen_IsSeenAtOnce()
+    public void LanguageChange_UpdatesAllTextsImmediately()
     {
         Load("MinimapView", "PlaceView", "SettingsView");
         OpenMap();
@@ -23,7 +23,7 @@ public sealed class SettingsViewTests : PlayTest
 
     /// <summary>A double click counts once.</summary>
     [Fact]
-    public void SoundSwitch_TurnsAllSoundsOnAndOff()
+    public void SoundSwitch_TogglesAllSounds()
     {
         Package["AudioBankList.lua"] = "AudioBankList = {}";
         Run("Sounds = require 'UI/Sounds' Sounds.SetOpen(false) Sounds.Start()");
@@ -43,7 +43,7 @@ public sealed class SettingsViewTests : PlayTest
     }
 
     [Fact]
-    public void Leave_EndsTheGameOnceThePlayerIsSure()
+    public void LeaveButton_QuitsGame_AfterConfirmation()
     {
         Load("SettingsView", "QuestionView");
         Open("SettingsView");

@@ -14,7 +14,7 @@ public sealed class SoundsTests : SampleTest
     private static bool IsMuted => SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted;
 
     [Fact]
-    public void Sounds_SwitchedOffAndOn_AreKeptSo()
+    public void SoundSetting_IsSaved()
     {
         Run("Sounds.Start()");
         Assert.False(IsMuted);
@@ -28,7 +28,7 @@ public sealed class SoundsTests : SampleTest
 
     /// <summary>The player may switch the sound on later.</summary>
     [Fact]
-    public void Buttons_BoundWhileTheSoundIsOff_HaveTheirClick()
+    public void ButtonsBoundWhileMuted_StillGetClickSound()
     {
         var button = new SceneObject("button");
         button.AddComponent<Button>();
@@ -40,7 +40,7 @@ public sealed class SoundsTests : SampleTest
     }
 
     [Fact]
-    public void Start_WhileThePlayerIsElsewhere_IsSilent()
+    public void Start_IsMuted_WhileWindowIsUnfocused()
     {
         Game.Window.IsFocused = false;
         Game.Frames();

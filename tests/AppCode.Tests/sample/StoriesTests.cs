@@ -4,7 +4,7 @@ public sealed class StoriesTests : SampleTest
 {
     /// <summary>New players only see the story once. The map and the screen are stubs.</summary>
     [Fact]
-    public void Opening_WaitsWhileTheWindowIsMinimised()
+    public void OpeningStory_Waits_WhileWindowIsMinimized()
     {
         Run("""
             local function no() end

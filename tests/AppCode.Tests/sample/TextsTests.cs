@@ -11,7 +11,7 @@ public sealed class TextsTests : SampleTest
     }
 
     [Fact]
-    public void Texts_HaveTheSameValuesInAllLanguages_AndChineseLacksNone()
+    public void Texts_HaveSamePlaceholdersInAllLanguages_AndChineseIsComplete()
     {
         var differences = Run("""
             local function valuesOf(text)
@@ -38,7 +38,7 @@ public sealed class TextsTests : SampleTest
     }
 
     [Fact]
-    public void Language_WithFewTexts_IsEnglishOtherwise_AlsoAfterAnotherStart()
+    public void IncompleteLanguage_FallsBackToEnglish()
     {
         Package["GermanTexts.lua"] = "return { ['main.city'] = 'Stadt' }";
         Run("""
@@ -54,7 +54,7 @@ public sealed class TextsTests : SampleTest
     }
 
     [Fact]
-    public void Language_IsThatOfTheSystem_UntilThePlayerChoosesAnother()
+    public void Language_FollowsSystem_UntilPlayerChoosesAnother()
     {
         Run($$"""
             Texts = require 'Texts/Texts'
@@ -82,7 +82,7 @@ public sealed class TextsTests : SampleTest
 
     /// <summary>If a code isn't closed, all codes in its text become visible.</summary>
     [Fact]
-    public void Codes_InTexts_AreClosed()
+    public void RichTextCodes_AreClosed_InAllTexts()
     {
         new SceneObject("text").AddComponent<Text>().AddComponent<RichText>();
         var broken = Run("""
@@ -100,7 +100,7 @@ public sealed class TextsTests : SampleTest
     }
 
     [Fact]
-    public void Lords_AnswerThePlayer_AndGoOn_AfterARestartToo()
+    public void Lords_ReplyInChat_AndContinueAfterRestart()
     {
         Run("""
             Talk = require 'Game/Talk'

@@ -19,7 +19,7 @@ public sealed class UIManagerTests : PlayTest
     }
 
     [Fact]
-    public void Window_OpenedAgain_TakesClicks()
+    public void ReopenedWindow_HandlesClicks()
     {
         Run("UIManager.Close(LetterView)");
         Open("LetterView");
@@ -29,7 +29,7 @@ public sealed class UIManagerTests : PlayTest
     }
 
     [Fact]
-    public void Draft_OfAWindowThatEscapeCloses_IsKept()
+    public void EscapeKey_KeepsChatDraft()
     {
         Open("TalkView");
         Click("Chat/Field");
@@ -41,12 +41,12 @@ public sealed class UIManagerTests : PlayTest
     }
 
     [Fact]
-    public void Mistake_InOneScreen_LetsTheOthersGoOn()
+    public void ErrorInOneScreen_DoesNotStopOthers()
     {
         Run("CityView.Step, LetterView.Step = function() error 'mistake' end, function() HasStepped = true end");
         Game.Frames();
 
-        Assert.True(Holds("HasStepped"));
+        Assert.True(IsTrue("HasStepped"));
         Assert.Contains(Game.Messages, static message => message.Text.Contains("mistake"));
     }
 }

@@ -19,7 +19,7 @@ public sealed class ViewTests : SampleTest
     [Theory]
     [InlineData(10, 1)]
     [InlineData(40, 2)]
-    public void FirstClick_OfADoubleClick_CountsAlone(int frames, double count)
+    public void DoubleClick_CountsOnce(int frames, double count)
     {
         Click("button.OnClick()");
         Game.Frames(frames);
@@ -30,7 +30,7 @@ public sealed class ViewTests : SampleTest
 
     /// <summary>The button may have another function by then, such as a payment.</summary>
     [Fact]
-    public void Return_AfterAClick_DoesNotPressTheButtonAgain()
+    public void ReturnKey_DoesNotRepeatClickedButton()
     {
         var button = new SceneObject("button");
         Game.Engine.Ui.Events.Select(button);
@@ -39,9 +39,9 @@ public sealed class ViewTests : SampleTest
         Assert.Null(Game.Engine.Ui.Events.SelectedObject);
     }
 
-    /// <summary>Moving the pointer off the button stops it.</summary>
+    /// <summary>Moving the pointer off the button stops the repetition.</summary>
     [Fact]
-    public void HeldButton_CountsOnlyUnderThePointer()
+    public void HeldButton_RepeatsOnlyUnderPointer()
     {
         Click("button.onPress() IsUnder = false button.onPress() button.onClick()");
 

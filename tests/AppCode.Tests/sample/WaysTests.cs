@@ -20,7 +20,7 @@ public sealed class WaysTests : SampleTest
     }
 
     [Fact]
-    public void Room_WhereOthersStandOrMarchTo_IsBesideThem()
+    public void FreePosition_AvoidsStandingAndApproachingArmies()
     {
         Run("""
             Ground.Enter(1, At(100, 100))
@@ -35,7 +35,7 @@ public sealed class WaysTests : SampleTest
 
     /// <summary>Other armies can pass by while this one is away.</summary>
     [Fact]
-    public void Room_AtHome_IsThereForItsArmyOnly()
+    public void HomePosition_IsReservedForItsArmy()
     {
         Run("Home = At(100, 100) Ground.SetHome(1, Home) Ground.Enter(2, Home)");
 
@@ -44,7 +44,7 @@ public sealed class WaysTests : SampleTest
 
     /// <summary>The client's path search includes the open sea for ships, which starts at column 120.</summary>
     [Fact]
-    public void Room_AtSea_IsOnTheShoreOrNowhere()
+    public void FreePosition_AtSea_IsOnShoreOrMissing()
     {
         Run("require('GridScene/MapLands').IsWater = function(_, column) return column > 120 end");
 
@@ -52,7 +52,7 @@ public sealed class WaysTests : SampleTest
     }
 
     [Fact]
-    public void Find_PastAnArmyThatStandsThere_GoesRoundIt()
+    public void Find_LeadsAroundStandingArmy()
     {
         Run("""
             Ground.Enter(1, At(100, 100))
@@ -70,7 +70,7 @@ public sealed class WaysTests : SampleTest
 
     /// <summary>Otherwise both armies would wait for each other.</summary>
     [Fact]
-    public void Find_FromWhereAnotherArmyStands_LeadsAway()
+    public void Find_StartsFromOccupiedPosition()
     {
         Run("Ground.Enter(1, At(100, 100)) Ground.Enter(2, At(100, 100))");
 
@@ -81,7 +81,7 @@ public sealed class WaysTests : SampleTest
     [Theory]
     [InlineData("march")]
     [InlineData("camp")]
-    public void Armies_WhereAnotherIsAtHome_BeginBesideIt(string state)
+    public void SavedArmy_StartsBesideOccupiedHomePosition(string state)
     {
         Package["Party.lua"] = Package["Bear.lua"] = """
             Places = {}
@@ -109,7 +109,7 @@ public sealed class WaysTests : SampleTest
 
     /// <summary>A lake blocks the straight path. As soldiers swing out in bends, waypoints keep a distance from the shore.</summary>
     [Fact]
-    public void Find_RoundALake_TurnsOffTheShore()
+    public void Find_KeepsWaypointsAwayFromShore()
     {
         Run("""
             local lake = {}
@@ -130,7 +130,7 @@ public sealed class WaysTests : SampleTest
     }
 
     [Fact]
-    public void Find_OverABridge_HasItsLineAsOneStretch()
+    public void Find_CrossesBridgeInStraightLine()
     {
         // A river from south to north, three cells wide, and a bridge in the middle of row 100.
         Run("""

@@ -6,7 +6,7 @@ public sealed class WordsTests : SampleTest
 {
     public WordsTests()
     {
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
         _ = new SceneObject("MonoObject");
         foreach (var name in new[] { "tcmisc", "trmisc" })
         {
@@ -19,11 +19,11 @@ public sealed class WordsTests : SampleTest
     public override void Dispose()
     {
         base.Dispose();
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
     }
 
     [Fact]
-    public void PlayersWords_AreMaskedByTheListsOfTheGame()
+    public void ChatText_IsMaskedByGamesWordLists()
     {
         Run("Words = require 'Game/Words' Words.Start()");
         Game.FramesUntil(static () => Equals(Run("return Words.Mask 'idiot, 1234567'"), "*****, *******"));

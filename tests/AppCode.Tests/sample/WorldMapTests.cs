@@ -6,26 +6,26 @@ namespace AppCode.Tests.sample;
 public sealed class WorldMapTests : PlayTest
 {
     private static readonly string[] s_screens = ["MainView", "MinimapView", "LandView", "PlaceView", "MarketView"];
-    private static readonly Vector2 s_middle = new(640, 360);
+    private static readonly Vector2 s_center = new(640, 360);
 
     /// <summary>The camera's position, its visible layers, and whether there is fog.</summary>
-    private static (Vector3 Place, int Layers, bool HasFog) View
+    private static (Vector3 Position, int Layers, bool HasFog) View
     {
         get
         {
-            var eye = SceneObject.Find("3DCamera")!.GetComponent<Camera>()!;
-            return (eye.Transform.Position, eye.CullingMask, Engine.Current.Graphics.Look.HasFog);
+            var camera = SceneObject.Find("3DCamera")!.GetComponent<Camera>()!;
+            return (camera.Transform.Position, camera.CullingMask, Engine.Current.Graphics.Look.HasFog);
         }
     }
 
-    private static bool HasMist => FOWManager.instance.is_start || FOBManager.instance.is_start;
+    private static bool IsFogOfWarActive => FOWManager.instance.is_start || FOBManager.instance.is_start;
 
     [Theory]
     [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", "Name-Back")]
     [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", null)]
     [InlineData("PlaceView.Enter(require 'Places/Market')", "map_1(Clone)", "Name-Back")]
     [InlineData("UIManager.Open(LandView)", "Landmarks(Clone)", "Panel/Back")]
-    public void AnotherScene_OnceItIsLeft_GivesTheMapBack(string enter, string scene, string? back)
+    public void LeavingOtherScene_RestoresMap(string enter, string scene, string? back)
     {
         Pack("scene/MainCity/BaseRes/scene_base", ("scene_base.object", """{ "children": [{ "name": "build_node" }] }"""));
         Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }] }"""));
@@ -37,42 +37,42 @@ public sealed class WorldMapTests : PlayTest
 
         Run(enter);
         Assert.False(IsMapMoved());
-        Game.FramesUntil(() => View.Place != map.Place);
+        Game.FramesUntil(() => View.Position != map.Position);
         Assert.NotNull(SceneObject.Find(scene));
 
         if (back != null)
             Click(back);
         else
-            Game.Send(static sink => sink.PointerMoved(s_middle), static sink => sink.WheelTurned(-Vector2.UnitY));
+            Game.Send(static sink => sink.PointerMoved(s_center), static sink => sink.WheelTurned(-Vector2.UnitY));
         Game.Frames(64);
         Assert.Equal(map, View);
-        Assert.Equal(["MainView", "MinimapView"], s_screens.Where(static screen => Holds(screen + ".isOpen")));
-        Assert.True(SceneObject.Find(scene) == null && !BigMap3D.instance.is_open && !HasMist);
+        Assert.Equal(["MainView", "MinimapView"], s_screens.Where(static screen => IsTrue(screen + ".isOpen")));
+        Assert.True(SceneObject.Find(scene) == null && !BigMap3D.instance.is_open && !IsFogOfWarActive);
         Assert.True(IsMapMoved());
     }
 
     [Fact]
-    public void City_OnTheMap_IsVisited()
+    public void ClickingCity_VisitsIt()
     {
         PackZoom();
         Load("PlaceView");
         OpenMap();
         Run($"GridSceneMgr.LookAt({Row}, {OtherColumn})");
-        var eye = View.Place;
+        var cameraPosition = View.Position;
 
-        Click(s_middle);
+        Click(s_center);
         RunUntil("PlaceView.isOpen");
         Assert.Equal(("Heathwick", 1d), (TextOf("Name"), Run("return Quests.Deeds 'visit'")));
 
         Click("Name-Back");
-        Assert.False(Holds("PlaceView.isOpen"));
+        Assert.False(IsTrue("PlaceView.isOpen"));
         RunUntil("not require('GridScene/CityVisit').IsGoingOn()");
-        Assert.Equal(0, Vector3.Distance(eye, View.Place), 0.1f);
+        Assert.Equal(0, Vector3.Distance(cameraPosition, View.Position), 0.1f);
         Assert.True(IsMapMoved());
     }
 
     [Fact]
-    public void WishesOnTheWayIntoACity_ComeTrueInTheirOrder_OnceTheViewIsBack()
+    public void ActionsRequestedDuringCityVisit_RunInOrder_OnceMapIsBack()
     {
         PackZoom();
         Load("PlaceView");
@@ -90,7 +90,7 @@ public sealed class WorldMapTests : PlayTest
     }
 
     [Fact]
-    public void Land_GrowsWithTheKeep()
+    public void Territory_GrowsWithKeepLevel()
     {
         OpenMap();
         var before = BorderLength();
@@ -105,7 +105,7 @@ public sealed class WorldMapTests : PlayTest
 
     /// <summary>Buildings that leave the view are pooled, but only for one season.</summary>
     [Fact]
-    public void Works_ThatComeIntoViewAgain_AreThere_AlsoAfterOtherSeasons()
+    public void Buildings_Reappear_AfterSeasonChange()
     {
         Pack(
             "scene/GridScene/asset_package/asset_mapres_spring", ("1_1.object", "{}"),
@@ -122,9 +122,9 @@ public sealed class WorldMapTests : PlayTest
     /// <summary>Whether the map can be dragged.</summary>
     private bool IsMapMoved()
     {
-        var place = GridScene.instance.GetPos();
-        Drag(s_middle, s_middle + new Vector2(60, 0));
-        return GridScene.instance.GetPos() != place;
+        var position = GridScene.instance.GetPos();
+        Drag(s_center, s_center + new Vector2(60, 0));
+        return GridScene.instance.GetPos() != position;
     }
 
     /// <summary>Packs the overview map, with only the player's city.</summary>
@@ -145,9 +145,10 @@ public sealed class WorldMapTests : PlayTest
     /// <summary>Packs the settings for zooming into a city.</summary>
     private void PackZoom()
     {
-        var way = new GridScaleCtrlData { scene_scale = 4, camera_dist = 60, lerp_finish_dist = 10, lock_speed = 60, scale_speed = 60, back_speed = 60 };
+        var settings = new GridScaleCtrlData
+            { scene_scale = 4, camera_dist = 60, lerp_finish_dist = 10, lock_speed = 60, scale_speed = 60, back_speed = 60 };
         var zoom = new GridScaleItemDataMgr();
-        zoom.SetCtrlData(way, way);
+        zoom.SetCtrlData(settings, settings);
         Pack("Data/GridScene/GridSceneParamData_ScaleItem", ("zoom.bytes", zoom.WriteFullData()));
     }
 }

@@ -25,7 +25,7 @@ public sealed class FogTests : IDisposable
     [InlineData(FOW_LOSChecks.None)]
     [InlineData(FOW_LOSChecks.OnlyOnce)]
     [InlineData(FOW_LOSChecks.EveryUpdate)]
-    public void Revealer_OpensItsCircle_AndTheFogClosesBehindIt(FOW_LOSChecks los)
+    public void Revealer_ClearsFogAroundIt_UntilItMovesAway(FOW_LOSChecks los)
     {
         Assert.False(Fog.IsVisibleEx(0, 0));
         var revealer = Add(0, 0, los);
@@ -46,7 +46,7 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Edges_OfSightAndImage_AreCut()
+    public void Visibility_IsClippedAtTextureEdges()
     {
         Add(0, 0, FOW_LOSChecks.None).outer = 0;
         Add(-127, 127, FOW_LOSChecks.None);
@@ -59,7 +59,7 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Revealer_ThatSeesEverything_OpensTheWholeImage()
+    public void RevealerWithHugeRadius_ClearsWholeMap()
     {
         Add(0, 0, FOW_LOSChecks.OnlyOnce).outer = 1e6f;
         Fog.BeginFOW();
@@ -67,7 +67,7 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Blur_SpreadsToTheNeighbours()
+    public void Blur_SpreadsToNeighborTexels()
     {
         Fog.blurIterations = 1;
         Add(0, 0, FOW_LOSChecks.None).outer = 2;
@@ -80,11 +80,11 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Revealers_OutliveTheFogsEnd_ButNotItsDestruction()
+    public void Revealers_SurviveEndFOW_ButNotDestroy()
     {
         Add(0, 0, FOW_LOSChecks.None);
-        var gone = Add(60, 0, FOW_LOSChecks.None);
-        Fog.DeleteRevealer(gone);
+        var deleted = Add(60, 0, FOW_LOSChecks.None);
+        Fog.DeleteRevealer(deleted);
         Fog.BeginFOW();
         Assert.True(Fog.IsVisibleEx(0, 0));
         Assert.False(Fog.IsVisibleEx(60, 0));
@@ -102,7 +102,7 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Worker_GoesOn_AfterTheFogWasHidden_AndWithAnotherTextureSize()
+    public void FogWorker_Continues_AfterHidingAndTextureSizeChange()
     {
         Fog.BeginFOW();
         Fog.enable_fow = false;
@@ -121,7 +121,7 @@ public sealed class FogTests : IDisposable
     [InlineData(0)]
     [InlineData(-5)]
     [InlineData(1_000_000)]
-    public void Size_OfNoPicture_IsRefusedAtTheStart(int size)
+    public void BeginFOW_Throws_WhenTextureSizeIsInvalid(int size)
     {
         (Fog.textureSize, FOBManager.instance.textureSize) = (size, size);
         Assert.Throws<ArgumentOutOfRangeException>(Fog.BeginFOW);
@@ -135,20 +135,20 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Worker_OutlivesAMistakeOfTheScripts()
+    public void FogWorker_SurvivesInvalidRevealer()
     {
         Fog.BeginFOW();
-        var mistaken = Add(0, 0, FOW_LOSChecks.OnlyOnce);
-        (mistaken.cachedSize, mistaken.cachedBuffer) = (5, []);
+        var invalid = Add(0, 0, FOW_LOSChecks.OnlyOnce);
+        (invalid.cachedSize, invalid.cachedBuffer) = (5, []);
         _game.FramesUntil(() => _game.Messages.Any(static message => message.Kind == MessageKind.Exception));
 
-        mistaken.isActive = false;
+        invalid.isActive = false;
         Add(60, 0, FOW_LOSChecks.None);
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
     }
 
     [Fact]
-    public void Component_CarriesItsObjectsSight()
+    public void BoundRevealer_FollowsItsObject()
     {
         var scout = new SceneObject("scout");
         scout.Transform.Position = new Vector3(60, 0, 0);
@@ -188,7 +188,7 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Camera_IsGivenBackToTheFogThatStillRuns()
+    public void FogCameraEffect_StaysEnabled_WhileCityFogIsActive()
     {
         var cities = new CityFog { enable_fow = true };
         FOWCameraBind.CityFog = cities;
@@ -206,7 +206,7 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void Picture_StaysAsItIs_OnceTheShadersAreGone()
+    public void FogPass_LogsNothing_WhenShadersAreMissing()
     {
         Fog.BeginFOW();
         IPicturePass bind = CameraUtils.GetCurCameraObj()!.GetComponent<FOWCameraBind>()!;
@@ -215,17 +215,17 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
-    public void RevealersThatComeAndGoWhileItIsHidden_AreForgotten()
+    public void RevealersDeletedWhileFogIsHidden_AreReleased()
     {
         Fog.BeginFOW();
         Fog.enable_fow = false;
-        var revealer = ComeAndGo();
+        var revealer = CreateAndDeleteRevealer();
         GC.Collect();
         Assert.False(revealer.IsAlive);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static WeakReference ComeAndGo()
+    private static WeakReference CreateAndDeleteRevealer()
     {
         var revealer = Fog.CreateRevealer();
         Fog.DeleteRevealer(revealer);

@@ -14,7 +14,7 @@ public sealed class SceneTests : ResTest
             { "name": "tx", "children": [ { "name": "smoke", "components": { "SceneObjDistHide": {} } } ] } ] } ] } ] }
         """;
 
-    private readonly byte[] _picture = new Texture2D(2, 2).EncodePng();
+    private readonly byte[] _image = new Texture2D(2, 2).EncodePng();
 
     private readonly BaseScene3D _scene = new();
 
@@ -23,7 +23,7 @@ public sealed class SceneTests : ResTest
     private static int LightmapOfWall => SceneObject.Find("map_1(Clone)/wall")!.GetComponent<MeshRenderer>()!.LightmapIndex;
 
     [Fact]
-    public void Scene_ComesWithItsLightFogAndGround_AndLeavesNothing()
+    public void LoadScene_AppliesLightFogAndNavMesh_AndLeaksNothing()
     {
         PackScene(1);
         PackScene(2);
@@ -71,7 +71,7 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void Parts_OfEachScene_CanBeSwitchedOff()
+    public void SceneParts_CanBeDisabled()
     {
         PackScene(1);
         PackScene(2);
@@ -98,7 +98,7 @@ public sealed class SceneTests : ResTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ScriptThatSleepsWithItsScene_MayLoadAnother(bool isUnloaded)
+    public void DisabledCallback_CanLoadAnotherScene(bool isUnloaded)
     {
         PackScene(1);
         PackScene(2);
@@ -109,7 +109,7 @@ public sealed class SceneTests : ResTest
         }
 
         // The next scene is cached, so it is ready immediately.
-        _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>().Sleeps = () => _scene.LoadScene(2, true);
+        _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>().WhenDisabled = () => _scene.LoadScene(2, true);
         if (isUnloaded)
             _scene.LoadScene(0, false);
         else
@@ -120,15 +120,15 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void ScriptThatWakesWithItsScene_MayLoadAnother()
+    public void EnabledCallback_CanLoadAnotherScene()
     {
         PackScene(1);
         PackScene(2);
-        Traveller? traveller = null;
+        EnabledHook? hook = null;
         Manager.LoadRes(
-            "scene/Scene3D/1/map_1.assetbundle", result => traveller = ((SceneObject)result.item!.res!).AddComponent<Traveller>());
-        Until(() => traveller != null);
-        Traveller.Travel = () => _scene.LoadScene(2, true);
+            "scene/Scene3D/1/map_1.assetbundle", result => hook = ((SceneObject)result.item!.res!).AddComponent<EnabledHook>());
+        Until(() => hook != null);
+        EnabledHook.Callback = () => _scene.LoadScene(2, true);
         _scene.LoadScene(1, true);
         Until(() => _scene.isSceneInited);
         _game.Frames();
@@ -137,15 +137,15 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void ScriptsOfAScene_FindItsGround_AsTheySleep_AndWakeBeforeItsFog()
+    public void SceneScripts_HaveNavMeshWhenDisabled_AndRunBeforeFogWhenEnabled()
     {
         PackScene(1);
         _scene.LoadScene(1, true);
         Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
         var script = _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>();
         var hadGround = false;
-        script.Sleeps = () => hadGround = _scene.pathFinder != null;
-        script.Wakes = () => _scene.SetFogDensity(0.7f);
+        script.WhenDisabled = () => hadGround = _scene.pathFinder != null;
+        script.WhenEnabled = () => _scene.SetFogDensity(0.7f);
         var density = Look.FogDensity;
 
         _scene.SetSceneVisible(false);
@@ -155,7 +155,7 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void FogOfAHiddenScene_WaitsUntilItIsShown()
+    public void FogOfHiddenScene_IsApplied_WhenShown()
     {
         PackScene(1);
         _scene.SetLightMapState(false);
@@ -172,9 +172,9 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void MissingScene_LeavesFogAndLightAlone()
+    public void MissingScene_DoesNotChangeFogAndLight()
     {
-        Pack("scene/Scene3D/1/Lightmap/lt_1.assetbundle", ("lt_1.png", _picture));
+        Pack("scene/Scene3D/1/Lightmap/lt_1.assetbundle", ("lt_1.png", _image));
         Pack("scene/Scene3D/1/Lightmap/fog_1.assetbundle", ("fog_1.bytes", Fog()));
         Pack("scene/MainCity/BaseRes/fog_base.assetbundle", ("fog_base.bytes", Fog()));
         Look.AmbientColor = Color.White;
@@ -192,7 +192,7 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void SceneWithoutALightmap_LeavesNoOthersLight()
+    public void SceneWithoutLightmap_ClearsOldLightmaps()
     {
         PackScene(1);
         _scene.SetLightMapState(false);
@@ -237,27 +237,27 @@ public sealed class SceneTests : ResTest
 
         // A script in the scene can load it again while it is unloaded.
         city.LoadScene(0);
-        city.GetSceneRoot()!.AddComponent<ScriptedPart>().Sleeps = () => city.LoadScene(0);
+        city.GetSceneRoot()!.AddComponent<ScriptedPart>().WhenDisabled = () => city.LoadScene(0);
         city.LoadScene(0);
         _game.Frames(20);
         Assert.True(city.isSceneInited && Look.HasFog);
         Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
 
-        // So can a script that starts with the scene.
+        // A script that is enabled with the scene can load it again, too.
         SceneObject? template = null;
         Manager.LoadRes("scene/MainCity/BaseRes/scene_base.assetbundle", result => template = (SceneObject)result.item!.res!);
         Until(() => template != null);
-        template!.AddComponent<Traveller>();
-        Traveller.Travel = () => city.LoadScene(0);
+        template!.AddComponent<EnabledHook>();
+        EnabledHook.Callback = () => city.LoadScene(0);
         city.LoadScene(0);
         _game.Frames(20);
         Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void Parts_ShareTheLightmaps_AndKeepTheirPlaces()
+    public void MultipleScenes_ShareLightmaps_AndKeepPositions()
     {
-        Pack("scene/common/lightmap_empty.assetbundle", ("lightmap_empty.png", _picture));
+        Pack("scene/common/lightmap_empty.assetbundle", ("lightmap_empty.png", _image));
         PackScene(1);
         PackScene(2);
         var scenes = MultiSceneMgr.instance;
@@ -287,7 +287,7 @@ public sealed class SceneTests : ResTest
 
     /// <summary>The lightmap settings are saved with the scene's template, since copies don't keep them.</summary>
     [Fact]
-    public void BakedLight_ComesBackAsItWasSaved()
+    public void LightmapSettings_RoundTrip()
     {
         var (wall, roof) = (new SceneObject("wall").AddComponent<MeshRenderer>(), new SceneObject("roof").AddComponent<MeshRenderer>());
         roof.Transform.SetParent(wall.Transform);
@@ -300,7 +300,7 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void Shadow_ComesAndMoves_WhenItIsWanted()
+    public void ProjectedShadow_CanBeEnabledAndMoved()
     {
         Pack("prefab/ShadowProjector.assetbundle", ("shadow.object", """{ "name": "Shadow", "active": false }"""));
         ProjShadowHelper.EnableProjShadow(true);
@@ -332,20 +332,20 @@ public sealed class SceneTests : ResTest
         var map = id == 1 ? Map.Replace("null", """[{ "renderer": "wall", "lightmapIndex": 3 }]""") : Map;
         var folder = $"scene/Scene3D/{id}";
         Pack($"{folder}/map_{id}.assetbundle", ($"map_{id}.object", map));
-        Pack($"{folder}/Lightmap/lt_{id}.assetbundle", ($"lt_{id}.png", _picture));
+        Pack($"{folder}/Lightmap/lt_{id}.assetbundle", ($"lt_{id}.png", _image));
         Pack($"{folder}/Lightmap/fog_{id}.assetbundle", ($"fog_{id}.bytes", Fog()));
         Pack($"{folder}/navmesh_{id}.assetbundle",
             ($"navmesh_{id}.ways", """{ "points": [-9, 0, -9, -9, 0, 9, 9, 0, 9], "areas": { "Walkable": [0, 1, 2] } }"""));
     }
-    private sealed class Traveller : Component
+    private sealed class EnabledHook : Component
     {
-        public static Action? Travel { get; set; }
+        public static Action? Callback { get; set; }
 
         protected override void OnEnabled()
         {
-            var travel = Travel;
-            Travel = null;
-            travel?.Invoke();
+            var callback = Callback;
+            Callback = null;
+            callback?.Invoke();
         }
     }
 }

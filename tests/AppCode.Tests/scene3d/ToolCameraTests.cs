@@ -14,20 +14,20 @@ public sealed class ToolCameraTests : IDisposable
     }
 
     [Fact]
-    public void Camera_GoesOnFromItsPlace_ToWhatItFollows()
+    public void ToolCamera_MovesSmoothlyToLockedTarget()
     {
-        var eye = new SceneObject("3DCamera").AddComponent<Camera>().Transform;
+        var camera = new SceneObject("3DCamera").AddComponent<Camera>().Transform;
         CameraUtils.InitCamera();
-        eye.Position = new Vector3(0, 40, 0);
+        camera.Position = new Vector3(0, 40, 0);
         var (tool, cart) = (ToolCameraCtrl.Instance, new SceneObject("cart").Transform);
         cart.Position = new Vector3(90, 0, 0);
         tool.UseOrgPosReset(new Vector3(0, 0, 1));
         tool.LockTarget(cart);
         tool.Useable = true;
         Move(1);
-        Assert.InRange(Vector3.Distance(new Vector3(0, 40, 0), eye.Position), 0, 5);
+        Assert.InRange(Vector3.Distance(new Vector3(0, 40, 0), camera.Position), 0, 5);
         Move(900);
-        Assert.Equal(ToolCameraCtrl.default_distance, Vector3.Distance(cart.Position, eye.Position), 0.1f);
+        Assert.Equal(ToolCameraCtrl.default_distance, Vector3.Distance(cart.Position, camera.Position), 0.1f);
 
         void Move(int frames)
         {

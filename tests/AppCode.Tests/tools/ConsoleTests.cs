@@ -27,7 +27,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public async Task Developer_RunsScriptsAndReadsTheLog()
+    public async Task Client_CanRunScriptsAndReadLog()
     {
         var port = await Start();
         LuaMon.LuaMon.RunLuaMonLogFunc("11@", "held");
@@ -37,13 +37,13 @@ public sealed class ConsoleTests : IDisposable
         LuaMon.LuaMon.LuaMonLogFun!("--@", "to all");
         Assert.Equal("--@to all", await Next(client));
 
-        Assert.StartsWith("90@", await Ask(client, Frame("a", "setting", "--log")));
-        await Ask(client, Frame("b", "setting", "--hotload=0"));
+        Assert.StartsWith("90@", await SendAndReceive(client, Frame("a", "setting", "--log")));
+        await SendAndReceive(client, Frame("b", "setting", "--hotload=0"));
 
         // Sends a file in three messages. The last one is shorter than announced, so the rest is filled with zeros.
         var code = new string('x', 5000);
         foreach (var part in (string[])[code[..2000], code[2000..4000], code[4000..]])
-            Assert.StartsWith("90@", await Ask(client, Frame("c", "sendFile", part, total: 5000)));
+            Assert.StartsWith("90@", await SendAndReceive(client, Frame("c", "sendFile", part, total: 5000)));
         Assert.Equal("03@change Lua/a@test.lua 5000 True", await Next(client));
 
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", "now");
@@ -54,29 +54,29 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public async Task LongLog_ArrivesWhole()
+    public async Task LongLog_ArrivesCompletely()
     {
         const int Lines = 12_000;
-        var rest = new string('x', 2000);
+        var padding = new string('x', 2000);
         var port = await Start();
         using var client = await Connect(port, "");
-        await Ask(client, Frame("a", "setting", "--log=0"));
+        await SendAndReceive(client, Frame("a", "setting", "--log=0"));
         File.WriteAllText(LuaMon.LuaMon.GetLogPath(), string.Concat(
-            Enumerable.Range(1, Lines).Select(number => $"10@{number}{rest}{LuaMon.LuaMon.delimiter}12@more{LuaMon.LuaMon.delimiter}")));
+            Enumerable.Range(1, Lines).Select(number => $"10@{number}{padding}{LuaMon.LuaMon.delimiter}12@more{LuaMon.LuaMon.delimiter}")));
         LuaMon.LuaMon.ShowCacheLog();
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", "now");
         for (var number = 1; number <= Lines; number++)
-            Assert.Equal($"10@{number}{rest}", await Next(client));
+            Assert.Equal($"10@{number}{padding}", await Next(client));
         Assert.Equal("10@now", await Next(client));
     }
 
     [Fact]
-    public async Task ManyLinesAtOnce_ReachWhoReadsThem()
+    public async Task ManyLogLines_ReachClient()
     {
         const int Lines = 30_000;
         _console.isCacheLog = false;
         using var client = await Connect(await Start(), "");
-        await Ask(client, Frame("a", "setting", "--log=0"));
+        await SendAndReceive(client, Frame("a", "setting", "--log=0"));
         for (var number = 1; number <= Lines; number++)
             LuaMon.LuaMon.RunLuaMonLogFunc("10@", $"{number}");
         for (var number = 1; number <= Lines; number++)
@@ -85,11 +85,11 @@ public sealed class ConsoleTests : IDisposable
 
     /// <summary>Half of the line already exceeds the socket's buffer.</summary>
     [Fact]
-    public async Task LongLine_ReachesWhoReadsItSlowly()
+    public async Task LongLine_ReachesSlowClient()
     {
         const int Half = 20_000_000;
         using var client = await Connect(await Start(), "");
-        await Ask(client, Frame("a", "setting", "--log=0"));
+        await SendAndReceive(client, Frame("a", "setting", "--log=0"));
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 2 * Half));
         _game.Time.Move(6);
         var bytes = new byte[1 << 20];
@@ -109,10 +109,10 @@ public sealed class ConsoleTests : IDisposable
     [Theory]
     [InlineData(1, 11)]
     [InlineData(2, 0)]
-    public async Task WhoTakesNoLines_IsCutOff(int lines, double seconds)
+    public async Task UnresponsiveClient_IsDisconnected(int lines, double seconds)
     {
         using var client = await Connect(await Start(), "");
-        await Ask(client, Frame("a", "setting", "--log=0"));
+        await SendAndReceive(client, Frame("a", "setting", "--log=0"));
         for (var i = 0; i < lines; i++)
             LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 15_000_000));
         Assert.Single(LuaMon.LuaMon.clientControllers);
@@ -134,7 +134,7 @@ public sealed class ConsoleTests : IDisposable
     [InlineData("/lua?key=wrong", "http://evil.example", "403")]
     [InlineData("/lua?key=" + Key, "http://tools.example", null)]
     [InlineData("/other", null, "404")]
-    public async Task Visitors_NeedTheKeyUnlessTheyAreProgramsOfThisMachine(string path, string? origin, string? refusal)
+    public async Task RemoteAndBrowserClients_RequireKey(string path, string? origin, string? refusal)
     {
         var port = await Start();
         using var client = new ClientWebSocket();
@@ -152,25 +152,25 @@ public sealed class ConsoleTests : IDisposable
     [InlineData("/lua", "Origin:\r\n", "403")]
     [InlineData("/lua", "oRIGIN: null\r\n", "403")]
     [InlineData("/lua?key=", "Origin: http://evil.example\r\n", "403")]
-    public async Task WithoutAKey_WebPagesStayOutWhateverTheySend(string path, string origin, string status)
+    public async Task WebPages_AreRejected_WithoutKey(string path, string origin, string status)
     {
         var port = FindFreePort();
         using var server = new ConsoleServer(port, "", _game.Time);
-        using var visitor = new System.Net.Sockets.TcpClient("127.0.0.1", port);
+        using var client = new System.Net.Sockets.TcpClient("127.0.0.1", port);
         var request = $"GET {path} HTTP/1.1\r\nHost: 127.0.0.1\r\n{origin}Upgrade: websocket\r\nConnection: Upgrade\r\n"
             + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
-        await visitor.GetStream().WriteAsync(Encoding.ASCII.GetBytes(request));
-        using var answer = new StreamReader(visitor.GetStream());
-        Assert.StartsWith($"HTTP/1.1 {status}", await answer.ReadLineAsync());
+        await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(request));
+        using var response = new StreamReader(client.GetStream());
+        Assert.StartsWith($"HTTP/1.1 {status}", await response.ReadLineAsync());
     }
 
     [Fact]
-    public async Task RefusedVisitorWhoNeverStopsSending_KeepsNobodyOut()
+    public async Task EndlessUpload_DoesNotBlockOtherClients()
     {
         var port = FindFreePort();
         using var server = new ConsoleServer(port, "", _game.Time);
-        using var visitor = new System.Net.Sockets.TcpClient("127.0.0.1", port);
-        var upload = visitor.GetStream();
+        using var client = new System.Net.Sockets.TcpClient("127.0.0.1", port);
+        var upload = client.GetStream();
         await upload.WriteAsync("POST /other HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 999999999999\r\n\r\n"u8.ToArray());
         var sending = Task.Run(async () =>
         {
@@ -184,7 +184,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public async Task Developer_LeavesInPeace()
+    public async Task ClientDisconnect_CompletesCloseHandshake()
     {
         var port = await Start();
         using var client = await Connect(port, "");
@@ -193,7 +193,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public async Task EndOfTheGame_CutsDevelopersOff()
+    public async Task DestroyingConsole_DisconnectsClients()
     {
         var port = await Start();
         using var client = await Connect(port, "");
@@ -204,19 +204,19 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public async Task Monitor_HearsWhereTheGameIs()
+    public async Task Pulse_ReportsGameToMonitor()
     {
         var port = await Start();
         (_console.projectName, _console.MonitorHost) = ("A & B", $"127.0.0.1:{_probePort}");
         _console.Pulse();
-        var visit = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
-        visit.Response.Close();
-        Assert.StartsWith($"/pulse?ip=&port={port}&type=Desktop&name=", visit.Request.RawUrl);
-        Assert.EndsWith($"&project=A%20%26%20B&key={Key}&platform=Linux", visit.Request.RawUrl);
+        var context = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        context.Response.Close();
+        Assert.StartsWith($"/pulse?ip=&port={port}&type=Desktop&name=", context.Request.RawUrl);
+        Assert.EndsWith($"&project=A%20%26%20B&key={Key}&platform=Linux", context.Request.RawUrl);
     }
 
     [Fact]
-    public async Task BadFrames_EndOnlyTheirConnection()
+    public async Task InvalidFrames_CloseOnlyTheirConnection()
     {
         var port = await Start();
         using var bad = await Connect(port, "");
@@ -224,14 +224,14 @@ public sealed class ConsoleTests : IDisposable
         using var large = await Connect(port, "");
         await large.SendAsync(new byte[(1 << 20) + 1], WebSocketMessageType.Binary, true, default);
         using var good = await Connect(port, "");
-        Assert.StartsWith("90@", await Ask(good, Frame("a", "nonsense", "")));
+        Assert.StartsWith("90@", await SendAndReceive(good, Frame("a", "nonsense", "")));
         _game.FramesUntil(() => LuaMon.LuaMon.clientControllers.Count == 1);
     }
 
     [Fact]
-    public async Task Probe_OnThisMachine_IsAskedWithoutTheProxy()
+    public async Task LocalProbe_BypassesProxy()
     {
-        var usual = HttpClient.DefaultProxy;
+        var defaultProxy = HttpClient.DefaultProxy;
         HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1/");
         try
         {
@@ -240,12 +240,12 @@ public sealed class ConsoleTests : IDisposable
         }
         finally
         {
-            HttpClient.DefaultProxy = usual;
+            HttpClient.DefaultProxy = defaultProxy;
         }
     }
 
     [Fact]
-    public void WithoutTheDevelopmentNetwork_NothingListens()
+    public void Console_DoesNotListen_OutsideDevelopmentNetwork()
     {
         _probe.Stop();
         _game.Frames(2);
@@ -307,7 +307,7 @@ public sealed class ConsoleTests : IDisposable
         return client;
     }
 
-    private async Task<string> Ask(ClientWebSocket client, byte[] frame)
+    private async Task<string> SendAndReceive(ClientWebSocket client, byte[] frame)
     {
         await client.SendAsync(frame, WebSocketMessageType.Binary, true, default);
         return await Next(client);

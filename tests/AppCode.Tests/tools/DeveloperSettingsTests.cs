@@ -15,18 +15,18 @@ public sealed class DeveloperSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Start_LetsInWhomTheSettingsName()
+    public void DeveloperSettings_EnableConsoleWithKey()
     {
         var settings = _boot.Game.Engine.Settings;
         settings.Set("qa_server", 1);
         settings.Set("lua_console_key", "secret");
         settings.Set("lua_console_probe", _boot.Server.Address + "/probe");
         _boot.Server.Files["probe"] = [];
-        GameConsole.Output = TextWriter.Null;       // otherwise it wouldn't log that it is listening
+        GameConsole.Output = TextWriter.Null;       // so that the console logs that it is listening
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
 
-        Assert.True(_boot.HasHeard("Tcp server started"));
+        Assert.True(_boot.HasLogged("Tcp server started"));
         var console = SceneObject.Find("MonoObject")!.GetComponent<LuaMon.LuaMon>()!;
         _boot.Game.FramesUntil(() => console.ws != null);
         Assert.Equal("secret", console.key);

@@ -12,18 +12,18 @@ public sealed class QaTests : lua.ScriptTest
     public QaTests()
     {
         var root = new SceneObject("UIRoot");
-        var eye = new SceneObject("UICamera").AddComponent<Camera>();
-        eye.Transform.SetParent(root.Transform);
-        eye.IsOrthographic = true;
+        var camera = new SceneObject("UICamera").AddComponent<Camera>();
+        camera.Transform.SetParent(root.Transform);
+        camera.IsOrthographic = true;
         _canvas = new SceneObject("Canvas").AddComponent<UIRect>();
         _canvas.SetParent(root.Transform);
-        _canvas.SceneObject.AddComponent<Canvas>().WorldCamera = eye;
+        _canvas.SceneObject.AddComponent<Canvas>().WorldCamera = camera;
         _canvas.SceneObject.AddComponent<CanvasHitTester>();
         Game.Frames(2);
     }
 
     [Fact]
-    public void Paths_FindElements()
+    public void MFind_FindsElementsByPath()
     {
         Add("Panel", _canvas);
         var panel = Add("Panel", _canvas);
@@ -39,44 +39,44 @@ public sealed class QaTests : lua.ScriptTest
     }
 
     [Fact]
-    public void Driver_PressesWhatNothingCovers()
+    public void InvokeBtn_ClicksOnlyUncoveredButtons()
     {
         var clicks = 0;
         var button = AddButton("OK", () => clicks++);
         Game.Frames(2);
         using var driver = new Driver(Game);
-        Assert.Contains("\"result\":true", driver.Ask("InvokeBtn", "[\"OK\", true, 0.5, 0.5]"));
+        Assert.Contains("\"result\":true", driver.Invoke("InvokeBtn", "[\"OK\", true, 0.5, 0.5]"));
         AddButton("Cover", () => { });
         Game.Frames(2);
-        Assert.Contains("\"result\":false", driver.Ask("InvokeBtn", "[\"OK\", \"True\", 0.5, 0.5]"));
-        Assert.Contains("\"result\":false", driver.Ask("IsUIBare", "[\"OK\", 0.5, 0.5]"));
+        Assert.Contains("\"result\":false", driver.Invoke("InvokeBtn", "[\"OK\", \"True\", 0.5, 0.5]"));
+        Assert.Contains("\"result\":false", driver.Invoke("IsUIBare", "[\"OK\", 0.5, 0.5]"));
         Assert.Equal(1, clicks);
-        var tree = driver.Ask("Dump", "[]");
+        var tree = driver.Invoke("Dump", "[]");
         Assert.Contains($"\"_instanceId\":{button.SceneObject.InstanceId}", tree);
         Assert.Contains("\"name\":\"OK\",\"type\":\"Button\",\"visible\":true,\"pos\":[0.5,0.5],\"size\":[0.078125,0.0555", tree);
     }
 
     [Fact]
-    public void Places_OfTheScene_CountFromTheUpperLeftCorner()
+    public void WorldTo3DPos_UsesTopLeftOrigin()
     {
         using var driver = new Driver(Game);
-        Assert.Contains("\"result\":[0.0,0.0]", driver.Ask("WorldTo3DPos", "[0, 5, 20]"));
-        var eye = new SceneObject("3DCamera").AddComponent<Camera>();
-        (eye.IsOrthographic, eye.OrthographicSize) = (true, 10);
-        Assert.Contains("\"result\":[0.5,0.25]", driver.Ask("WorldTo3DPos", "[0, 5, 20]"));
+        Assert.Contains("\"result\":[0.0,0.0]", driver.Invoke("WorldTo3DPos", "[0, 5, 20]"));
+        var camera = new SceneObject("3DCamera").AddComponent<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize) = (true, 10);
+        Assert.Contains("\"result\":[0.5,0.25]", driver.Invoke("WorldTo3DPos", "[0, 5, 20]"));
     }
 
     [Fact]
-    public void ReplayTool_GetsTheRecording_AndIsHeard()
+    public void ReplayTool_ReceivesRecording_AndItsOutputIsLogged()
     {
         var script = Path.Combine(Game.Engine.Folders.Persistent, "replay.sh");
         File.WriteAllText(script, "echo \"plays $1\"; echo 'no device' >&2");
         Game.Engine.Settings.Set("qa_replay_interpreter", "/bin/sh");
         Game.Engine.Settings.Set("qa_replay_script", script);
         LuaCallQaHelper.PlayRecordingFile("", "", "my game.rec");
-        Game.FramesUntil(() => HasHeard("python:plays my game.rec") && HasHeard("python:no device"));
+        Game.FramesUntil(() => HasLogged("python:plays my game.rec") && HasLogged("python:no device"));
 
-        bool HasHeard(string text)
+        bool HasLogged(string text)
         {
             lock (Game.Messages)
                 return Game.Messages.Exists(message => message.Text.Contains(text));
@@ -84,30 +84,30 @@ public sealed class QaTests : lua.ScriptTest
     }
 
     [Fact]
-    public void TypedText_IsToldOnceTheEditHasEnded()
+    public void SetText_NotifiesEndEditAndValueChanged()
     {
-        var told = new List<string>();
+        var events = new List<string>();
         var field = Add("Name", _canvas).SceneObject.AddComponent<InputField>();
-        field.OnEndEdit.AddListener(text => told.Add("end " + text));
-        field.OnValueChanged.AddListener(text => told.Add("new " + text));
+        field.OnEndEdit.AddListener(text => events.Add("end " + text));
+        field.OnValueChanged.AddListener(text => events.Add("new " + text));
         using var driver = new Driver(Game);
-        Assert.Contains("\"result\":true", driver.Ask("SetText", $"[{field.SceneObject.InstanceId}, \"Ida\"]"));
-        Assert.Equal(("Ida", "end Ida, new Ida"), (field.Text, string.Join(", ", told)));
+        Assert.Contains("\"result\":true", driver.Invoke("SetText", $"[{field.SceneObject.InstanceId}, \"Ida\"]"));
+        Assert.Equal(("Ida", "end Ida, new Ida"), (field.Text, string.Join(", ", events)));
     }
 
     [Fact]
-    public void Requests_AreAnsweredInOrderAndMistakesAlone()
+    public void Requests_AreAnsweredInOrder_AndErrorsSeparately()
     {
         Run("QaTestData = {} function LuaToJson(value) return 'json' .. tostring(value) end");
         using var driver = new Driver(Game);
-        Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":7,\"result\":5}", driver.Ask("Add", "[2, \"3\"]"));
-        Assert.Contains("\"error\":{\"code\":1,", driver.Ask("Nothing", "[]"));
-        Assert.Contains(".0]", driver.Ask("GetScreenSize", "[]"));
-        Assert.Matches("\"result\":\\[\"/9j/.+\",\"jpg\"]", driver.Ask("Screenshot", "[]"));
-        Assert.Contains("{\"dump\":0,", driver.Ask("GetDebugProfilingData", "[]"));
+        Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":7,\"result\":5}", driver.Invoke("Add", "[2, \"3\"]"));
+        Assert.Contains("\"error\":{\"code\":1,", driver.Invoke("Nothing", "[]"));
+        Assert.Contains(".0]", driver.Invoke("GetScreenSize", "[]"));
+        Assert.Matches("\"result\":\\[\"/9j/.+\",\"jpg\"]", driver.Invoke("Screenshot", "[]"));
+        Assert.Contains("{\"dump\":0,", driver.Invoke("GetDebugProfilingData", "[]"));
         driver.Send("ListenProto", """["login\" ] os.exit() --"]""");
         driver.Send("no json at all", null);
-        Assert.Contains("\"result\":3", driver.Ask("GetSDKVersion", "[]"));
+        Assert.Contains("\"result\":3", driver.Invoke("GetSDKVersion", "[]"));
         Assert.Equal(true, Run("return QaTestData['login\" ] os.exit() --']"));
         driver.Send("""{"method":"Add","params":[2,3],"id":1e999}""", null);
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":null,\"result\":5}", driver.Next());
@@ -122,7 +122,7 @@ public sealed class QaTests : lua.ScriptTest
     [InlineData(1.5e-7f, "1.5E-07")]
     [InlineData(1e20, "1E+20")]
     [InlineData("a\"\\b\té~", "\"a\\\"\\\\b\\u0009\\u00E9~\"")]
-    public void Values_AreWrittenAsDriversReadThem(object value, string written)
+    public void JsonValues_AreWrittenInDriverFormat(object value, string written)
     {
         var text = new StringBuilder();
         JsonValues.Write(text, value);
@@ -130,7 +130,7 @@ public sealed class QaTests : lua.ScriptTest
     }
 
     [Fact]
-    public void DriverThatLeavesAtOnce_IsStillObeyed()
+    public void Request_IsExecuted_EvenIfDriverDisconnects()
     {
         using var driver = new Driver(Game);
         driver.Send("CallLua", "[\"Done = true\"]");
@@ -141,7 +141,7 @@ public sealed class QaTests : lua.ScriptTest
     [Theory]
     [InlineData("POST / HTTP/1.1\r\n\r\n")]
     [InlineData("\u0000\u0000\u0000\u007F1234")]
-    public void WrongLengths_EndTheConnection(string bytes)
+    public void InvalidMessageLength_ClosesConnection(string bytes)
     {
         using var driver = new Driver(Game);
         Assert.Equal(0, driver.SendRaw(Encoding.Latin1.GetBytes(bytes)));
@@ -151,12 +151,12 @@ public sealed class QaTests : lua.ScriptTest
     }
 
     [Fact]
-    public void SecondGame_TakesAnotherPort()
+    public void SecondGame_UsesAnotherPort()
     {
         using var driver = new Driver(Game);
         using var second = new Driver(Game);
         Assert.NotEqual(driver.Port, second.Port);
-        Assert.Contains("\"result\":5", second.Ask("Add", "[2, 3]"));
+        Assert.Contains("\"result\":5", second.Invoke("Add", "[2, 3]"));
     }
 
     private static UIRect Add(string name, Transform parent)
@@ -195,7 +195,7 @@ public sealed class QaTests : lua.ScriptTest
 
         public int Port { get; }
 
-        public string Ask(string method, string parameters)
+        public string Invoke(string method, string parameters)
         {
             Send(method, parameters);
             return Next();

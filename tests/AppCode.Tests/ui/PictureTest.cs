@@ -50,9 +50,9 @@ public abstract class PictureTest : ResTest
     private protected Texture2D Draw()
     {
         _game.Frames();
-        var picture = new Texture2D(Width, Height);
-        picture.ReadPixels(new Rect(0, 0, Width, Height));
-        return picture;
+        var image = new Texture2D(Width, Height);
+        image.ReadPixels(new Rect(0, 0, Width, Height));
+        return image;
     }
 
     private void LoadShaders()

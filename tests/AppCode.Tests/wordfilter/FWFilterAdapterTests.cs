@@ -5,16 +5,16 @@ namespace AppCode.Tests.wordfilter;
 
 public sealed class FWFilterAdapterTests : IDisposable
 {
-    public FWFilterAdapterTests() => Forget();
+    public FWFilterAdapterTests() => ResetFilter();
 
-    public void Dispose() => Forget();
+    public void Dispose() => ResetFilter();
 
     /// <summary>Resets the filter, which is global.</summary>
-    internal static void Forget() =>
+    internal static void ResetFilter() =>
         typeof(FWFilterAdapter).GetField("s_filter", BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, null);
 
     [Fact]
-    public void BeforeInit_EveryTextIsClean()
+    public void Filter_AcceptsAllText_BeforeInit()
     {
         FWFilterAdapter.UseWhiteWords = true;
         FWFilterAdapter.AddBlackWord("ab");
@@ -30,7 +30,7 @@ public sealed class FWFilterAdapterTests : IDisposable
     }
 
     [Fact]
-    public void Init_OnlyTheFirstCounts()
+    public void Init_IsIgnored_AfterFirstCall()
     {
         FWFilterAdapter.Init(true, true, true, true, 3, null);
         FWFilterAdapter.Init(false, false, false, false, 0, "x");
@@ -49,7 +49,7 @@ public sealed class FWFilterAdapterTests : IDisposable
     [InlineData("", null, "x**")]
     [InlineData("=+", null, "x==")]
     [InlineData("=", "", "x")]
-    public void ReplaceForbidden_MasksWithTheFirstCharacter(string? replaceChar, string? replaceString, string masked)
+    public void ReplaceForbidden_UsesOnlyFirstMaskCharacter(string? replaceChar, string? replaceString, string masked)
     {
         FWFilterAdapter.Init(false, false, true, false, 0, null);
         FWFilterAdapter.SetWhiteWords([]);

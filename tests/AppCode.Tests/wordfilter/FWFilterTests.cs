@@ -13,7 +13,7 @@ public class FWFilterTests
     [InlineData("ab", "", null)]
     [InlineData("ab", null, null)]
     [InlineData("", "ab", null)]
-    public void IsForbidden_PlainText_GivesFirstStretch(string words, string? text, string? forbidden)
+    public void IsForbidden_ReturnsFirstMatch(string words, string? text, string? forbidden)
     {
         var filter = new FWFilter();
         filter.SetBlackWords(words.Split(' '));
@@ -29,7 +29,7 @@ public class FWFilterTests
     [InlineData("a- b", "a- b")]
     [InlineData("a- ", null)]
     [InlineData("axb", null)]
-    public void IsForbidden_SkipCharacters_AreSteppedOver(string text, string? forbidden)
+    public void IsForbidden_IgnoresSkipCharacters(string text, string? forbidden)
     {
         var filter = new FWFilter();
         filter.InitSkipWords(true, 2, " -");
@@ -42,7 +42,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void InitSkipWords_Off_KeepsDroppingMarkedCharactersFromNewWords()
+    public void InitSkipWords_Disabled_StillStripsSkipCharactersFromNewWords()
     {
         var filter = new FWFilter();
         filter.InitSkipWords(true, 2, "-");
@@ -59,7 +59,7 @@ public class FWFilterTests
     [InlineData("abc", "ab", "abcd", null)]
     [InlineData("abc", "ab", "abcab", "ab")]
     [InlineData("", "ab", "abc", "ab")]
-    public void IsForbidden_WhiteWords_ProtectWhatTheyTouch(string white, string black, string text, string? forbidden)
+    public void WhiteWords_ProtectOverlappingMatches(string white, string black, string text, string? forbidden)
     {
         var filter = new FWFilter { UseWhiteWords = true };
         filter.SetBlackWords(black.Split(' '));
@@ -72,7 +72,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void SetTempWhiteWords_WithoutWhiteList_DoNotCount()
+    public void TempWhiteWords_AreIgnored_WithoutWhiteList()
     {
         var filter = new FWFilter { UseWhiteWords = true };
         filter.SetBlackWords(["ab"]);
@@ -99,7 +99,7 @@ public class FWFilterTests
     [InlineData("fuck", "xｆ ⓤ-Ⓒ！！ｋx", "f u-c!!k")]
     [InlineData("①", "x①", "①")]
     [InlineData("①", "x1", null)]
-    public void IsForbidden_BothConversions_CheckTheNormalForm(string word, string text, string? forbidden)
+    public void IsForbidden_ChecksNormalizedText_WithBothConversions(string word, string text, string? forbidden)
     {
         var filter = new FWFilter { UseConvertNumber = true, UseConvertChinese = true };
         filter.InitSkipWords(true, 3, FWFilter.DEFAULT_SKIP_LIST);
@@ -109,7 +109,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void IsForbidden_OneConversion_ChecksTheTextAsTyped()
+    public void IsForbidden_ChecksOriginalText_WithOneConversion()
     {
         var filter = new FWFilter { UseConvertNumber = true };
         filter.AddBlackWord("①②");
@@ -119,7 +119,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void IsForbidden_SingleCharacterWord_WinsOverLongerWhiteWordInNormalFormOnly()
+    public void SingleCharacterWord_OverridesWhiteWord_OnlyInNormalizedText()
     {
         var filter = new FWFilter { UseWhiteWords = true };
         filter.SetBlackWords(["x"]);
@@ -132,7 +132,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void Regices_AreTriedInListOrder_AndBadOnesSkipped()
+    public void Regexes_AreTriedInOrder_AndInvalidOnesSkipped()
     {
         var filter = new FWFilter();
         filter.SetRegices(["b+", null, "(", "a+"]);
@@ -160,7 +160,7 @@ public class FWFilterTests
     [InlineData("|", "an ad", "an ad")]
     [InlineData(@"a\|", "an a|", "an ==")]
     [InlineData("a(m||n)d", "an ad", "an ==")]
-    public void Regex_WithAnEmptyChoice_ForbidsItsWordsOnly(string pattern, string text, string masked)
+    public void RegexWithEmptyAlternative_MatchesOnlyItsWords(string pattern, string text, string masked)
     {
         var filter = new FWFilter();
         filter.SetRegices([pattern]);
@@ -172,7 +172,7 @@ public class FWFilterTests
     [Theory]
     [InlineData(@"(\w+\s?)+$", "b")]
     [InlineData(@"(?!x)(\w+\s?)+$", "!")]         // the faster engine doesn't support lookaheads
-    public void Regices_ThatKeepATextBusy_HoldNothingUp_AndStillCount(string pattern, string found)
+    public void SlowRegexes_TimeOut_ButStillApplyToOtherText(string pattern, string found)
     {
         using var game = new TestGame();
         var filter = new FWFilter();
@@ -186,7 +186,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void Regices_ThatComeAgain_CountAgain_AndMalformedOnesAreNamed()
+    public void RepeatedRegexes_ApplyAgain_AndInvalidOnesAreLogged()
     {
         using var game = new TestGame();
         var filter = new FWFilter();
@@ -210,7 +210,7 @@ public class FWFilterTests
     [InlineData("", "ab", "abc", "abc", "===", "{x}", "")]
     [InlineData("z", "ab", "abc", "abcz", "ab==", "ab{x}{x}", "ab")]
     [InlineData("ab", "", "", "", "", "", "")]
-    public void ReplaceForbidden_MasksCharactersOrStretches(
+    public void ReplaceForbidden_MasksCharacters_OrWholeMatches(
         string black, string white, string regex, string text, string byCharacter, string byText, string byNothing)
     {
         foreach (var convert in new[] { false, true })
@@ -232,7 +232,7 @@ public class FWFilterTests
     [InlineData("①", "a①①", "a==", "a{x}{x}")]
     [InlineData("0a", "⑩ａb", "==b", "{x}b")]       // only half of the number is forbidden, but the whole character is masked
     [InlineData("法轮", "Ａ⑫ 法-輪 ⑩Ｚ", "Ａ⑫==== ⑩Ｚ", "Ａ⑫{x} ⑩Ｚ")]
-    public void ReplaceForbidden_DisguisedText_MasksExactlyWhatWasTyped(
+    public void ReplaceForbidden_MasksOriginalCharacters_OfDisguisedText(
         string word, string text, string byCharacter, string byText)
     {
         var filter = new FWFilter { UseConvertNumber = true, UseConvertChinese = true };
@@ -244,7 +244,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void LongLists_FindEveryWord_AndNothingElse()
+    public void LongWordList_MatchesEveryWord_AndNothingElse()
     {
         var random = new Random(3);
         var words = Enumerable.Range(0, 20_000)
@@ -267,7 +267,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void AddBlackWords_WhilePreparing_LetsChecksGoOnWithTheOldList()
+    public void IsForbidden_UsesOldList_WhileNewWordsArePrepared()
     {
         var filter = new FWFilter();
         filter.SetBlackWords(["old"]);
@@ -291,7 +291,7 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void Lists_ReplacedWhileLinesAreChecked_NeverGiveAWrongAnswer()
+    public void IsForbidden_IsCorrect_WhileListsAreReplaced()
     {
         var filter = new FWFilter { UseWhiteWords = true };
         filter.SetBlackWords(["always"]);

@@ -11,7 +11,7 @@ internal sealed class ListServer : IDisposable
 
     private readonly TestServer _server;
 
-    public ListServer() => _server = new TestServer(Answer);
+    public ListServer() => _server = new TestServer(Respond);
 
     public string Address => _server.Address;
 
@@ -35,7 +35,7 @@ internal sealed class ListServer : IDisposable
 
     public void Dispose() => _server.Dispose();
 
-    private void Answer(HttpListenerContext context)
+    private void Respond(HttpListenerContext context)
     {
         var isFilter = context.Request.Url!.AbsolutePath == "/filter";
         if (isFilter)

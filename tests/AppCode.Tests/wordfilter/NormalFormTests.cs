@@ -5,7 +5,7 @@ namespace AppCode.Tests.wordfilter;
 public class NormalFormTests
 {
     [Fact]
-    public void Tables_AreComplete()
+    public void ConversionTables_AreComplete()
     {
         Assert.Equal((331, 78, 2978), (NumDict.Dict.Count, NumDict.DoubleDict.Count, T2SDict.Dict.Count));
         Assert.Equal(new[] { '點', '陸' }, NumDict.Dict.Keys.Where(T2SDict.Dict.ContainsKey).Order().Reverse());
@@ -26,7 +26,7 @@ public class NormalFormTests
     [InlineData("薴鏇覆藉瞭", "苧镟覆藉瞭", "苧镟覆藉瞭")]
     [InlineData("漢語髮發齇龜", "汉语发发齄龟", "汉语发发齄龟")]
     [InlineData("😀𠀀", "😀𠀀", "😀𠀀")]
-    public void ToNormalString_GivesEachCharactersForm_Once(string text, string both, string chineseOnly)
+    public void ToNormalString_ConvertsEachCharacterOnce(string text, string both, string chineseOnly)
     {
         Assert.Equal(both, FWFilter.ToNormalString(text, true, true));
         Assert.Equal(chineseOnly, FWFilter.ToNormalString(text, false, true));

@@ -7,9 +7,9 @@ namespace AppCode.Tests.wordfilter;
 public sealed class ScriptCallTests : ScriptTest
 {
     [Fact]
-    public void Filter_ChecksAndMasksLines()
+    public void Scripts_CanCheckAndMaskText()
     {
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
         var results = RunAll("""
             local filter = WordFilter.FWFilterAdapter
             filter.Init(true, true, true, true, 3, nil)
@@ -26,14 +26,14 @@ public sealed class ScriptCallTests : ScriptTest
                 filter.DecryptData('abc'),
                 filter.MaxSkipLength
             """);
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
 
         Assert.Equal(new object?[] { null, "法-轮", "oh*******, *****", "fuck", "2", "②", null, 3.0 }, results);
         Assert.Throws<LuaException>(() => Run("WordFilter.FWFilterAdapter.ToNormalString('a', true)"));
     }
 
     [Fact]
-    public void OlderFilter_TakesTablesOfWordsAndPhrases()
+    public void OldFilter_AcceptsTablesOfWordsAndPhrases()
     {
         var results = RunAll("""
             local filter = WordFilter.WordFilter

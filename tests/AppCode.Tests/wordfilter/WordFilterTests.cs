@@ -31,7 +31,7 @@ public sealed class WordFilterTests : IDisposable
     [InlineData("法轮", "", "我法輪", "法轮", "我=")]
     [InlineData("bad", "", "good", null, "good")]
     [InlineData("bad", "", "", null, "")]
-    public void Filters_ReportAndMaskWhatNoPhraseCovers(
+    public void Filters_ReportAndMaskWords_ExceptInAllowedPhrases(
         string words, string phrases, string message, string? found, string masked)
     {
         var list = words.Split(' ');
@@ -44,7 +44,7 @@ public sealed class WordFilterTests : IDisposable
     }
 
     [Fact]
-    public void SetFilters_ReplacesAll_AndDropsEmptyWords()
+    public void SetFilters_ReplacesAllWords_AndDropsEmptyOnes()
     {
         Filter.SetFilters(Table.Array("a", "bad", ""), new Table { ["bad"] = Table.Array("badge") });
         Filter.SetFilters(Table.Array("bad", "", 12.0), new Table());
@@ -58,7 +58,7 @@ public sealed class WordFilterTests : IDisposable
     [Theory]
     [InlineData("""[{"reg":"\/a\\d\/u"},{"reg":"\/^b\/u"}]""", "xa1", "b", "ab")]
     [InlineData("""[{"reg": "\/a\/u"}]""", "/a", "x/a", "a")]       // only the closing slash is found
-    public void ParseFakeRegexes_TakesThePatternOutOfItsSlashes(string json, string first, string second, string clean)
+    public void ParseFakeRegexes_RemovesSlashesAroundPattern(string json, string first, string second, string clean)
     {
         var regexes = Filter.ParseFakeRegexes(json)!;
 
@@ -74,10 +74,10 @@ public sealed class WordFilterTests : IDisposable
     [InlineData("""[{"reg":"a"},{"other":"b"}]""")]
     [InlineData("""[{"reg":null}]""")]
     [InlineData("""[1]""")]
-    public void ParseFakeRegexes_OneFault_SpoilsTheList(string json) => Assert.Null(Filter.ParseFakeRegexes(json));
+    public void ParseFakeRegexes_ReturnsNull_WhenAnyPatternIsInvalid(string json) => Assert.Null(Filter.ParseFakeRegexes(json));
 
     [Fact]
-    public void RefreshFakeRegexes_KeepsTheOldSet_UntilAGoodOneArrives()
+    public void RefreshFakeRegexes_KeepsOldPatterns_UntilValidOnesArrive()
     {
         _ = new SceneObject("MonoObject");
         using var server = new ListServer { Body = """[{"reg":"\/fake\\d\/u"}]"""u8.ToArray() };

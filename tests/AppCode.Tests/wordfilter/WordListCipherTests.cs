@@ -13,6 +13,6 @@ public class WordListCipherTests
     [InlineData("hWF5i+4Xv7uA6bh+oBDfYg==", "a secret", null)]              // truncated
     [InlineData("hWF5i+4X", "a secret", null)]
     [InlineData("", "a secret", null)]
-    public void Decrypt_YieldsTheTextOrNone(string data, string secret, string? text) =>
+    public void Decrypt_ReturnsText_OrNull(string data, string secret, string? text) =>
         Assert.Equal(text, WordListCipher.Decrypt(Convert.FromBase64String(data), secret));
 }

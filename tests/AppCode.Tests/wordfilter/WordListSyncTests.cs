@@ -15,34 +15,34 @@ public sealed class WordListSyncTests : IDisposable
     {
         _ = new SceneObject("MonoObject");
         _cached = Path.Combine(_game.Engine.Folders.Persistent, "res", Key);
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
         Pack("tcmisc", "packaged");
         Pack("trmisc", "packagedregex");
     }
 
     public void Dispose()
     {
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
         _server.Dispose();
         _game.Dispose();
     }
 
     [Fact]
-    public void FirstStart_FetchesAndKeepsTheList_NextStartUsesIt()
+    public void FirstStart_DownloadsAndCachesList_AndNextStartUsesIt()
     {
         _server.Body = ListServer.Encrypt("one\r\n\r\n  two　\n");
         _server.ETag = "\"v1\"";
 
-        Assert.Equal("one", Synchronise("one two packaged"));
+        Assert.Equal("one", Synchronize("one two packaged"));
         Assert.Equal("two", FWFilterAdapter.IsForbidden("two packaged", false, null));
         Assert.Null(FWFilterAdapter.IsForbidden("packaged", false, null));
         Assert.Equal("regex7", FWFilterAdapter.IsForbidden("a regex7", true, null));
         Assert.Equal(_server.Body, File.ReadAllBytes(_cached));
         Assert.Equal("\"v1\"", _game.Engine.Settings.GetText(Key));
 
-        FWFilterAdapterTests.Forget();
+        FWFilterAdapterTests.ResetFilter();
         _server.Status = 304;
-        Assert.Equal("two", Synchronise("two"));
+        Assert.Equal("two", Synchronize("two"));
         Assert.Equal(new[] { "", "\"v1\"" }, _server.Matches);
         Assert.Contains(_game.Messages, message =>
             message.Text.EndsWith("[FWFilter] filter file is the latest version, need not to download", StringComparison.Ordinal));
@@ -54,7 +54,7 @@ public sealed class WordListSyncTests : IDisposable
     [InlineData("empty body")]
     [InlineData("server error")]
     [InlineData("no server")]
-    public void BadAnswer_NeverCostsTheGoodCopy(string fault)
+    public void InvalidResponse_KeepsCachedList(string fault)
     {
         var good = ListServer.Encrypt("good");
         Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
@@ -72,44 +72,44 @@ public sealed class WordListSyncTests : IDisposable
         if (fault == "no server")
             _server.Dispose();
 
-        Assert.Equal("good", Synchronise("other good"));
+        Assert.Equal("good", Synchronize("other good"));
         Assert.Equal(good, File.ReadAllBytes(_cached));
         Assert.Equal("old", _game.Engine.Settings.GetText(Key));
     }
 
     [Fact]
-    public void FileThatCannotBeWritten_LeavesTheETag_ButTheListCounts()
+    public void UnwritableCache_KeepsOldETag_ButNewListIsUsed()
     {
         Directory.CreateDirectory(_cached);
         _server.Body = ListServer.Encrypt("fresh");
         _server.ETag = "new";
 
-        Assert.Equal("fresh", Synchronise("fresh"));
+        Assert.Equal("fresh", Synchronize("fresh"));
         Assert.Equal("", _game.Engine.Settings.GetText(Key));
     }
 
     [Fact]
-    public void CachedCopyOfAnotherSecret_IsFetchedAgainAsAWhole()
+    public void CacheWithOtherSecret_IsDownloadedAgain()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
         File.WriteAllBytes(_cached, new byte[32]);
         _game.Engine.Settings.Set(Key, "old");
         _server.Status = 500;
 
-        Assert.Equal("packaged", Synchronise("packaged"));
+        Assert.Equal("packaged", Synchronize("packaged"));
         Assert.All(_server.Matches, match => Assert.Equal("", match));
         Assert.Equal(ListServer.Encrypt("packaged"), File.ReadAllBytes(_cached));
         Assert.Equal("", _game.Engine.Settings.GetText(Key));
     }
 
     [Fact]
-    public void NoCopyAtAll_FetchesTheList_WhateverETagIsKept()
+    public void MissingLists_AreDownloaded_DespiteStoredETag()
     {
         Directory.Delete(Path.Combine(_game.Engine.Folders.Package, "Data"), true);
         _game.Engine.Settings.Set(Key, "old");
         _server.Body = ListServer.Encrypt("fresh");
 
-        Assert.Equal("fresh", Synchronise("fresh"));
+        Assert.Equal("fresh", Synchronize("fresh"));
         Assert.Equal(new[] { "" }, _server.Matches);
     }
 
@@ -117,7 +117,7 @@ public sealed class WordListSyncTests : IDisposable
     [Theory]
     [InlineData("", false)]
     [InlineData(null, true)]
-    public void WithoutAServer_ThePackagedListCounts(string? address, bool hadOne)
+    public void PackagedList_IsUsed_WithoutServer(string? address, bool hadOne)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
         if (hadOne)
@@ -130,7 +130,7 @@ public sealed class WordListSyncTests : IDisposable
     }
 
     [Fact]
-    public void WithoutServerAndPackagedList_TheCachedOneCounts()
+    public void CachedList_IsUsed_WithoutServerAndPackagedList()
     {
         Directory.Delete(Path.Combine(_game.Engine.Folders.Package, "Data"), true);
         Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
@@ -143,7 +143,7 @@ public sealed class WordListSyncTests : IDisposable
 
     /// <summary>After a restart, the game loads the list again, but the filter still exists.</summary>
     [Fact]
-    public void PatternsOfAListThatIsReadAgain_CountOnce()
+    public void ReloadedPatterns_AreNotDuplicated()
     {
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         foreach (var last in new[] { "c", "d" })
@@ -158,16 +158,16 @@ public sealed class WordListSyncTests : IDisposable
     }
 
     [Fact]
-    public void GameThatStartsAgainMeanwhile_StillGetsItsWords()
+    public void Sync_Completes_AfterRestart()
     {
         _server.Body = ListServer.Encrypt("fresh");
         SceneObject.Find("MonoObject")!.DestroyNow();
 
-        Assert.Equal("fresh", Synchronise("fresh"));
+        Assert.Equal("fresh", Synchronize("fresh"));
     }
 
     /// <summary>Downloads the lists for a new filter, and returns what it finds in a text.</summary>
-    private string? Synchronise(string text)
+    private string? Synchronize(string text)
     {
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData(_server.Address + "filter", _server.Address + "regex", ListServer.Secret);

@@ -7,7 +7,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Asleep_HasNoStateAndKeepsNothing()
+    public void InactiveAnimator_HasNoState_AndResetsOnActivation()
     {
         var puppet = new Puppet(isActive: false);
         puppet.Animator.SetInt("trigger", 2);
@@ -26,7 +26,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Number_BeginsAState_WhichIsMixedIn_AndNeverBeginsItselfAgain()
+    public void IntParameter_StartsTransition_OnlyOnce()
     {
         var animator = new Puppet().Animator;
         animator.SetInt("trigger", 2);
@@ -46,7 +46,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Transition_MovesFromOnePoseToTheOther()
+    public void Transition_BlendsBetweenPoses()
     {
         var puppet = new Puppet();
         puppet.Animator.SetFloat("speed", 1);
@@ -57,7 +57,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Transition_Ends_WhenPlayedBackwards()
+    public void Transition_Ends_WhenPlayedBackward()
     {
         var animator = new Puppet().Animator;
         animator.Speed = -1;
@@ -68,7 +68,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void State_MixesTwoClipsByANumber()
+    public void State_BlendsTwoClips_ByFloatParameter()
     {
         var puppet = new Puppet();
         puppet.Animator.SetFloat("speed", 0.3f);
@@ -77,7 +77,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Play_JumpsToAMoment_AndLeavesOutUnknownStates()
+    public void Play_StartsAtNormalizedTime_AndIgnoresUnknownStates()
     {
         var puppet = new Puppet();
         puppet.Animator.Play("blow", 0.5f);
@@ -91,7 +91,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Play_IsNotUndoneByTheNumberThatCalledTheStateBefore()
+    public void Play_IsNotOverridden_ByPreviousParameterValue()
     {
         var animator = new Puppet().Animator;
         animator.SetInt("trigger", 1);
@@ -109,7 +109,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void State_WithANextOne_LeadsToItAtItsEnd()
+    public void State_TransitionsToNextState_AtItsEnd()
     {
         var animator = new Puppet().Animator;
         animator.SetInt("trigger", 3);
@@ -123,7 +123,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void OverrideController_PlaysAnotherClip_UntilItsOwnIsBack()
+    public void OverrideController_ReplacesClip_UntilReset()
     {
         var puppet = new Puppet();
         var changed = new OverrideController(puppet.Controls);
@@ -143,7 +143,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData(false, false, 0)]
     [InlineData(true, false, 0.5f)]
     [InlineData(true, true, 0)]
-    public void GameTimeStandsStill_OnlyRealTimeGoesOn_UnlessItIsUnseen(bool usesRealTime, bool stopsUnseen, float time)
+    public void PausedAnimator_AdvancesOnlyInRealTime_WhenVisible(bool usesRealTime, bool stopsUnseen, float time)
     {
         var animator = new Puppet().Animator;
         (animator.UsesRealTime, animator.StopsUnseen) = (usesRealTime, stopsUnseen);
@@ -153,13 +153,13 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void RootMotion_CarriesTheObject_NotItsBone()
+    public void RootMotion_MovesObject_InsteadOfBone()
     {
         var animator = new Puppet().Animator;
-        var way = new AnimationClip(
+        var clip = new AnimationClip(
             "stand", 1, loops: true, [new ClipTrack("arm", [Vector3.Zero, new(0, 1, 4)], [], [])], []);
         var changed = new OverrideController(animator.Controller!);
-        changed.SetClip("stand", way);
+        changed.SetClip("stand", clip);
         (animator.Controller, animator.AppliesRootMotion) = (changed, true);
         animator.Advance(0.75f);
         animator.Advance(0.75f);

@@ -2,7 +2,7 @@ namespace Platform.Tests.Animation;
 
 public sealed class ClipPlayerTests : IDisposable
 {
-    private const string Bell = """
+    private const string BellClip = """
         { "length": 0.5, "tracks": { "": { "rotation": [[0, 0, 0, 0], [0.5, 0, 90, 0]] } },
           "events": [ { "time": 0.5, "method": "End" }, { "time": 0, "method": "Ring", "value": 3 }, { "time": 0.25, "method": "Say", "value": "ding" } ] }
         """;
@@ -12,7 +12,7 @@ public sealed class ClipPlayerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Clip_PlaysItself_CallsMethodsInOrder_AndHoldsItsEnd()
+    public void Clip_Plays_CallsMethodsInOrder_AndHoldsLastFrame()
     {
         var (player, listener) = MakeBell();
         player.Play();
@@ -20,7 +20,7 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.Equal(45, player.Transform.EulerAngles.Y, 0.1);
 
         _game.Frames(32);
-        Assert.Equal(["ring 3", "say ding", "end"], listener.Heard);
+        Assert.Equal(["ring 3", "say ding", "end"], listener.Calls);
         Assert.Equal(90, player.Transform.EulerAngles.Y, 0.1);
         Assert.False(player.IsPlaying);
 
@@ -38,19 +38,19 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Unseen_StandsStillWhenItShall()
+    public void ClipPlayer_Pauses_WhenInvisible()
     {
         var (player, listener) = MakeBell();
         player.AddComponent<MeshRenderer>();
         player.RunsUnseen = false;
         player.Play();
         _game.Frames(16);
-        Assert.Empty(listener.Heard);
+        Assert.Empty(listener.Calls);
     }
 
     private static (ClipPlayer Player, Listener Listener) MakeBell()
     {
-        var bundle = Bundle.Open(TestBundle.Pack("bell", ("bell.clip", Bell)), "bell")!;
+        var bundle = Bundle.Open(TestBundle.Pack("bell", ("bell.clip", BellClip)), "bell")!;
         var bell = new SceneObject("bell");
         var listener = bell.AddComponent<Listener>();
         var player = bell.AddComponent<ClipPlayer>();
@@ -60,12 +60,12 @@ public sealed class ClipPlayerTests : IDisposable
 
     private sealed class Listener : Component
     {
-        public List<string> Heard { get; } = [];
+        public List<string> Calls { get; } = [];
 
-        private void Ring(int times) => Heard.Add($"ring {times}");
+        private void Ring(int times) => Calls.Add($"ring {times}");
 
-        private void Say(string text) => Heard.Add($"say {text}");
+        private void Say(string text) => Calls.Add($"say {text}");
 
-        private void End() => Heard.Add("end");
+        private void End() => Calls.Add("end");
     }
 }

@@ -1,11 +1,13 @@
 namespace Platform.Tests.Animation;
 
-/// <summary>A figure with one arm. It is at x = 0 when the figure stands, at x = 10 when it runs, and moves up by 1 in a blow.</summary>
+/// <summary>
+/// A figure with one arm. The arm is at x = 0 when the figure stands, at x = 10 when it runs, and moves up by 1 in a blow.
+/// </summary>
 internal sealed class Puppet
 {
-    private const string Stand = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";
-    private const string Run = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 10, 0, 0]] } } }""";
-    private const string Blow = """
+    private const string StandClip = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";
+    private const string RunClip = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 10, 0, 0]] } } }""";
+    private const string BlowClip = """
         { "length": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } },
           "events": [{ "time": 0.9, "method": "Hit" }] }
         """;
@@ -18,7 +20,7 @@ internal sealed class Puppet
     public Puppet(bool isActive = true)
     {
         var bundle = Bundle.Open(TestBundle.Pack("puppet",
-            ("stand.clip", Stand), ("run.clip", Run), ("blow.clip", Blow), ("man.controller", Controller)), "puppet")!;
+            ("stand.clip", StandClip), ("run.clip", RunClip), ("blow.clip", BlowClip), ("man.controller", Controller)), "puppet")!;
         Controls = bundle.Load<AnimatorController>("man")!;
         var body = new SceneObject("body");
         Arm = new SceneObject("arm").Transform;

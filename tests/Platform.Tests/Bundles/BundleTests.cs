@@ -7,10 +7,10 @@ public sealed class BundleTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Load_ByNameAndKind()
+    public void Load_FindsAssetByNameAndType()
     {
         var bundle = Open("atlas",
-            ("btn.png", TestBundle.Picture(4, 3)),
+            ("btn.png", TestBundle.MakeImage(4, 3)),
             ("btn.png.json", "\uFEFF{ \"wrap\": \"Repeat\" }"),
             ("btn.sprite", """{ "texture": "btn", "rect": [0, 2, 4, 1], "border": [1, 0, 2, 0] }"""),
             ("MainLua.lua", "print(1)"),
@@ -33,23 +33,23 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void Close_KeepsOrDestroysAssets_AndOpenTwiceGivesTwo()
+    public void Close_KeepsOrDestroysAssets_AndEachOpenBundleHasItsOwn()
     {
         var path = Path.Combine(_game.Engine.Folders.Persistent, "a.assetbundle");
         File.WriteAllBytes(path, TestBundle.Pack("a", ("text.txt", "hi")));
         var first = Bundle.Open(path)!;
         var second = Bundle.Open(path)!;
-        var one = first.Load("text");
-        var two = second.Load("text");
-        Assert.NotSame(one, two);
+        var firstText = first.Load("text");
+        var secondText = second.Load("text");
+        Assert.NotSame(firstText, secondText);
 
         first.Close(destroyAssets: false);
         second.Close(destroyAssets: true);
-        Assert.True(one != null && two == null && first == null && second == null);
+        Assert.True(firstText != null && secondText == null && first == null && second == null);
     }
 
     [Fact]
-    public void Load_DestroyedAsset_ComesAnew()
+    public void Load_RecreatesDestroyedAsset()
     {
         var bundle = Open("a", ("text.txt", "hi"));
         var first = bundle.Load("text")!;
@@ -58,9 +58,9 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void Template_RefersToOtherBundles_AndLoadsAsync()
+    public void LoadAsync_ResolvesReferencesToOtherBundles()
     {
-        Open("UI/atlas", ("btn.png", TestBundle.Picture(2, 2)), ("btn.sprite", """{ "texture": "btn", "rect": [0, 0, 2, 2] }"""));
+        Open("UI/atlas", ("btn.png", TestBundle.MakeImage(2, 2)), ("btn.sprite", """{ "texture": "btn", "rect": [0, 0, 2, 2] }"""));
         var bundle = Open("view", ("View.object", """
             { "components": { "AssetList": { "list": ["UI/atlas:btn.sprite", "UI/atlas:lost", "."] } } }
             """));
@@ -78,7 +78,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void Scene_LoadsWhileItsBundleIsOpen()
+    public void LoadScene_Works_OnlyWhileBundleIsOpen()
     {
         var bundle = Open("map", ("Map.scene", """[{ "name": "a" }, { "name": "b", "active": false }]"""));
         Assert.Equal(["Map"], bundle.SceneNames);
@@ -91,7 +91,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void MeshText_GivesLeftHandedFaces_WithColorsAndUvs()
+    public void ObjFile_LoadsLeftHandedMesh_WithColorsAndUvs()
     {
         var bundle = Open("shapes", ("quad.obj", """
             # a quad with a coloured corner
@@ -115,7 +115,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_OneErrorLineWithThePath_AndNoAsset()
+    public void DamagedFiles_LogOneErrorWithPath_AndReturnNull()
     {
         var good = TestBundle.Pack("a", ("text.txt", "some text"), ("pic.png", "no picture"), ("view.object", "{\n\"name\": "), ("me.material", """{ "shader": "me" }"""));
         var wrongByte = (byte[])good.Clone();
@@ -133,7 +133,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void Templates_ThatNameEachOther_AreToldOf()
+    public void CircularTemplates_AreLogged()
     {
         var bundle = Open("a",
             ("cart.object", """{ "components": { "AssetList": { "list": ["horse"] } } }"""),

@@ -7,7 +7,7 @@ public class GameClockTests
     [InlineData(float.PositiveInfinity, 1000)]
     [InlineData(-1, 0)]
     [InlineData(float.NaN, 0)]
-    public void TimeScale_KeepsTheTimeFinite(float scale, float seconds)
+    public void HugeTimeScale_KeepsTimeFinite(float scale, float seconds)
     {
         var time = new ManualTime();
         var clock = new GameClock(time) { TimeScale = scale };

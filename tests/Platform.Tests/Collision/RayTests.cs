@@ -7,7 +7,7 @@ public sealed class RayTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Ray_HitsTheNearestColliderOfItsLayers()
+    public void CastRay_HitsNearestCollider_InLayerMask()
     {
         var floor = AddBox("floor", new Vector3(0, -1, 0), new Vector3(100, 2, 100));
         var house = AddBox("house", new Vector3(0, 1, 0), new Vector3(2, 2, 2));
@@ -25,7 +25,7 @@ public sealed class RayTests : IDisposable
     }
 
     [Fact]
-    public void Box_FollowsItsObjectsTurnAndScale_AndIsGoneWhenDisabled()
+    public void BoxCollider_FollowsRotationAndScale_UnlessDisabled()
     {
         var box = AddBox("box", Vector3.Zero, Vector3.One);
         box.Transform.LocalScale = new Vector3(10, 1, 1);
@@ -49,7 +49,7 @@ public sealed class RayTests : IDisposable
     [InlineData(0.6f, 9, 0, 0, -1, 0, -1)]
     [InlineData(-9, 1.1f, 0, 1, 0, 0, -1)]
     [InlineData(0, 9, 0, 0, 1, 0, -1)]
-    public void Capsule_IsRoundAtItsEnds(float x, float y, float z, float toX, float toY, float toZ, float expected)
+    public void CapsuleCollider_HasRoundEnds(float x, float y, float z, float toX, float toY, float toZ, float expected)
     {
         new SceneObject("pillar").AddComponent<CapsuleCollider>();
 
@@ -60,7 +60,7 @@ public sealed class RayTests : IDisposable
     }
 
     [Fact]
-    public void ManyThatMoveAndGo_AreFoundAsIfEachWereTested()
+    public void CastRay_MatchesBruteForce_WithMovingColliders()
     {
         var random = new Random(5);
         var colliders = new List<Collider>();
@@ -80,8 +80,8 @@ public sealed class RayTests : IDisposable
             if (round % 5 == 0)
                 colliders[random.Next(colliders.Count)].Enabled ^= true;
 
-            var origin = Place(40);
-            var ray = new Ray(origin, Vector3.Normalize(Place(20) - origin));
+            var origin = RandomPosition(40);
+            var ray = new Ray(origin, Vector3.Normalize(RandomPosition(20) - origin));
             var nearest = colliders.Where(static collider => collider.Enabled)
                 .Min(collider => collider.Meets(ray, out var distance) ? distance : float.PositiveInfinity);
             var isHit = _game.Engine.Collisions.CastRay(ray, out var hit);
@@ -91,9 +91,10 @@ public sealed class RayTests : IDisposable
 
         Assert.InRange(hits, 50, 450);
 
-        void Move(Collider collider) => collider.Transform.Parent!.LocalPosition = Place(20);
+        void Move(Collider collider) => collider.Transform.Parent!.LocalPosition = RandomPosition(20);
 
-        Vector3 Place(float reach) => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * reach * 2 - new Vector3(reach);
+        Vector3 RandomPosition(float range) =>
+            new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * range * 2 - new Vector3(range);
     }
 
     private static BoxCollider AddBox(string name, Vector3 center, Vector3 size)

@@ -14,11 +14,11 @@ public sealed class GameConsoleTests : IDisposable
     [Theory]
     [InlineData(true, 5)]
     [InlineData(false, 0)]
-    public void ErrorOfEachFrame_IsPrintedOnce_UntilTenOthersCame(bool printsAll, int lines)
+    public void RepeatedException_IsPrintedOnce_UntilTenOthersOccurred(bool printsAll, int lines)
     {
         GameConsole.Output = printsAll ? _terminal : null;
         GameConsole.ErrorOutput = _terminal;
-        new SceneObject().AddComponent<Faulty>().mistake = $"mistake {printsAll}";
+        new SceneObject().AddComponent<Faulty>().errorText = $"mistake {printsAll}";
         _game.Frames(5);
         Assert.Equal(1, Count("mistake"));
         Assert.Equal(lines, Count("a line"));
@@ -35,19 +35,19 @@ public sealed class GameConsoleTests : IDisposable
     }
 
     [Fact]
-    public void ListenerThatWrites_IsHeard_ButNotForEver()
+    public void ListenerThatLogs_DoesNotRecurse()
     {
-        GameConsole.MessageWritten += Answer;
+        GameConsole.MessageWritten += LogReply;
         GameConsole.Log("a question");
         GameConsole.Log("another one");
-        GameConsole.MessageWritten -= Answer;
+        GameConsole.MessageWritten -= LogReply;
         Assert.Equal(2, _game.Messages.Count(static message => message.Text == "an answer"));
 
-        static void Answer(string text, string stack, MessageKind kind) => GameConsole.Log("an answer");
+        static void LogReply(string text, string stack, MessageKind kind) => GameConsole.Log("an answer");
     }
 
     [Fact]
-    public void ClosedTerminal_DoesNotStopTheGame()
+    public void UnwritableOutput_DoesNotStopGame()
     {
         GameConsole.Output = new StreamWriter(new FileStream("/dev/full", FileMode.Open, FileAccess.Write, FileShare.Write, bufferSize: 0));
         GameConsole.MessageWritten += Fail;
@@ -62,12 +62,12 @@ public sealed class GameConsoleTests : IDisposable
 
     private sealed class Faulty : Component, IStep
     {
-        public string mistake = "";
+        public string errorText = "";
 
         void IStep.Step(in FrameTime time)
         {
             GameConsole.Log("a line");
-            throw new InvalidOperationException(mistake);
+            throw new InvalidOperationException(errorText);
         }
     }
 }

@@ -11,7 +11,7 @@ public sealed class HttpRequestTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Get_SendsHeaders_AndGivesStatusHeadersAndText()
+    public void Get_SendsHeaders_AndReturnsStatusHeadersAndText()
     {
         using var server = new TestServer(context =>
         {
@@ -40,7 +40,7 @@ public sealed class HttpRequestTests : IDisposable
     [InlineData(304, false)]
     [InlineData(404, true)]
     [InlineData(500, true)]
-    public void Status_WithoutBody_GivesEmptyBytes(int status, bool isError)
+    public void ResponseWithoutBody_HasEmptyBytes(int status, bool isError)
     {
         using var server = new TestServer(context =>
         {
@@ -54,7 +54,7 @@ public sealed class HttpRequestTests : IDisposable
     }
 
     [Fact]
-    public void Post_SendsTheFormInOrder()
+    public void Post_SendsFormFieldsInOrder()
     {
         using var server = new TestServer(context =>
         {
@@ -78,7 +78,7 @@ public sealed class HttpRequestTests : IDisposable
     [InlineData("utf-8", "E69687")]
     [InlineData("none such", "E69687")]
     [InlineData("utf-7", "E69687")]
-    public void Text_IsReadAsTheAnswerSays(string charset, string bytes)
+    public void Text_UsesCharsetOfResponse(string charset, string bytes)
     {
         using var server = new TestServer(context =>
         {
@@ -93,7 +93,7 @@ public sealed class HttpRequestTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ConnectionThatTheServerCloses_LosesNoRequest(bool isForm)
+    public void Request_IsRetried_WhenServerClosesConnection(bool isForm)
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -132,7 +132,7 @@ public sealed class HttpRequestTests : IDisposable
     /// With many parallel requests, one of them may only get connections that are being closed. .NET gives up after four attempts.
     /// </summary>
     [Fact]
-    public void ManyConnectionsThatEnd_LoseNoRequest()
+    public void Request_IsRetried_AfterSeveralClosedConnections()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -145,10 +145,10 @@ public sealed class HttpRequestTests : IDisposable
         async Task Listen()
         {
             while (true)
-                _ = Answer(await listener.AcceptSocketAsync());
+                _ = Respond(await listener.AcceptSocketAsync());
         }
 
-        async Task Answer(Socket socket)
+        async Task Respond(Socket socket)
         {
             using var connection = socket;
             await socket.ReceiveAsync(new byte[1000]);
@@ -158,7 +158,7 @@ public sealed class HttpRequestTests : IDisposable
     }
 
     [Fact]
-    public async Task Connect_PassesDeadAddressesBy()
+    public async Task Connect_SkipsUnreachableAddresses()
     {
         using var live = new TcpListener(IPAddress.Loopback, 0);
         live.Start();
@@ -183,10 +183,10 @@ public sealed class HttpRequestTests : IDisposable
     }
 
     [Fact]
-    public void Proxy_IsAskedForOtherMachinesOnly()
+    public void Proxy_IsBypassed_ForLocalAddresses()
     {
         using var server = new TestServer(context => Close(context, "here"u8.ToArray()));
-        var usual = HttpClient.DefaultProxy;
+        var defaultProxy = HttpClient.DefaultProxy;
         HttpClient.DefaultProxy = new WebProxy(server.Address);
         try
         {
@@ -199,12 +199,12 @@ public sealed class HttpRequestTests : IDisposable
         }
         finally
         {
-            HttpClient.DefaultProxy = usual;
+            HttpClient.DefaultProxy = defaultProxy;
         }
     }
 
     [Fact]
-    public void NoAnswer_IsAnErrorWithStatusZero()
+    public void MissingResponse_IsErrorWithStatusZero()
     {
         using var silent = new TestServer(_ => { });
         using var late = HttpRequest.Get(silent.Address);
@@ -225,7 +225,7 @@ public sealed class HttpRequestTests : IDisposable
     [Theory]
     [InlineData("{0}")]
     [InlineData("file://{0}")]
-    public void Files_ByPathOrScheme_EscapedOrNot(string form)
+    public void LocalFiles_AreRead_ByPathOrUrl(string form)
     {
         var path = Path.Combine(_game.Engine.Folders.Package, "a 城#.txt");
         File.WriteAllText(path, "hi");
@@ -238,7 +238,7 @@ public sealed class HttpRequestTests : IDisposable
     }
 
     [Fact]
-    public void Bundle_ComesFromTheCache_WhileItsVersionStays()
+    public void Bundle_IsCached_PerVersion()
     {
         var served = 0;
         using var server = new TestServer(context => Close(context, TestBundle.Pack("a", ("n.txt", $"{++served}"))));
@@ -257,13 +257,13 @@ public sealed class HttpRequestTests : IDisposable
     }
 
     [Fact]
-    public void Texture_IsNoneForOtherBytes()
+    public void Texture_IsNull_ForInvalidImage()
     {
         var path = Path.Combine(_game.Engine.Folders.Package, "a.png");
-        File.WriteAllBytes(path, TestBundle.Picture(3, 2));
-        using var picture = HttpRequest.GetTexture(path).Send();
-        Finish(picture);
-        Assert.Equal(3, picture.Texture!.Width);
+        File.WriteAllBytes(path, TestBundle.MakeImage(3, 2));
+        using var image = HttpRequest.GetTexture(path).Send();
+        Finish(image);
+        Assert.Equal(3, image.Texture!.Width);
 
         File.WriteAllText(path, "no picture");
         using var text = HttpRequest.GetTexture(path).Send();

@@ -9,7 +9,7 @@ public class CurveTests
     [InlineData(3, 6)]
     [InlineData(9, 6)]
     [InlineData(float.NaN, 2)]
-    public void Evaluate_SmoothBetweenKeys_ConstantOutside(float time, float value) =>
+    public void Evaluate_InterpolatesBetweenKeys_AndClampsOutside(float time, float value) =>
         Assert.Equal(value, new Curve(new CurveKey(3, 6, 0, 5), new CurveKey(1, 2, 5, 1)).Evaluate(time));
 
     [Fact]

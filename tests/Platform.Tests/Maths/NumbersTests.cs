@@ -9,6 +9,6 @@ public class NumbersTests
     [InlineData(2147483648.0, int.MinValue)]
     [InlineData(double.PositiveInfinity, int.MinValue)]
     [InlineData(double.NaN, int.MinValue)]
-    public void Truncate_Number_CutsTowardsZero(double value, int expected) =>
+    public void Truncate_RoundsTowardsZero(double value, int expected) =>
         Assert.Equal(expected, Numbers.Truncate(value));
 }

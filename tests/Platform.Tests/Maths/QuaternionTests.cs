@@ -6,11 +6,11 @@ public class QuaternionTests
     [InlineData(0, 90, 0, 1, 0, 0)]
     [InlineData(90, 0, 0, 0, -1, 0)]
     [InlineData(0, 90, 30, 1, 0, 0)]
-    public void Euler_TurnsForward_ByZThenXThenY(float x, float y, float z, float atX, float atY, float atZ)
+    public void Euler_AppliesRotations_InOrderZXY(float x, float y, float z, float expectedX, float expectedY, float expectedZ)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, Quaternion.Euler(x, y, z));
 
-        Assert.True(Vector3.Distance(new Vector3(atX, atY, atZ), forward) < 1e-5f, forward.ToString());
+        Assert.True(Vector3.Distance(new Vector3(expectedX, expectedY, expectedZ), forward) < 1e-5f, forward.ToString());
     }
 
     [Theory]
@@ -18,7 +18,7 @@ public class QuaternionTests
     [InlineData(350, 200, 5)]
     [InlineData(90, 45, 0)]
     [InlineData(270, 300, 0)]
-    public void ToEuler_OfEuler_GivesTheAnglesBack(float x, float y, float z)
+    public void ToEuler_ReturnsOriginalAngles(float x, float y, float z)
     {
         var angles = Quaternion.Euler(x, y, z).ToEuler();
 
@@ -26,7 +26,7 @@ public class QuaternionTests
     }
 
     [Fact]
-    public void LookRotationAndFromTo_GiveTheWantedDirection()
+    public void LookRotationAndFromTo_PointInRequestedDirection()
     {
         var direction = new Vector3(1, -2, 3).ToDirection();
 

@@ -12,7 +12,7 @@ public sealed class ModelTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Model_BuildsItsObjects_WithPartsMaterialsAndTwoUvSets()
+    public void Model_Loads_WithObjectsMaterialsAndTwoUvSets()
     {
         var bundle = Open(("flag.glb", MakeFlag()),
             ("cloth.material", """{ "shader": "Unlit", "queue": 2400 }"""),
@@ -41,7 +41,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void DamagedModel_LeavesOneLine()
+    public void DamagedModel_LogsOneError()
     {
         var file = MakeFlag();
         file.AsSpan(40, 60).Clear();
@@ -63,7 +63,7 @@ public sealed class ModelTests : IDisposable
         gold.InitializePBRMetallicRoughness();
         var color = gold.FindChannel("BaseColor")!.Value;
         color.Color = new Vector4(1, 0, 0, 1);
-        color.SetTexture(0, file.UseImage(new MemoryImage(TestBundle.Picture(2, 2))));
+        color.SetTexture(0, file.UseImage(new MemoryImage(TestBundle.MakeImage(2, 2))));
         foreach (var material in new[] { cloth, gold })
         {
             var part = flag.Mesh.CreatePrimitive();

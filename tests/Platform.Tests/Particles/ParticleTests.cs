@@ -10,7 +10,7 @@ public sealed class ParticleTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Particles_ComeAtTheRate_AndGoAfterTheirLife()
+    public void Particles_AreEmittedAtRate_AndDieAfterLifetime()
     {
         _game.Frames(65);
         Assert.InRange(_smoke.Count, 62, 65);
@@ -23,7 +23,7 @@ public sealed class ParticleTests : IDisposable
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 5)]
-    public void Round_EndsWithItsLastParticle_OrBeginsAnew(bool loops, int count)
+    public void ParticleSystem_EndsWithLastParticle_UnlessLooping(bool loops, int count)
     {
         (_smoke.Loops, _smoke.Rate) = (loops, 0);
         _smoke.Burst = 5;
@@ -37,7 +37,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Burst_SetAfterTheStart_IsEmitted_EvenWithoutADuration()
+    public void Burst_IsEmitted_WhenSetAfterStart_WithoutDuration()
     {
         (_smoke.Rate, _smoke.Burst, _smoke.Duration) = (0, 5, 0);
         _smoke.Advance(0.01f);
@@ -45,7 +45,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Play_EmitsAnotherBurst_WhileParticlesOfTheLastOneLive()
+    public void Play_EmitsAnotherBurst_WhileOldParticlesAreAlive()
     {
         (_smoke.Loops, _smoke.Rate, _smoke.Burst, _smoke.Duration) = (false, 0, 5, 0.1f);
         _smoke.Advance(0.2f);
@@ -55,7 +55,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void StoppedGame_StandsStill_ButAdvances_WhenAsked()
+    public void PausedGame_FreezesParticles_UntilAdvance()
     {
         _game.Frames(10);
         var count = _smoke.Count;
@@ -68,7 +68,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void ParticlesWithALifetimeBelowAFrame_AreDrawn()
+    public void ParticlesWithLifetimeBelowOneFrame_AreDrawn()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         (_smoke.StartLifetime, _smoke.Rate) = (0.01f, 500);
@@ -81,7 +81,7 @@ public sealed class ParticleTests : IDisposable
     [Theory]
     [InlineData(1e7f)]
     [InlineData(float.PositiveInfinity)]
-    public void Advance_ByFarTooLong_ComesToAnEnd(float seconds)
+    public void Advance_ReturnsQuickly_ForHugeDurations(float seconds)
     {
         _smoke.Advance(seconds);
 
@@ -89,7 +89,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Waking_BeginsAnew()
+    public void Activation_RestartsParticles()
     {
         _game.Frames(10);
         _smoke.SceneObject.SetActive(false);
@@ -119,7 +119,7 @@ public sealed class ParticleTests : IDisposable
     [Theory]
     [InlineData(false, 10)]
     [InlineData(true, 3)]
-    public void MovedObject_TakesItsParticles_UnlessTheyAreInTheWorld(bool usesWorldSpace, float x)
+    public void MovedObject_TakesParticlesAlong_UnlessInWorldSpace(bool usesWorldSpace, float x)
     {
         (_smoke.UsesWorldSpace, _smoke.StartSpeed) = (usesWorldSpace, 0);
         _smoke.Transform.Position = new Vector3(3, 0, 0);
@@ -145,7 +145,7 @@ public sealed class ParticleTests : IDisposable
     [Theory]
     [InlineData(0, 3, 3)]
     [InlineData(8, 1, 3)]       // half the speed is left, and half a second of it is seen
-    public void Size_GrowsWithTheObject_AndAlongAFastWay(float speed, float scale, float length)
+    public void ParticleSize_GrowsWithScaleAndSpeed(float speed, float scale, float length)
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -10);
@@ -164,7 +164,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void StretchedParticle_KeepsItsWidth_WithAnOrthographicCamera()
+    public void StretchedParticle_KeepsWidth_WithOrthographicCamera()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.IsOrthographic = true;

@@ -10,7 +10,7 @@ public sealed class TrailTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Trail_IsAsLongAsTheWayOfItsTime()
+    public void TrailLength_CoversDistanceWithinItsTime()
     {
         Move(frames: 128);
 
@@ -18,7 +18,7 @@ public sealed class TrailTests : IDisposable
     }
 
     [Fact]
-    public void DisabledTrail_RemembersNothing()
+    public void DisabledTrail_IsCleared()
     {
         Move(frames: 20);
         _trail.Enabled = false;

@@ -10,7 +10,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Points_GoToTheScreenAndBack(bool isOrthographic)
+    public void WorldAndScreenPoints_ConvertBothWays(bool isOrthographic)
     {
         _camera.IsOrthographic = isOrthographic;
         _camera.Transform.Position = new Vector3(3, 8, -5);
@@ -26,7 +26,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Viewport_CountsFromTheLowerLeft_AndIsNegativeBehindTheCamera()
+    public void WorldToViewportPoint_UsesLowerLeftOrigin_AndNegativeDepthBehindCamera()
     {
         // The field of view is 60 degrees, so the upper edge is at the distance × tan 30°.
         var edge = 10 * MathF.Tan(MathF.PI / 6);
@@ -37,7 +37,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Main_IsTheRunningWindowCameraThatDrawsFirst()
+    public void Main_ReturnsEnabledWindowCamera_ThatRendersFirst()
     {
         _camera.Depth = 5;
         var first = new SceneObject("first").AddComponent<Camera>();
@@ -55,7 +55,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(20, 0, 10, false)]
     [InlineData(0, 0, 1001, true)]
     [InlineData(0, 0, 1010, false)]
-    public void Frustum_SeesWhatReachesIntoThePicture(float x, float y, float z, bool isSeen)
+    public void Frustum_ContainsPartiallyVisibleBounds(float x, float y, float z, bool isSeen)
     {
         var frustum = new Frustum(_camera.ViewProjection);
 

@@ -3,12 +3,12 @@ namespace Platform.Tests.Rendering;
 /// <summary>Renders images and checks their pixels.</summary>
 public class DrawingTests
 {
-    private const int Middle = PictureGame.Size / 2;
+    private const int Center = PictureGame.Size / 2;
     private static readonly Color s_red = new(1, 0, 0);
     private static readonly Color s_green = new(0, 1, 0);
 
     [Fact]
-    public void NewShader_LongAfterTheOthers_IsStillCompiled()
+    public void LateShader_IsStillCompiled()
     {
         using var game = new PictureGame();
         var square = game.AddSquare(Color.White);
@@ -22,7 +22,7 @@ public class DrawingTests
     }
 
     [Fact]
-    public void LoadedMesh_ThatWasDrawn_LeavesItsArraysToTheCard_AndStillAnswers()
+    public void RenderedMesh_FreesItsArrays_ButCanStillBeRead()
     {
         const string square = "v -1 -1 0 0 1 0\nv 1 -1 0 0 1 0\nv 1 1 0 0 1 0\nv -1 1 0 0 1 0\nf 1 2 3 4\n";
         var dust = string.Concat(Enumerable.Repeat("v 0 0 0\nf -1 -1 -1\n", 50_000));
@@ -31,18 +31,18 @@ public class DrawingTests
         var bundle = Bundle.Open(TestBundle.Pack("shapes", ("square.obj", square + dust)), "shapes")!;
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var mesh = renderer.Mesh = bundle.Load<Mesh>("square")!;
-        game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+        game.Draw().Shows(Center, Center, new(0, 255, 0));
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 1 << 20);
 
         mesh.SetColors([.. Enumerable.Repeat(Vector4.One, 50_004)]);
-        game.Draw().Shows(Middle, Middle, new(255, 255, 255));
+        game.Draw().Shows(Center, Center, new(255, 255, 255));
         Assert.Equal((new Vector3(1, 1, 0), new Vector3(0, 0, -1)), (mesh.Vertices[2], mesh.Normals[2]));
         Assert.Equal([0, 2, 1, 0, 3, 2], mesh.Triangles[..6]);
         Assert.Empty(game.Messages);
     }
 
     [Fact]
-    public void Texture_OnASquare_StandsUprightAndIsSeenFromTheFrontOnly()
+    public void Texture_IsUpright_AndOnlyVisibleFromFront()
     {
         using var game = new PictureGame();
         var texture = new Texture2D(2, 2) { Filter = TextureFilter.Point };
@@ -51,11 +51,11 @@ public class DrawingTests
         var square = game.AddSquare(Color.White);
         square.Material!.MainTexture = texture;
 
-        var picture = game.Draw();
-        picture.Shows(5, 5, new(255, 0, 0));
-        picture.Shows(58, 5, new(0, 255, 0));
-        picture.Shows(5, 58, new(0, 0, 255));
-        picture.Shows(58, 58, new(255, 255, 255));
+        var image = game.Draw();
+        image.Shows(5, 5, new(255, 0, 0));
+        image.Shows(58, 5, new(0, 255, 0));
+        image.Shows(5, 58, new(0, 0, 255));
+        image.Shows(58, 58, new(255, 255, 255));
 
         square.Transform.EulerAngles = new Vector3(0, 180, 0);
         game.Draw().Shows(5, 5, new(0, 0, 0));
@@ -63,52 +63,52 @@ public class DrawingTests
     }
 
     [Fact]
-    public void MirroredThings_AreSeenFromTheFront()
+    public void MirroredMeshes_ShowTheirFronts()
     {
         using var game = new PictureGame();
         var square = game.AddSquare(s_red);
         square.Transform.LocalScale = new Vector3(-1, 1, 1);
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
 
         square.Enabled = false;
         game.Engine.Graphics.DrawInstanced(square.Mesh!, square.SharedMaterial, [Matrix4x4.CreateScale(1, -1, 1)]);
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
     }
 
     [Fact]
-    public void SeeThroughThings_MixFromBackToFront_WhateverTheirOrder()
+    public void TransparentObjects_AreBlendedBackToFront()
     {
         using var game = new PictureGame();
         game.AddSquare(s_red with { a = 0.5f }, z: 1, "Unlit/Transparent");
         game.AddSquare(s_green with { a = 0.5f }, z: 5, "Unlit/Transparent");
         game.AddSquare(Color.White, z: 8);
 
-        // White, half green over it, half red over that.
-        game.Draw().Shows(Middle, Middle, new(191, 127, 63));
+        // White, covered by half-transparent green, then by half-transparent red.
+        game.Draw().Shows(Center, Center, new(191, 127, 63));
     }
 
     [Fact]
-    public void QueueAndSortingOrder_ComeBeforeTheDistance()
+    public void QueueAndSortingOrder_OverrideDistance()
     {
         using var game = new PictureGame();
         var near = game.AddSquare(s_red, z: 1, "Unlit/Transparent");
         var far = game.AddSquare(s_green, z: 5, "Unlit/Transparent");
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
 
         far.SharedMaterial!.RenderQueue = 3001;
-        game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+        game.Draw().Shows(Center, Center, new(0, 255, 0));
 
         near.SortingOrder = 1;
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
 
         SortingLayers.SetNames("Default", "Above");
         far.SortingLayer = "Above";
-        game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+        game.Draw().Shows(Center, Center, new(0, 255, 0));
         SortingLayers.SetNames();
     }
 
     [Fact]
-    public void ThingsAtOnePlace_KeepTheirOrder_HoweverManyAreDrawn()
+    public void ObjectsAtSameDistance_KeepTheirOrder()
     {
         using var game = new PictureGame();
         for (var i = 0; i < 40; i++)
@@ -117,24 +117,24 @@ public class DrawingTests
         for (var i = 0; i < 20; i++)
         {
             game.AddSquare(s_red, z: 2 + i * 0.7f % 3, "Unlit/Transparent");
-            game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+            game.Draw().Shows(Center, Center, new(0, 255, 0));
         }
     }
 
     [Fact]
-    public void Mesh_WithFewerVerticesThanItsTriangles_IsNotDrawn()
+    public void Mesh_IsNotRendered_WhenVerticesAreMissing()
     {
         using var game = new PictureGame();
         var square = game.AddSquare(s_red);
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
 
         square.Mesh!.SetVertices([Vector3.Zero]);
 
-        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Draw().Shows(Center, Center, new(0, 0, 0));
     }
 
     [Fact]
-    public void Light_IsAddedUpInLinearLight()
+    public void Light_IsAddedInLinearSpace()
     {
         using var game = new PictureGame();
         game.Engine.Graphics.Look.AmbientIntensity = 0;
@@ -143,7 +143,7 @@ public class DrawingTests
         game.AddSquare(Color.White, shader: "Lit");
 
         // Half the light is 188 in sRGB, not 128.
-        game.Draw().Shows(Middle, Middle, new(188, 188, 188));
+        game.Draw().Shows(Center, Center, new(188, 188, 188));
     }
 
     [Fact]
@@ -154,38 +154,38 @@ public class DrawingTests
         var look = game.Engine.Graphics.Look;
         (look.HasFog, look.FogColor, look.FogStart, look.FogEnd) = (true, Color.White, 10, 20);
         var square = game.AddSquare(Color.Black);
-        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Draw().Shows(Center, Center, new(0, 0, 0));
 
         square.Transform.Position = new Vector3(0, 0, 5);
-        game.Draw().Shows(Middle, Middle, new(127, 127, 127));
+        game.Draw().Shows(Center, Center, new(127, 127, 127));
 
         square.Transform.Position = new Vector3(0, 0, 12);
-        game.Draw().Shows(Middle, Middle, new(255, 255, 255));
+        game.Draw().Shows(Center, Center, new(255, 255, 255));
 
         game.Camera.IsOrthographic = true;
-        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Draw().Shows(Center, Center, new(0, 0, 0));
     }
 
     [Fact]
-    public void Particles_AreClipped_ByTheLimitsOfAMask()
+    public void Particles_AreClipped_ByMaskLimits()
     {
         using var game = new PictureGame();
         game.AddSquare(Color.White, shader: "Particles/Blended").SharedMaterial!.SetFloat("_MinX", 0);
         var picture = game.Draw();
-        picture.Shows(Middle / 2, Middle, new(0, 0, 0));
-        picture.Shows(Middle + Middle / 2, Middle, new(255, 255, 255));
+        picture.Shows(Center / 2, Center, new(0, 0, 0));
+        picture.Shows(Center + Center / 2, Center, new(255, 255, 255));
     }
 
     [Fact]
-    public void Sky_LiesBehindAll_AndACameraMayHaveItsOwn()
+    public void Skybox_IsBehindEverything_AndCameraCanOverrideIt()
     {
         using var game = new PictureGame();
         game.Engine.Graphics.Look.Skybox = MakeSky("1, 0, 0");
         game.Camera.ShowsSky = true;
         game.AddSquare(Color.White, halfSize: 0.5f);
-        var picture = game.Draw();
-        picture.Shows(4, 4, new(255, 0, 0));
-        picture.Shows(Middle, Middle, new(255, 255, 255));
+        var image = game.Draw();
+        image.Shows(4, 4, new(255, 0, 0));
+        image.Shows(Center, Center, new(255, 255, 255));
 
         game.Camera.AddComponent<Skybox>().Material = MakeSky("0, 0, 1");
         game.Draw().Shows(4, 4, new(0, 0, 255));
@@ -203,7 +203,7 @@ public class DrawingTests
     }
 
     [Fact]
-    public void Instances_TakeTheirOwnValues_OrTheMaterials()
+    public void Instances_UseTheirOwnValues_OrThoseOfMaterial()
     {
         using var game = new PictureGame();
         var shader = new Shader("figures", """
@@ -223,29 +223,29 @@ public class DrawingTests
         var material = new Material(shader);
         material.SetVector("_Tint", new Vector4(0, 0, 1, 1));
         var mesh = PictureGame.MakeSquare(0.2f);
-        ReadOnlySpan<Matrix4x4> places = [Matrix4x4.CreateTranslation(-0.5f, 0, 0), Matrix4x4.CreateTranslation(0.5f, 0, 0)];
+        ReadOnlySpan<Matrix4x4> matrices = [Matrix4x4.CreateTranslation(-0.5f, 0, 0), Matrix4x4.CreateTranslation(0.5f, 0, 0)];
         var block = new PropertyBlock();
         block.SetFloats(Shader.PropertyId("_Bright"), [1, 0.5f]);
 
-        game.Engine.Graphics.DrawInstanced(mesh, material, places, block);
-        var picture = game.Draw();
-        picture.Shows(16, Middle, new(0, 0, 255));
-        picture.Shows(48, Middle, new(0, 0, 127));
-        picture.Shows(Middle, Middle, new(0, 0, 0));
+        game.Engine.Graphics.DrawInstanced(mesh, material, matrices, block);
+        var image = game.Draw();
+        image.Shows(16, Center, new(0, 0, 255));
+        image.Shows(48, Center, new(0, 0, 127));
+        image.Shows(Center, Center, new(0, 0, 0));
 
         block.SetVectors(Shader.PropertyId("_Tint"), [new(1, 0, 0, 1), new(0, 1, 0, 1)]);
-        game.Engine.Graphics.DrawInstanced(mesh, material, places, block);
-        picture = game.Draw();
-        picture.Shows(16, Middle, new(255, 0, 0));
-        picture.Shows(48, Middle, new(0, 127, 0));
+        game.Engine.Graphics.DrawInstanced(mesh, material, matrices, block);
+        image = game.Draw();
+        image.Shows(16, Center, new(255, 0, 0));
+        image.Shows(48, Center, new(0, 127, 0));
 
         game.Camera.CullingMask = ~1;
-        game.Engine.Graphics.DrawInstanced(mesh, material, places, block);
-        game.Draw().Shows(16, Middle, new(0, 0, 0));
+        game.Engine.Graphics.DrawInstanced(mesh, material, matrices, block);
+        game.Draw().Shows(16, Center, new(0, 0, 0));
         game.Camera.CullingMask = -1;
 
         // DrawInstanced only applies to a single frame.
-        game.Draw().Shows(16, Middle, new(0, 0, 0));
+        game.Draw().Shows(16, Center, new(0, 0, 0));
         Assert.Empty(game.Messages);
     }
 
@@ -253,12 +253,12 @@ public class DrawingTests
     [InlineData(1.4f, 1, 9)]
     [InlineData(4, 8, 9)]
     [InlineData(1.4f, 1, float.NaN)]
-    public void Instances_AreDrawn_WhenOneReachesIntoThePicture(float x, float size, float otherX)
+    public void Instances_AreRendered_WhenAnyIsVisible(float x, float size, float otherX)
     {
         using var game = new PictureGame();
         var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(x, 0, 0);
         game.Engine.Graphics.DrawInstanced(PictureGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [Matrix4x4.CreateTranslation(otherX, 0, 0), matrix]);
-        game.Draw().Shows(PictureGame.Size - 2, Middle, new(255, 255, 255));
+        game.Draw().Shows(PictureGame.Size - 2, Center, new(255, 255, 255));
     }
 
     [Fact]
@@ -273,15 +273,15 @@ public class DrawingTests
         figure.Mesh = mesh;
         figure.SharedMaterial = new Material(Shader.Find("Unlit"));
 
-        var picture = game.Draw();
+        var image = game.Draw();
 
-        picture.Shows(20, Middle, new(0, 0, 0));
-        picture.Shows(40, Middle, new(255, 255, 255));
+        image.Shows(20, Center, new(0, 0, 0));
+        image.Shows(40, Center, new(255, 255, 255));
         Assert.Empty(game.Messages);
     }
 
     [Fact]
-    public void ShaderArray_TakesTheBlocksValues_ThenTheMaterials_ThenZeros()
+    public void ShaderArray_UsesValuesOfPropertyBlock_ThenMaterial_ThenZeros()
     {
         using var game = new PictureGame();
         var square = game.AddSquare(Color.White);
@@ -291,52 +291,52 @@ public class DrawingTests
             void main() { pixel = vec4(_Parts[0], _Parts[1], _Parts[2], 1); }
             """));
         square.SharedMaterial.Properties.SetFloats(Shader.PropertyId("_Parts"), [0, 1, 1]);
-        game.Draw().Shows(Middle, Middle, new(0, 255, 255));
+        game.Draw().Shows(Center, Center, new(0, 255, 255));
 
         var block = new PropertyBlock();
         block.SetFloats(Shader.PropertyId("_Parts"), [1]);
         square.PropertyBlock = block;
 
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
         Assert.Empty(game.Messages);
     }
 
     [Fact]
-    public void MaterialWithoutShader_GlaresAndTellsOnce()
+    public void MaterialWithoutShader_IsMagenta_AndLoggedOnce()
     {
         using var game = new PictureGame();
         game.AddSquare(Color.White).SharedMaterial = new Material((Shader?)null) { Name = "lost" };
 
         game.Draw();
-        game.Draw().Shows(Middle, Middle, new(255, 0, 255));
+        game.Draw().Shows(Center, Center, new(255, 0, 255));
 
         Assert.Equal("Material lost has no usable shader.", Assert.Single(game.Messages));
     }
 
     [Fact]
-    public void WrongShader_GlaresAndNamesTheLine()
+    public void InvalidShader_IsMagenta_AndNamesLine()
     {
         using var game = new PictureGame();
         game.AddSquare(Color.White).SharedMaterial = new Material(new Shader("wrong", "#fragment\nvoid main()\n{\n    pixel = nothing;\n}"));
 
-        game.Draw().Shows(Middle, Middle, new(255, 0, 255));
+        game.Draw().Shows(Center, Center, new(255, 0, 255));
 
         Assert.StartsWith("Shader wrong, line 4: ", Assert.Single(game.Messages));
     }
 
     [Fact]
-    public void Window_ChangedInSize_IsFilledAtOnce()
+    public void ResizedWindow_IsFilledImmediately()
     {
         using var game = new PictureGame();
         game.AddSquare(s_red, halfSize: 5);
         game.Draw();
 
         game.Window.Resize(100, 40, fullScreen: false);
-        var picture = game.Draw();
+        var image = game.Draw();
 
-        Assert.Equal((100, 40), (picture.Width, picture.Height));
-        picture.Shows(0, 0, new(255, 0, 0));
-        picture.Shows(99, 39, new(255, 0, 0));
+        Assert.Equal((100, 40), (image.Width, image.Height));
+        image.Shows(0, 0, new(255, 0, 0));
+        image.Shows(99, 39, new(255, 0, 0));
     }
 
     private sealed class Figure : Renderer

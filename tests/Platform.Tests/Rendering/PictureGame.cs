@@ -10,7 +10,7 @@ internal sealed class PictureGame : IDisposable
     {
         Window = NativeWindow.OpenHidden(Size, Size);
         GameConsole.Output = null;
-        GameConsole.MessageWritten += Hear;
+        GameConsole.MessageWritten += OnMessage;
         Engine = new Engine(new EngineOptions { Window = Window, Graphics = GraphicsDevice.CreateOpenGl(Window) });
         Camera = new SceneObject("camera").AddComponent<Camera>();
         (Camera.IsOrthographic, Camera.OrthographicSize) = (true, 1);
@@ -58,20 +58,20 @@ internal sealed class PictureGame : IDisposable
     public Texture2D Read(RenderTexture? source)
     {
         RenderTexture.Active = source;
-        var picture = new Texture2D(source == null ? Window.Width : source.Width, source == null ? Window.Height : source.Height);
-        picture.ReadPixels(new Rect(0, 0, picture.Width, picture.Height));
+        var image = new Texture2D(source == null ? Window.Width : source.Width, source == null ? Window.Height : source.Height);
+        image.ReadPixels(new Rect(0, 0, image.Width, image.Height));
         RenderTexture.Active = null;
-        return picture;
+        return image;
     }
 
     public void Dispose()
     {
         Engine.Dispose();
         Window.Dispose();
-        GameConsole.MessageWritten -= Hear;
+        GameConsole.MessageWritten -= OnMessage;
     }
 
-    private void Hear(string text, string stack, MessageKind kind)
+    private void OnMessage(string text, string stack, MessageKind kind)
     {
         if (kind != MessageKind.Plain)
             Messages.Add(text);

@@ -8,7 +8,7 @@ public sealed class QuadTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Neighbours_OfOneMaterial_AreOneDraw_InTheOrderOfTheirDistance()
+    public void AdjacentLinesWithSameMaterial_AreMergedIntoOneDraw()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         var dust = new Material(Shader.Find("Line"));
@@ -30,7 +30,7 @@ public sealed class QuadTests : IDisposable
     }
 
     [Fact]
-    public void TiledTexture_OfATaperedLine_IsAsLongAsItIsWide()
+    public void TiledTexture_KeepsAspectRatio_OnTaperedLine()
     {
         var line = new SceneObject("line").AddComponent<LineRenderer>();
         line.SetPoints([Vector3.Zero, new(5, 0, 0), new(10, 0, 0)]);

@@ -2,12 +2,12 @@ namespace Platform.Tests.Rendering;
 
 public class RenderTextureTests
 {
-    private const int Middle = PictureGame.Size / 2;
+    private const int Center = PictureGame.Size / 2;
 
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
-    public void Camera_WithATarget_DrawsThereWithCoverageAsAlpha(int samples)
+    public void CameraWithTarget_WritesCoverageToAlpha(int samples)
     {
         using var game = new PictureGame();
         game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f);
@@ -15,15 +15,15 @@ public class RenderTextureTests
         game.Camera.Target = new RenderTexture(32, 16, samples);
         game.Camera.Background = Color.Clear;
 
-        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Draw().Shows(Center, Center, new(0, 0, 0));
 
-        var picture = game.Read(game.Camera.Target);
-        Assert.Equal(new Color(1, 0, 0, 1), picture.GetPixel(16, 8));
-        Assert.Equal(Color.Clear, picture.GetPixel(1, 1));
+        var image = game.Read(game.Camera.Target);
+        Assert.Equal(new Color(1, 0, 0, 1), image.GetPixel(16, 8));
+        Assert.Equal(Color.Clear, image.GetPixel(1, 1));
     }
 
     [Fact]
-    public void Copy_OntoItselfThroughAMaterial_ReadsTheOldPicture()
+    public void Copy_OntoItself_ReadsOldContent()
     {
         using var game = new PictureGame();
         var texture = RenderTexture.Take(8, 8);
@@ -41,7 +41,7 @@ public class RenderTextureTests
     }
 
     [Fact]
-    public void PicturePass_ChangesTheCamerasPicture_BeforeLaterCamerasDraw()
+    public void PicturePass_IsApplied_BeforeLaterCamerasRender()
     {
         using var game = new PictureGame();
         game.Camera.SceneObject.AddComponent<Inversion>();
@@ -53,38 +53,38 @@ public class RenderTextureTests
         game.AddSquare(new Color(1, 0, 0));
         game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f).SceneObject.Layer = 1;
 
-        var picture = game.Draw();
+        var image = game.Draw();
 
-        picture.Shows(4, 4, new(0, 255, 255));
-        picture.Shows(Middle, Middle, new(255, 0, 0));
+        image.Shows(4, 4, new(0, 255, 255));
+        image.Shows(Center, Center, new(255, 0, 0));
     }
 
     [Fact]
-    public void PicturePass_ThatReadsNothing_DrawsOverThePicture()
+    public void PicturePass_CanDrawOverImage_WithoutReadingIt()
     {
         using var game = new PictureGame();
         game.Camera.SceneObject.AddComponent<Veil>();
         game.AddSquare(new Color(1, 0, 0));
 
-        game.Draw().Shows(Middle, Middle, new(127, 0, 127));
+        game.Draw().Shows(Center, Center, new(127, 0, 127));
     }
 
     [Fact]
-    public void CoveredCamera_IsLeftOutOfFrames_UntilNothingCoversIt()
+    public void CoveredCamera_IsSkipped_UntilUncovered()
     {
         using var game = new PictureGame();
         game.AddSquare(new Color(1, 0, 0));
         game.Camera.Covers = 2;
-        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Draw().Shows(Center, Center, new(0, 0, 0));
 
         // An explicit call still renders the camera.
         game.Camera.Render();
-        game.Read(null).Shows(Middle, Middle, new(255, 0, 0));
+        game.Read(null).Shows(Center, Center, new(255, 0, 0));
 
         game.Camera.Covers--;
-        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Draw().Shows(Center, Center, new(0, 0, 0));
         game.Camera.Covers--;
-        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        game.Draw().Shows(Center, Center, new(255, 0, 0));
     }
 
     [Theory]
@@ -92,7 +92,7 @@ public class RenderTextureTests
     [InlineData(true, 18, 1)]
     [InlineData(false, 18, 4)]      // a GPU that waits for vertical sync
     [InlineData(false, 26, 1)]
-    public void SmoothEdges_AreGivenUp_WhenPicturesTakeTooLong(bool isSoftware, int milliseconds, int samples)
+    public void Antialiasing_IsDisabled_WhenFramesTakeTooLong(bool isSoftware, int milliseconds, int samples)
     {
         var choice = new SampleChoice(4, isSoftware);
         for (var i = 0; i < 100; i++)
@@ -102,7 +102,7 @@ public class RenderTextureTests
     }
 
     [Fact]
-    public void SmoothEdges_Stay_WhileAnotherWindowCoversTheGame()
+    public void Antialiasing_IsKept_WhileWindowIsUnfocused()
     {
         var choice = new SampleChoice(4, isSoftware: false);
         choice.Note(TimeSpan.FromMilliseconds(16), isFocused: true);
@@ -113,14 +113,14 @@ public class RenderTextureTests
     }
 
     [Fact]
-    public void Texture_LargerThanAnyCardTakes_IsRefusedAtOnce()
+    public void RenderTexture_Throws_WhenTooLarge()
     {
         Assert.Throws<ArgumentException>(() => new RenderTexture(65536, 65536));
         Assert.Equal(16384, new RenderTexture(16384, 4096).Width);
     }
 
     [Fact]
-    public void Render_IntoASmallerTexture_ShowsSceneAndScreensAsTheWindowDoes()
+    public void Render_IntoSmallerTexture_MatchesWindow()
     {
         using var game = new PictureGame();
         game.AddSquare(new Color(0, 1, 0));

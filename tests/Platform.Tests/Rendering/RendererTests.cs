@@ -7,7 +7,7 @@ public sealed class RendererTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Material_IsCopiedAtFirstUse_AndAgainForAnotherSharedOne()
+    public void Material_IsCopiedOnFirstAccess_AndAfterSharedMaterialChanges()
     {
         var shared = new Material(Shader.Find("Unlit")) { Name = "stone" };
         var renderer = new SceneObject("a").AddComponent<MeshRenderer>();
@@ -27,7 +27,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void PropertyBlock_IsTakenOver_SoThatOneCanServeMany()
+    public void PropertyBlock_IsCopied_WhenAssigned()
     {
         var block = new PropertyBlock();
         var first = new SceneObject("a").AddComponent<MeshRenderer>();
@@ -43,7 +43,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void Mesh_RefusesTrianglesPastItsVertices_AndMeasuresTheRest()
+    public void SetTriangles_RejectsInvalidIndices_AndBoundsIgnoreUnusedVertices()
     {
         var mesh = new Mesh();
         mesh.SetVertices([Vector3.Zero, new(2, 0, 0), new(0, 4, 0), new(99, 99, 99)]);
@@ -55,7 +55,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void Mesh_KeepsItsParts_WhenOthersDoNotFit()
+    public void SetTriangleRuns_Throws_AndKeepsParts_WhenInvalid()
     {
         var mesh = PictureGame.MakeSquare(1);
         int[] triangles = [0, 1, 2, 0, 2, 3];
@@ -68,7 +68,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void Line_TurnsItsRibbonToTheCamera()
+    public void LineRenderer_FacesCamera()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 10, 0);
@@ -91,7 +91,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void Bounds_SetByHand_HoldAtOnce()
+    public void CustomMeshBounds_ApplyImmediately()
     {
         var renderer = new SceneObject("square").AddComponent<MeshRenderer>();
         renderer.Mesh = PictureGame.MakeSquare(1);
@@ -103,7 +103,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void InstancedDraw_WithFiguresOnBothSidesOfTheView_IsNotSeen()
+    public void InstancedDraw_IsNotVisible_WhenInstancesAreOnBothSidesOfView()
     {
         var draw = new InstancedDraw();
         draw.Set(PictureGame.MakeSquare(1), null, [Matrix4x4.CreateTranslation(-9, 0, 0), Matrix4x4.CreateTranslation(9, 0, 0)], null, 0);
@@ -112,10 +112,10 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void InstancedDraws_OfAMinimisedWindow_AreForgotten()
+    public void InstancedDraws_AreDiscarded_WhileWindowIsMinimized()
     {
         var mesh = PictureGame.MakeSquare(1);
-        var places = new Matrix4x4[100];
+        var matrices = new Matrix4x4[100];
         _game.Window.IsMinimised = true;
         Draw(5);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -128,14 +128,14 @@ public sealed class RendererTests : IDisposable
         {
             for (var i = 0; i < frames; i++)
             {
-                _game.Engine.Graphics.DrawInstanced(mesh, null, places);
+                _game.Engine.Graphics.DrawInstanced(mesh, null, matrices);
                 _game.Frames();
             }
         }
     }
 
     [Fact]
-    public void Frame_OfManyRenderers_AllocatesNothing()
+    public void Frame_WithManyRenderers_AllocatesNothing()
     {
         new SceneObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -50);
         for (var i = 0; i < 300; i++)

@@ -3,7 +3,7 @@ namespace Platform.Tests.Rendering;
 public class ScreenDrawingTests
 {
     [Fact]
-    public void Batches_CoverTheScene_AreCutAndMixWithoutDarkEdges()
+    public void UiBatches_CoverScene_AreClipped_AndBlendWithoutDarkEdges()
     {
         using var game = new PictureGame();
         game.Camera.Background = Color.White;
@@ -20,20 +20,20 @@ public class ScreenDrawingTests
             MakeBatch(new Rect(32, 0, 32, 32), Color.White, dot, null),
         ]);
 
-        var picture = game.Draw();
+        var image = game.Draw();
 
-        picture.Shows(15, 31, new(255, 0, 0));
-        picture.Shows(16, 31, new(255, 255, 255));
-        picture.Shows(15, 32, new(255, 255, 255));
-        picture.Shows(10, 50, new(127, 127, 127));
+        image.Shows(15, 31, new(255, 0, 0));
+        image.Shows(16, 31, new(255, 255, 255));
+        image.Shows(15, 32, new(255, 255, 255));
+        image.Shows(10, 50, new(127, 127, 127));
         for (var x = 32; x < 64; x++)
-            picture.Shows(x, 16, new(255, 255, 255));
+            image.Shows(x, 16, new(255, 255, 255));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ShapeMasks_CutWhatIsBelowThem_InTheWindowAndInATexture(bool hasTarget)
+    public void ShapeMasks_ClipTheirChildren_InWindowAndTexture(bool hasTarget)
     {
         using var game = new PictureGame();
         game.Camera.Background = new Color(0, 0, 1);
@@ -48,13 +48,13 @@ public class ScreenDrawingTests
         var second = AddDisc(first, 16);
         Add<Image>(second, -50, 200).Color = new Color(1, 0, 0);
         game.Engine.RunFrame();
-        var picture = game.Read(game.Camera.Target);
+        var image = game.Read(game.Camera.Target);
 
-        picture.Shows(32, 32, new(255, 0, 0));
-        picture.Shows(8, 32, new(0, 255, 0));
-        picture.Shows(56, 32, new(0, 0, 255));
-        picture.Shows(2, 2, new(0, 0, 255));
-        picture.Shows(18, 18, new(0, 255, 0));
+        image.Shows(32, 32, new(255, 0, 0));
+        image.Shows(8, 32, new(0, 255, 0));
+        image.Shows(56, 32, new(0, 0, 255));
+        image.Shows(2, 2, new(0, 0, 255));
+        image.Shows(18, 18, new(0, 255, 0));
         Assert.Empty(game.Messages);
 
         // A hidden screen releases its textures.
@@ -81,7 +81,7 @@ public class ScreenDrawingTests
     }
 
     [Fact]
-    public void Renderers_StandAmongTheCanvasesOfTheirCamera_ByOrder()
+    public void Renderers_AreSortedAmongCanvases_OfTheirCamera()
     {
         using var game = new PictureGame();
         AddScreen(game.Camera, 0, new Color(1, 0, 0), 0, 64);
@@ -91,11 +91,11 @@ public class ScreenDrawingTests
         game.Draw().Shows(40, 32, new(255, 0, 0));
 
         square.SortingOrder = 1;
-        var picture = game.Draw();
-        picture.Shows(40, 32, new(0, 255, 0));
-        picture.Shows(24, 32, new(0, 0, 255));
-        picture.Shows(4, 60, new(0, 0, 255));
-        picture.Shows(60, 60, new(255, 0, 0));
+        var image = game.Draw();
+        image.Shows(40, 32, new(0, 255, 0));
+        image.Shows(24, 32, new(0, 0, 255));
+        image.Shows(4, 60, new(0, 0, 255));
+        image.Shows(60, 60, new(255, 0, 0));
 
         // A camera that renders later must not clear the UI.
         var late = new SceneObject("late").AddComponent<Camera>();
@@ -109,22 +109,22 @@ public class ScreenDrawingTests
     }
 
     [Fact]
-    public void Camera_ThatNeverRan_ShowsItsScreens_AlsoFromInsideADrawing()
+    public void DisabledCamera_RendersItsUi_WhenCalledDuringRendering()
     {
         using var game = new PictureGame();
         var camera = new SceneObject("film").AddComponent<Camera>();
         camera.Enabled = false;
         AddScreen(camera, 0, new Color(1, 0, 0), 0, 32);
         var square = game.AddSquare(new Color(0, 1, 0));
-        var film = square.AddComponent<Film>();
-        film.Camera = camera;
-        film.Picture = new RenderTexture(32, 32);
+        var nested = square.AddComponent<NestedRender>();
+        nested.Camera = camera;
+        nested.Picture = new RenderTexture(32, 32);
 
         game.Draw().Shows(32, 32, new(0, 255, 0));
 
-        var picture = game.Read(film.Picture);
-        picture.Shows(4, 16, new(255, 0, 0));
-        picture.Shows(28, 16, new(0, 0, 0));
+        var image = game.Read(nested.Picture);
+        image.Shows(4, 16, new(255, 0, 0));
+        image.Shows(28, 16, new(0, 0, 0));
         Assert.Empty(game.Messages);
     }
 
@@ -138,10 +138,10 @@ public class ScreenDrawingTests
         rect.AddComponent<Image>().Color = color;
     }
 
-    private static CanvasBatch MakeBatch(Rect place, Color color, Texture? texture, Rect? clip)
+    private static CanvasBatch MakeBatch(Rect rect, Color color, Texture? texture, Rect? clip)
     {
         var mesh = new Mesh();
-        mesh.SetVertices([new(place.x, place.y, 0), new(place.x, place.YMax, 0), new(place.XMax, place.YMax, 0), new(place.XMax, place.y, 0)]);
+        mesh.SetVertices([new(rect.x, rect.y, 0), new(rect.x, rect.YMax, 0), new(rect.XMax, rect.YMax, 0), new(rect.XMax, rect.y, 0)]);
         mesh.SetUvs(0, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
         mesh.SetColors([color.ToVector4(), color.ToVector4(), color.ToVector4(), color.ToVector4()]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
@@ -156,12 +156,12 @@ public class ScreenDrawingTests
         {
         }
 
-        public void DrawOver(RenderTexture picture) =>
-            _drawer.Draw(batches, new Vector2(picture.Width, picture.Height), picture, smoothed: false);
+        public void DrawOver(RenderTexture image) =>
+            _drawer.Draw(batches, new Vector2(image.Width, image.Height), image, smoothed: false);
     }
 
     /// <summary>Renders another camera just before the object is rendered.</summary>
-    private sealed class Film : Component, IBeforeDrawing
+    private sealed class NestedRender : Component, IBeforeDrawing
     {
         public Camera? Camera { get; set; }
 

@@ -3,7 +3,7 @@ namespace Platform.Tests.Rendering;
 public class ShaderTests
 {
     [Fact]
-    public void DetailLevels_TheRichestAllowedOneIsUsed_ElseThePoorest()
+    public void Shader_UsesHighestAllowedDetailLevel_ElseLowest()
     {
         var shader = new Shader("file", """
             #name Unit/Shadow
@@ -34,7 +34,7 @@ public class ShaderTests
     }
 
     [Fact]
-    public void WrongHead_IsToldAndLeavesTheShaderUnsupported()
+    public void InvalidShaderHeader_IsLogged_AndShaderIsUnsupported()
     {
         using var game = new TestGame();
         var shader = new Shader("odd", "#blend sideways\n#fragment\nvoid main() { }");
@@ -44,7 +44,7 @@ public class ShaderTests
     }
 
     [Fact]
-    public void Properties_ThatTheShaderLacks_AreKept()
+    public void UnknownMaterialProperties_AreKept()
     {
         var material = new Material(Shader.Find("Unlit"));
         material.SetFloat("_Unknown", 3);

@@ -3,7 +3,7 @@ namespace Platform.Tests.Rendering;
 public class StaticObjectsTests
 {
     [Fact]
-    public void CombinedObjects_TakeOneDraw_AndCanBeHiddenOrChangedOneByOne()
+    public void CombinedObjects_UseOneDrawCall_AndCanBeHiddenOrChangedSeparately()
     {
         using var game = new PictureGame();
         var root = new SceneObject("town");
@@ -22,18 +22,18 @@ public class StaticObjectsTests
         StaticObjects.Combine(root);
 
         Assert.Equal([(0, 24)], Draws());
-        Assert.Equal([true, true, true, true], Seen());
+        Assert.Equal([true, true, true, true], VisibleSquares());
 
         houses[1].SceneObject.SetActive(false);
         Assert.Equal([(0, 6), (12, 12)], Draws());
-        Assert.Equal([true, false, true, true], Seen());
+        Assert.Equal([true, false, true, true], VisibleSquares());
 
         houses[1].SceneObject.SetActive(true);
         houses[2].Material!.SetColor("_Color", Color.Black);
-        Assert.Equal([true, true, false, true], Seen());
+        Assert.Equal([true, true, false, true], VisibleSquares());
 
         root.Transform.Position = new Vector3(0, 5, 0);
-        Assert.Equal([false, false, false, false], Seen());
+        Assert.Equal([false, false, false, false], VisibleSquares());
         Assert.Empty(game.Messages);
 
         (int, int)[] Draws()
@@ -45,17 +45,17 @@ public class StaticObjectsTests
             return [.. Enumerable.Range(0, queue.Count).Select(i => (queue[i].FirstIndex, queue[i].IndexCount)).Order()];
         }
 
-        bool[] Seen()
+        bool[] VisibleSquares()
         {
-            var picture = game.Draw();
-            return [.. Enumerable.Range(0, 4).Select(i => picture.GetPixel(8 + i * 16, 32).r > 0.5f)];
+            var image = game.Draw();
+            return [.. Enumerable.Range(0, 4).Select(i => image.GetPixel(8 + i * 16, 32).r > 0.5f)];
         }
     }
 
     [Theory]
     [InlineData(typeof(Animator))]
     [InlineData(typeof(ClipPlayer))]
-    public void AnimatedObjects_AreLeftOut(Type animation)
+    public void Combine_SkipsAnimatedObjects(Type animation)
     {
         using var game = new PictureGame();
         var root = new SceneObject("yard");
@@ -73,7 +73,7 @@ public class StaticObjectsTests
     }
 
     [Fact]
-    public void JoinedMeshes_GetUsualValues_ForWhatOnlyOthersHave()
+    public void JoinedMesh_FillsMissingAttributes_WithDefaults()
     {
         var plain = new Mesh();
         plain.SetVertices([Vector3.Zero, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ]);

@@ -6,7 +6,7 @@ namespace Platform.Tests.Rendering;
 public class TextureTests
 {
     [Fact]
-    public void Png_AndBack_KeepsTexelsAndTakesOverTheSize()
+    public void Png_RoundTripsTexelsAndSize()
     {
         var drawn = new Texture2D(3, 2);
         drawn.SetPixels([new(1, 2, 3), new(4, 5, 6, 7), new(8, 9, 10, 0), new(250, 0, 0), new(0, 250, 0), new(0, 0, 250)]);
@@ -19,7 +19,7 @@ public class TextureTests
     }
 
     [Fact]
-    public void Jpeg_IsReadToo()
+    public void LoadImage_ReadsJpeg()
     {
         var gray = new Texture2D(16, 8);
         gray.Pixels.Fill(new Color32(100, 100, 100));
@@ -31,7 +31,7 @@ public class TextureTests
     }
 
     [Fact]
-    public void LoadImage_OfOtherBytes_ChangesNothing()
+    public void LoadImage_KeepsTexture_WhenDataIsInvalid()
     {
         var texture = new Texture2D(2, 2);
         texture.SetPixel(1, 1, Color.White);
@@ -44,13 +44,13 @@ public class TextureTests
         Assert.Equal(Color.White, texture.GetPixel(1, 1));
     }
 
-    /// <summary>Otherwise it would return the other end of a neighboring row.</summary>
+    /// <summary>Otherwise the access would reach the other end of a neighboring row.</summary>
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(3, 0)]
     [InlineData(0, -1)]
     [InlineData(0, 2)]
-    public void Texel_BesideThePicture_IsAnError(int x, int y)
+    public void PixelAccess_Throws_OutsideTexture(int x, int y)
     {
         var texture = new Texture2D(3, 2);
         Assert.ThrowsAny<Exception>(() => texture.SetPixel(x, y, Color.White));
@@ -58,7 +58,7 @@ public class TextureTests
     }
 
     [Fact]
-    public void Texture_WithOtherSettingsThanAtFirst_IsDrawnWithThem()
+    public void Texture_IsUpdatedOnGpu_AfterFormatAndMipmapsChange()
     {
         using var game = new PictureGame();
         var texture = new Texture2D(8, 8, TextureFormat.Alpha8);
@@ -78,7 +78,7 @@ public class TextureTests
     }
 
     [Fact]
-    public void Picture_ThatWasDrawn_LeavesItsTexelsToTheCard_AndStillAnswers()
+    public void RenderedTexture_FreesItsTexels_ButCanStillBeRead()
     {
         using var game = new PictureGame();
         var drawn = new Texture2D(512, 512);
@@ -101,7 +101,7 @@ public class TextureTests
     }
 
     [Fact]
-    public void Apply_OfRowsBeyondTheEdges_ShowsTheOthers()
+    public void Apply_AcceptsRowsOutsideTexture()
     {
         using var game = new PictureGame();
         var texture = new Texture2D(8, 8);
@@ -113,30 +113,30 @@ public class TextureTests
     }
 
     [Fact]
-    public void Textures_DrawnAndDestroyed_LeaveNothingOnTheCard()
+    public void DestroyedTextures_AreFreedOnGpu()
     {
         using var game = new PictureGame();
         var square = game.AddSquare(Color.White);
-        var numbers = new List<uint>();
+        var ids = new List<uint>();
         for (var i = 0; i < 20; i++)
         {
             var texture = new Texture2D(4, 4);
             square.SharedMaterial!.MainTexture = texture;
             game.Engine.RunFrame();
-            numbers.Add(((GlTexture)texture.OnCard!).Number);
+            ids.Add(((GlTexture)texture.OnCard!).Number);
             texture.DestroyNow();
         }
 
         game.Engine.RunFrame();
 
         var gl = GL.GetApi(((IGlSurface)game.Window).GetFunction);
-        Assert.DoesNotContain(numbers, gl.IsTexture);
+        Assert.DoesNotContain(ids, gl.IsTexture);
     }
 
     [Theory]
     [InlineData(-1, -1)]
     [InlineData(100_000, 100_000)]
-    public void Resize_ToWhatNoTextureCanHave_ChangesNothing(int width, int height)
+    public void Resize_Throws_AndKeepsTexture_WhenSizeIsInvalid(int width, int height)
     {
         var texture = new Texture2D(2, 3);
         Assert.ThrowsAny<Exception>(() => texture.Resize(width, height));
@@ -144,7 +144,7 @@ public class TextureTests
     }
 
     [Fact]
-    public void LoadImage_OfAPictureThatClaimsToBeHuge_IsRefused()
+    public void LoadImage_RejectsHugeImages()
     {
         var file = new Texture2D(1, 1).EncodePng();
 
@@ -158,14 +158,14 @@ public class TextureTests
     }
 
     [Fact]
-    public void ClearTexels_TakeTheColourBesideThem_AndStayClear()
+    public void TransparentTexels_TakeNeighborColor_AndStayTransparent()
     {
         var drawn = new Texture2D(4, 1);
         drawn.SetPixels([new(200, 100, 0), default, default, default]);
 
-        var picture = new Texture2D(1, 1);
-        picture.LoadImage(drawn.EncodePng());
-        Assert.Equal([new(200, 100, 0), new(200, 100, 0, 0), default, default], picture.Pixels.ToArray());
+        var image = new Texture2D(1, 1);
+        image.LoadImage(drawn.EncodePng());
+        Assert.Equal([new(200, 100, 0), new(200, 100, 0, 0), default, default], image.Pixels.ToArray());
 
         var data = new Texture2D(1, 1) { Filter = TextureFilter.Point };
         data.LoadImage(drawn.EncodePng());

@@ -9,24 +9,24 @@ public sealed class ComponentLifeTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Life_OfOneComponent_RunsInOrder()
+    public void ComponentCallbacks_RunInOrder()
     {
-        var thing = new SceneObject("a");
-        thing.AddComponent<Recorder>();
+        var sceneObject = new SceneObject("a");
+        sceneObject.AddComponent<Recorder>();
         Assert.Equal("a.created a.enabled", Recorder.TakeCalls());
 
         _game.Frames(2);
         Assert.Equal("a.start a.step a.late a.step a.late", Recorder.TakeCalls());
 
-        thing.Destroy();
-        Assert.True(thing != null);
+        sceneObject.Destroy();
+        Assert.True(sceneObject != null);
         _game.Frames();
         Assert.Equal("a.step a.late a.disabled a.destroyed", Recorder.TakeCalls());
-        Assert.True(thing == null);
+        Assert.True(sceneObject == null);
     }
 
     [Fact]
-    public void Steps_OfSeveral_AllRunBeforeTheLateOnes()
+    public void AllSteps_RunBeforeLateSteps()
     {
         new SceneObject("a").AddComponent<Recorder>();
         new SceneObject("b").AddComponent<Recorder>();
@@ -39,7 +39,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void Add_OnInactiveObject_CreatesAtFirstActivation()
+    public void AddComponent_OnInactiveObject_RunsCreatedOnActivation()
     {
         var parent = new SceneObject("p");
         var child = new SceneObject("c");
@@ -59,7 +59,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void Enabled_OffAndOn_StopsStepsAndStartsOnlyOnce()
+    public void Reenabling_ResumesSteps_WithoutSecondStart()
     {
         var component = new SceneObject("a").AddComponent<Recorder>();
         _game.Frames();
@@ -74,7 +74,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void Callback_ThatFails_EndsItselfOnly()
+    public void ThrowingCallback_DoesNotStopOthers()
     {
         new SceneObject("a").AddComponent<Recorder>().failIn = "step";
         new SceneObject("b").AddComponent<Recorder>();
@@ -88,7 +88,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void DestroyNow_WithChildren_RunsCallbacksInsideTheCall()
+    public void DestroyNow_RunsCallbacksOfChildrenImmediately()
     {
         var parent = new SceneObject("p");
         var child = new SceneObject("c");
@@ -104,7 +104,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void Destroy_WithAChildThatWasNeverActive_TakesItAlong()
+    public void Destroy_IncludesChildrenThatWereNeverActive()
     {
         var parent = new SceneObject("p");
         parent.SetActive(false);
@@ -124,7 +124,7 @@ public sealed class ComponentLifeTests : IDisposable
     [InlineData("disabled", true)]
     [InlineData("destroyed", false)]
     [InlineData("destroyed", true)]
-    public void DestroyNow_FromItsOwnCallback_DestroysOnce(string callback, bool wholeObject)
+    public void DestroyNow_FromOwnCallback_DestroysOnce(string callback, bool wholeObject)
     {
         var parent = new SceneObject("p");
         var child = new SceneObject("c");
@@ -150,7 +150,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void Activation_DuringWhichAnObjectLeaves_StillReachesTheOthers()
+    public void Activation_ReachesOthers_WhenObjectIsDestroyedDuringIt()
     {
         var parent = new SceneObject("p");
         parent.SetActive(false);
@@ -177,7 +177,7 @@ public sealed class ComponentLifeTests : IDisposable
     [Theory]
     [InlineData(false, "p.created c.created c.enabled p.enabled p.disabled c.disabled")]
     [InlineData(true, "p.created p.enabled late.created late.enabled c.created c.enabled p.disabled late.disabled c.disabled")]
-    public void Activation_DuringWhichAnObjectMoves_ReachesItOnce(bool staysInTheTree, string expected)
+    public void Activation_ReachesMovedObjectOnce(bool staysInTheTree, string expected)
     {
         var (parent, late, shown, hidden, child) = (new SceneObject("p"), new SceneObject("late"), new SceneObject(), new SceneObject(), new SceneObject("c"));
         hidden.SetActive(false);
@@ -200,7 +200,7 @@ public sealed class ComponentLifeTests : IDisposable
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void Deactivation_DuringWhichAPartIsSwitchedOff_AndMovesAway_EndsIt(bool wholeObject, bool intoAPool)
+    public void Deactivation_EndsComponents_ThatAreDisabledAndMovedDuringIt(bool wholeObject, bool intoAPool)
     {
         var (parent, group, child, pool) = (new SceneObject("p"), new SceneObject("g"), new SceneObject("c"), new SceneObject());
         group.Transform.SetParent(parent.Transform);
@@ -225,7 +225,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void LastCallbacks_KeepNothingAlive()
+    public void FinalCallbacks_CannotKeepObjectAlive()
     {
         var (parent, child) = (new SceneObject("p"), new SceneObject("c"));
         var component = parent.AddComponent<Recorder>();
@@ -248,7 +248,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void Listener_OfTheConsole_ThatFails_DoesNotStopTheGame()
+    public void ThrowingConsoleListener_DoesNotStopGame()
     {
         new SceneObject("a").AddComponent<Recorder>().failIn = "step";
         GameConsole.MessageWritten += Fail;
@@ -264,7 +264,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void FixedSteps_OfALongFrame_KeepTheirOwnPace()
+    public void FixedSteps_RunAtConstantRate()
     {
         var counter = new SceneObject("a").AddComponent<FixedCounter>();
         _game.Frames();
@@ -277,7 +277,7 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
-    public void SendMessage_ToPrivateMethod_ReachesIt()
+    public void SendMessage_ReachesPrivateInheritedMethod()
     {
         var component = new SceneObject("a").AddComponent<Listener>();
 

@@ -13,7 +13,7 @@ public sealed class FrameTaskTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Start_RunsToTheFirstWait_ThenOnceAFrame()
+    public void StartTask_RunsUntilFirstWait_ThenOncePerFrame()
     {
         _runner.StartTask(Steps());
         Assert.Equal(["one"], _log);
@@ -34,7 +34,7 @@ public sealed class FrameTaskTests : IDisposable
     }
 
     [Fact]
-    public void Waits_ForSecondsTasksAndNestedSteps_EndWhenTheyAreOver()
+    public void Tasks_CanWaitForSecondsTasksAndNestedSteps()
     {
         _game.Engine.Clock.TimeScale = 0.5f;
         var first = _runner.StartTask(Wait());
@@ -66,7 +66,7 @@ public sealed class FrameTaskTests : IDisposable
     }
 
     [Fact]
-    public void Wait_ForWorkOfAnotherThread_GoesOnWithItsResultOrError()
+    public void Tasks_CanWaitForDotNetTask_AndGetResultOrError()
     {
         var work = new TaskCompletionSource<string>();
         _runner.StartTask(Wait());
@@ -95,11 +95,11 @@ public sealed class FrameTaskTests : IDisposable
     [InlineData("destroyed", true)]
     [InlineData("removed", true)]
     [InlineData("disabled", false)]
-    public void Stop_ByEachWay_EndsTheTaskForGood(string way, bool ends)
+    public void Task_Ends_WhenStoppedOrItsObjectIsDeactivated(string method, bool ends)
     {
         var steps = Count();
         var task = _runner.StartTask(steps);
-        switch (way)
+        switch (method)
         {
             case "handle": _runner.StopTask(task); break;
             case "steps": _runner.StopTask(steps); break;
@@ -118,7 +118,7 @@ public sealed class FrameTaskTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Start_OnWhatDoesNotRun_IsReportedAndDoesNothing(bool isDestroyed)
+    public void StartTask_LogsError_OnInactiveOrDestroyedObject(bool isDestroyed)
     {
         if (isDestroyed)
             _runner.DestroyNow();
@@ -134,14 +134,14 @@ public sealed class FrameTaskTests : IDisposable
     }
 
     [Fact]
-    public void Start_WithoutSteps_IsTheCallersErrorOnly()
+    public void StartTask_Throws_WithoutSteps()
     {
         Assert.Throws<ArgumentNullException>(() => _runner.StartTask(null!));
         _game.Frames();
     }
 
     [Fact]
-    public void Error_InATask_EndsItAndIsReported()
+    public void TaskException_EndsTask_AndIsLogged()
     {
         var task = _runner.StartTask(Fail());
         var waiting = _runner.StartTask(WaitBadly());

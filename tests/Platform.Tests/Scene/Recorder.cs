@@ -17,21 +17,21 @@ internal class Recorder : Component, IStep, ILateStep
         return calls;
     }
 
-    void IStep.Step(in FrameTime time) => Note("step");
+    void IStep.Step(in FrameTime time) => Record("step");
 
-    void ILateStep.LateStep(in FrameTime time) => Note("late");
+    void ILateStep.LateStep(in FrameTime time) => Record("late");
 
-    protected internal override void OnCreated() => Note("created");
+    protected internal override void OnCreated() => Record("created");
 
-    protected internal override void OnEnabled() => Note("enabled");
+    protected internal override void OnEnabled() => Record("enabled");
 
-    protected internal override void OnStart() => Note("start");
+    protected internal override void OnStart() => Record("start");
 
-    protected internal override void OnDisabled() => Note("disabled");
+    protected internal override void OnDisabled() => Record("disabled");
 
-    protected internal override void OnDestroyed() => Note("destroyed");
+    protected internal override void OnDestroyed() => Record("destroyed");
 
-    private void Note(string callback)
+    private void Record(string callback)
     {
         Calls.Add($"{Name}.{callback}");
         react?.Invoke(callback);

@@ -7,7 +7,7 @@ public sealed class SceneTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Find_ByNameOrPath_SeesActiveObjectsOnly()
+    public void Find_ReturnsOnlyActiveObjects()
     {
         var root = new SceneObject("UIRoot");
         var canvas = new SceneObject("Canvas");
@@ -26,7 +26,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void Find_ByPath_PassesByHiddenObjectsOfTheSameName()
+    public void FindByPath_SkipsInactiveObjectsWithSameName()
     {
         var root = new SceneObject("UIRoot");
         foreach (var isShown in new[] { false, true })
@@ -41,7 +41,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void KeepAcrossScenes_OfAChild_KeepsNothing()
+    public void KeepAcrossScenes_HasNoEffect_OnChildren()
     {
         var root = new SceneObject("root");
         var child = new SceneObject("child");
@@ -58,7 +58,7 @@ public sealed class SceneTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ObjectThatComesBackWheneverItIsDestroyed_HoldsNothingUp(bool isChild)
+    public void ObjectRecreatedOnDestruction_DoesNotCauseEndlessLoop(bool isChild)
     {
         var parent = isChild ? new SceneObject("parent").Transform : null;
         var other = new SceneObject("other");
@@ -73,7 +73,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void ObjectThatDestroysWhatItHasMadeAnew_DoesSoOnceAFrame()
+    public void ObjectsRecreatedOnDestruction_AreDestroyedOncePerFrame()
     {
         Ember.Ends = 0;
         Ember.Flare();
@@ -82,15 +82,15 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void SetParent_OfADestroyedTransform_LeavesTheTreeAlone()
+    public void SetParent_IgnoresDestroyedTransform()
     {
         var parent = new SceneObject("p").Transform;
-        var gone = new SceneObject("gone").Transform;
-        gone.SceneObject.DestroyNow();
+        var destroyed = new SceneObject("gone").Transform;
+        destroyed.SceneObject.DestroyNow();
         var replaced = new SceneObject("element").Transform;
         replaced.AddComponent<UIRect>();
 
-        gone.SetParent(parent);
+        destroyed.SetParent(parent);
         replaced.SetParent(parent);
 
         Assert.Equal(0, parent.ChildCount);
@@ -98,7 +98,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void SetParent_OfAMirroredObject_KeepsItMirrored()
+    public void SetParent_KeepsMirroredScale()
     {
         var parent = new SceneObject("p").Transform;
         parent.EulerAngles = new Vector3(0, 90, 0);
@@ -112,7 +112,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void LoadScene_InPlaceOfAnother_KeepsWhatIsMarked()
+    public void LoadScene_ReplacesScene_ButKeepsMarkedObjects()
     {
         _game.Engine.World.SceneSources.Add(new OneScene("next"));
         var old = new SceneObject("old");
@@ -136,7 +136,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void SetParent_WithAndWithoutWorldPlace_MovesAsAsked()
+    public void SetParent_KeepsWorldOrLocalPosition()
     {
         var parent = new SceneObject("p").Transform;
         parent.Position = new Vector3(10, 0, 0);
@@ -157,12 +157,12 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void Rotate_TurnsAboutTheWorldsDirections()
+    public void Rotate_UsesWorldAxes()
     {
-        var thing = new SceneObject("billboard").Transform;
-        thing.Forward = Vector3.UnitX;
-        thing.Rotate(Vector3.UnitX, 90);
-        Assert.True(Vector3.Distance(Vector3.UnitX, thing.Forward) < 1e-4f);
+        var transform = new SceneObject("billboard").Transform;
+        transform.Forward = Vector3.UnitX;
+        transform.Rotate(Vector3.UnitX, 90);
+        Assert.True(Vector3.Distance(Vector3.UnitX, transform.Forward) < 1e-4f);
     }
 
     private sealed class OneScene(string name) : ISceneSource

@@ -5,7 +5,7 @@ namespace Platform.Tests.Sdl;
 public sealed unsafe class SdlWindowTests
 {
     [Fact]
-    public void Pump_TellsPointerKeysAndText_InPixelsFromTheLowerLeft()
+    public void Pump_ReportsPointerKeysAndText_FromLowerLeft()
     {
         using var window = NativeWindow.OpenHidden(200, 100);
         var input = new GameInput();
@@ -32,7 +32,7 @@ public sealed unsafe class SdlWindowTests
     }
 
     [Fact]
-    public void Keypad_WithoutNumLock_MovesTheCaret()
+    public void Keypad_SendsNavigationKeys_WithoutNumLock()
     {
         using var window = NativeWindow.OpenHidden(200, 100);
         var pressed = SDL3.SDL_GetKeyFromScancode(SDL_Scancode.SDL_SCANCODE_KP_7, SDL_Keymod.SDL_KMOD_NONE, key_event: true);
@@ -40,7 +40,7 @@ public sealed unsafe class SdlWindowTests
     }
 
     [Fact]
-    public void Pump_HearsThatThePlayerHasChangedTheSize()
+    public void Pump_UpdatesSize_WhenUserResizesWindow()
     {
         using var window = NativeWindow.OpenHidden(200, 100);
         using var windows = SDL3.SDL_GetWindows();
@@ -51,7 +51,7 @@ public sealed unsafe class SdlWindowTests
     }
 
     [Fact]
-    public void Pump_HearsTheWishToClose()
+    public void Pump_ReportsCloseRequest()
     {
         using var window = NativeWindow.OpenHidden(200, 100);
 
@@ -62,7 +62,7 @@ public sealed unsafe class SdlWindowTests
     }
 
     [Fact]
-    public void Window_WithoutItsOpenGl_TellsWhatIsNeeded()
+    public void OpenHidden_NamesRequiredOpenGl_WhenMissing()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_OPENGL_LIBRARY, "missing"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_EGL_LIBRARY, "missing"u8);
@@ -78,5 +78,5 @@ public sealed unsafe class SdlWindowTests
         }
     }
 
-    private static void Push(SDL_Event happened) => Assert.True(SDL3.SDL_PushEvent(&happened));
+    private static void Push(SDL_Event sdlEvent) => Assert.True(SDL3.SDL_PushEvent(&sdlEvent));
 }

@@ -44,15 +44,15 @@ internal sealed unsafe partial class X11Program : IDisposable
     }
 
     /// <summary>Requests the clipboard's text, and disconnects immediately.</summary>
-    public void AskAndLeave()
+    public void RequestAndDisconnect()
     {
         var display = XOpenDisplay(null);
-        Ask(display, OpenWindow(display, width: 1), XInternAtom(display, "MINE", 0));
+        RequestText(display, OpenWindow(display, width: 1), XInternAtom(display, "MINE", 0));
         XCloseDisplay(display);
     }
 
     /// <summary>Requests the clipboard's text without naming a target property, as old programs do.</summary>
-    public void AskWithoutPlace() => Ask(_display, _window, place: 0);
+    public void RequestWithoutProperty() => RequestText(_display, _window, property: 0);
 
     /// <summary>Gives a window the keyboard focus; 0 takes it away from all windows.</summary>
     public void Focus(nint window)
@@ -64,17 +64,18 @@ internal sealed unsafe partial class X11Program : IDisposable
     /// <summary>Presses the left mouse button over a window.</summary>
     public void Press(nint window)
     {
-        var happened = stackalloc nint[24];
-        new Span<nint>(happened, 24).Clear();
-        happened[0] = ButtonPress;
-        happened[4] = window;
-        happened[10] = (nint)1 << 32;
-        XSendEvent(_display, window, 0, 0, happened);
+        var xEvent = stackalloc nint[24];
+        new Span<nint>(xEvent, 24).Clear();
+        xEvent[0] = ButtonPress;
+        xEvent[4] = window;
+        xEvent[10] = (nint)1 << 32;
+        XSendEvent(_display, window, 0, 0, xEvent);
         XSync(_display, 0);
     }
 
     /// <summary>
-    /// Clicks on a window with the left and the right button. Like some window managers, it holds the left press back until the release.
+    /// Clicks on a window with the left and the right button. Like some window managers, the program holds the left press back until the
+    /// release.
     /// </summary>
     public void ClickLate(nint window)
     {
@@ -96,32 +97,32 @@ internal sealed unsafe partial class X11Program : IDisposable
     public nint TypeOf(string name) => XInternAtom(_display, name, 0);
 
     /// <summary>Waits for a request for its clipboard text.</summary>
-    public nint[] WaitForQuestion(Action meanwhile) => WaitFor(SelectionRequest, meanwhile);
+    public nint[] WaitForRequest(Action meanwhile) => WaitFor(SelectionRequest, meanwhile);
 
-    public void WaitForAnswer(Action meanwhile) => WaitFor(SelectionNotify, meanwhile);
+    public void WaitForResponse(Action meanwhile) => WaitFor(SelectionNotify, meanwhile);
 
-    /// <summary>Answers with the types in which its text is available.</summary>
-    public void AnswerTypes(nint[] question, params ReadOnlySpan<nint> types)
+    /// <summary>Responds with the types in which its text is available.</summary>
+    public void RespondWithTypes(nint[] request, params ReadOnlySpan<nint> types)
     {
         fixed (void* values = types)
-            XChangeProperty(_display, question[5], question[8], XInternAtom(_display, "ATOM", 0), 32, 0, values, types.Length);
-        Answer(question);
+            XChangeProperty(_display, request[5], request[8], XInternAtom(_display, "ATOM", 0), 32, 0, values, types.Length);
+        Respond(request);
     }
 
-    public void AnswerText(nint[] question, ReadOnlySpan<byte> text)
+    public void RespondWithText(nint[] request, ReadOnlySpan<byte> text)
     {
         fixed (void* values = text)
-            XChangeProperty(_display, question[5], question[8], question[7], 8, 0, values, text.Length);
-        Answer(question);
+            XChangeProperty(_display, request[5], request[8], request[7], 8, 0, values, text.Length);
+        Respond(request);
     }
 
-    public void Answer(nint[] question)
+    public void Respond(nint[] request)
     {
         // The response leaves out the owner, which is the fifth field.
-        var answer = stackalloc nint[24];
-        question.AsSpan(5).CopyTo(new Span<nint>(answer + 4, 5));
-        answer[0] = SelectionNotify;
-        XSendEvent(_display, question[5], 0, 0, answer);
+        var response = stackalloc nint[24];
+        request.AsSpan(5).CopyTo(new Span<nint>(response + 4, 5));
+        response[0] = SelectionNotify;
+        XSendEvent(_display, request[5], 0, 0, response);
         XSync(_display, 0);
     }
 
@@ -138,9 +139,9 @@ internal sealed unsafe partial class X11Program : IDisposable
     private static nint OpenWindow(nint display, uint width) =>
         XCreateSimpleWindow(display, XDefaultRootWindow(display), 0, 0, width, 1, 0, 0, 0);
 
-    private void Ask(nint display, nint window, nint place)
+    private void RequestText(nint display, nint window, nint property)
     {
-        XConvertSelection(display, _clipboard, XInternAtom(display, "UTF8_STRING", 0), place, window, 0);
+        XConvertSelection(display, _clipboard, XInternAtom(display, "UTF8_STRING", 0), property, window, 0);
         XSync(display, 0);
     }
 
@@ -153,14 +154,14 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     private nint[] WaitFor(int type, Action meanwhile)
     {
-        var happened = stackalloc nint[24];
+        var xEvent = stackalloc nint[24];
         for (var waiting = Stopwatch.StartNew(); waiting.Elapsed.TotalSeconds < 10; meanwhile())
         {
             while (XPending(_display) > 0)
             {
-                XNextEvent(_display, happened);
-                if ((int)happened[0] == type)
-                    return new ReadOnlySpan<nint>(happened, 10).ToArray();
+                XNextEvent(_display, xEvent);
+                if ((int)xEvent[0] == type)
+                    return new ReadOnlySpan<nint>(xEvent, 10).ToArray();
             }
         }
 
@@ -217,10 +218,10 @@ internal sealed unsafe partial class X11Program : IDisposable
     private static partial int XPending(nint display);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XNextEvent(nint display, nint* happened);
+    private static partial int XNextEvent(nint display, nint* xEvent);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, nint* happened);
+    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, nint* xEvent);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSync(nint display, int discard);

@@ -22,13 +22,13 @@ public sealed class X11WindowTests : IDisposable
     }
 
     [Fact]
-    public void ProgramsThatCannotBeAnswered_EndNothing()
+    public void UnanswerableClipboardRequests_DoNotEndGame()
     {
         _window.Clipboard = "ours";
         Pump();
-        _program.AskAndLeave();
-        _program.AskWithoutPlace();
-        _program.WaitForAnswer(Pump);
+        _program.RequestAndDisconnect();
+        _program.RequestWithoutProperty();
+        _program.WaitForResponse(Pump);
         Pump();
         Assert.Equal(0, X11Program.Errors);
 
@@ -37,44 +37,44 @@ public sealed class X11WindowTests : IDisposable
     }
 
     [Fact]
-    public void LateAnswerOfTheLastOwner_LeavesOurText()
+    public void LateClipboardResponse_DoesNotReplaceOwnText()
     {
         _program.TakeClipboard();
-        var question = _program.WaitForQuestion(Pump);
+        var request = _program.WaitForRequest(Pump);
         _window.Clipboard = "ours";
-        _program.Answer(question);
+        _program.Respond(request);
         Pump();
 
         Assert.Equal("ours", _window.Clipboard);
     }
 
     [Fact]
-    public void TextOfAnotherProgram_IsPasted()
+    public void Clipboard_ReturnsTextOfAnotherProgram()
     {
         _program.TakeClipboard();
         var text = _program.TypeOf("UTF8_STRING");
-        _program.AnswerTypes(_program.WaitForQuestion(Pump), text);
+        _program.RespondWithTypes(_program.WaitForRequest(Pump), text);
         Pump();
-        var answering = Task.Run(() => _program.AnswerText(_program.WaitForQuestion(static () => Thread.Yield()), "theirs"u8));
+        var responding = Task.Run(() => _program.RespondWithText(_program.WaitForRequest(static () => Thread.Yield()), "theirs"u8));
 
         Assert.Equal("theirs", _window.Clipboard);
 
         // Not awaited, since the window has to be closed on the thread that opened it.
-        Assert.True(SpinWait.SpinUntil(() => answering.IsCompletedSuccessfully, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => responding.IsCompletedSuccessfully, 10_000));
     }
 
     [Fact]
-    public void TypeWithoutName_EndsNothing()
+    public void UnknownClipboardType_DoesNotEndGame()
     {
         _program.TakeClipboard();
-        _program.AnswerTypes(_program.WaitForQuestion(Pump), 1 << 28);
+        _program.RespondWithTypes(_program.WaitForRequest(Pump), 1 << 28);
         Pump();
 
         Assert.Equal(0, X11Program.Errors);
     }
 
     [Fact]
-    public void SizeThatTheDesktopCannotExpress_EndsNothing()
+    public void ImpossibleWindowSize_DoesNotEndGame()
     {
         _window.Resize(1 << 16, 100, fullScreen: false);
 
@@ -83,7 +83,7 @@ public sealed class X11WindowTests : IDisposable
     }
 
     [Fact]
-    public void LostFocus_EndsADrag_AndTheNextPressCounts()
+    public void LostFocus_EndsDrag_AndNextPressCounts()
     {
         var input = new GameInput();
         var window = FindWindow();
@@ -100,11 +100,13 @@ public sealed class X11WindowTests : IDisposable
         PumpUntil(input, () => input.IsButtonHeld(0));
     }
 
-    /// <summary>The window has already read the click from the mouse itself, which only counts if the window has the focus.</summary>
+    /// <summary>
+    /// The window has already read the click directly from the mouse, but such a click only counts if the window has the focus.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ClickThatAWindowManagerHoldsBack_CountsOnce(bool isFocused)
+    public void ClickDelayedByWindowManager_CountsOnce(bool isFocused)
     {
         var input = new GameInput();
         _program.Focus(isFocused ? FindWindow() : 0);
@@ -138,12 +140,12 @@ public sealed class X11WindowTests : IDisposable
         return (nint)SDL3.SDL_GetNumberProperty(SDL3.SDL_GetWindowProperties(windows![0]), SDL3.SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
     }
 
-    private void PumpUntil(GameInput input, Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+    private void PumpUntil(GameInput input, Func<bool> condition) => Assert.True(SpinWait.SpinUntil(
         () =>
         {
             input.BeginFrame();
             _window.Pump(input);
-            return isSo();
+            return condition();
         },
         10_000));
 

@@ -9,7 +9,7 @@ public sealed class SettingsStoreTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
-    public void Values_OutliveTheStore()
+    public void Values_ArePersisted()
     {
         using (var store = Open())
         {
@@ -24,7 +24,7 @@ public sealed class SettingsStoreTests : IDisposable
 
     /// <summary>If changes were only written at the end, a crash would lose them.</summary>
     [Fact]
-    public void Changes_AreWrittenWhileTheGameGoesOn()
+    public void Changes_AreWrittenInBackground()
     {
         using var store = Open();
         store.Set("a", 1);
@@ -32,7 +32,7 @@ public sealed class SettingsStoreTests : IDisposable
     }
 
     [Fact]
-    public void WrongEntries_AreLeftOut_AndTheOthersStay()
+    public void InvalidEntries_AreSkipped_AndOthersKept()
     {
         System.IO.File.WriteAllText(File, """
             {
@@ -48,10 +48,10 @@ public sealed class SettingsStoreTests : IDisposable
 
         using var next = Open();
         Assert.Equal((1, 0, "mine", 1), (next.GetInt("on", 7), next.GetInt("off", 7), next.GetText("realm"), next.GetInt("new")));
-        foreach (var wrong in new[] { "part", "large", "none", "list" })
+        foreach (var invalid in new[] { "part", "large", "none", "list" })
         {
-            Assert.False(next.Has(wrong));
-            Assert.Contains(wrong, terminal.ToString());
+            Assert.False(next.Has(invalid));
+            Assert.Contains(invalid, terminal.ToString());
         }
 
         Assert.Contains("[1]", System.IO.File.ReadAllText(File + ".damaged"));
@@ -61,7 +61,7 @@ public sealed class SettingsStoreTests : IDisposable
     [InlineData(@"a\ud83db", "a\uFFFDb")]
     [InlineData(@"\uDE00\ud83d\ude00", "\uFFFD😀")]
     [InlineData(@"\\ud83d \\\ud83d", @"\ud83d \�")]
-    public void HalfACharacter_BecomesItsSign(string written, string read)
+    public void UnpairedSurrogate_IsReplaced(string written, string read)
     {
         System.IO.File.WriteAllText(File, $$"""{ "name": "{{written}}", "{{written}}": 1 }""");
         using var store = Open();
@@ -69,7 +69,7 @@ public sealed class SettingsStoreTests : IDisposable
     }
 
     [Fact]
-    public void DamagedFiles_AreAllKeptAside()
+    public void DamagedFiles_AreBackedUp()
     {
         GameConsole.Output = null;
         foreach (var text in new[] { "{ half", "[]" })
@@ -86,7 +86,7 @@ public sealed class SettingsStoreTests : IDisposable
     }
 
     [Fact]
-    public void FailedWrite_KeepsTheOldFile_AndIsTriedAgain()
+    public void FailedWrite_KeepsOldFile_AndIsRetried()
     {
         using (var store = Open())
             store.Set("a", 1);

@@ -7,7 +7,9 @@ public sealed class SoundTests : IDisposable
 {
     private const int Rate = SoundMixer.Rate;
 
-    /// <summary>The WAV format of extended headers, which hold the real one further back. Many programs write them above 16 bits.</summary>
+    /// <summary>
+    /// The WAV format code of extended headers, which store the actual format further back. Many programs write them for more than 16 bits.
+    /// </summary>
     private const short Extended = -2;
 
     private readonly TestGame _game = new();
@@ -17,7 +19,7 @@ public sealed class SoundTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Voice_EndsAfterItsClip_ALoopOnlyWhenStopped()
+    public void Voice_EndsWithItsClip_UnlessLooping()
     {
         var once = Sound.Play(new SoundVoice(Tone(0.25)));
         var loop = Sound.Play(new SoundVoice(Tone(0.25)) { Loops = true });
@@ -36,7 +38,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData(0, 0, 3, 2)]
     [InlineData(0.5, 16, 0.4, 20)]
-    public void SecondStop_NeverDelaysTheEnd(float first, int framesBetween, float second, int framesLeft)
+    public void SecondStop_NeverDelaysEnd(float first, int framesBetween, float second, int framesLeft)
     {
         var voice = Sound.Play(new SoundVoice(Tone(1)) { Loops = true });
         _game.Frames(2);
@@ -48,7 +50,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void PausedNode_HoldsItsVoices_StoppedOneEndsThem()
+    public void MixerNode_PausesAndStopsItsVoices()
     {
         var music = Sound.Master.AddChild();
         var voice = Sound.Play(new SoundVoice(Tone(0.1)) { Node = music.AddChild() });
@@ -63,7 +65,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void BrokenClip_IsToldOnce_AndEnds()
+    public void InvalidClip_IsLoggedOnce_AndEnds()
     {
         var voice = Sound.Play(new SoundVoice(new AudioClip([1, 2, 3]) { Name = "noise" }));
 
@@ -78,7 +80,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(1, 32)]
     [InlineData(3, 32)]
     [InlineData(Extended, 24)]
-    public void WaveFormats_SoundAlike(short kind, short bits)
+    public void WavFormats_ProduceSameSound(short kind, short bits)
     {
         var mixer = Mixer(new SoundVoice(Tone(0.1, bits, kind)));
 
@@ -91,15 +93,15 @@ public sealed class SoundTests : IDisposable
         var bytes = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sound", "tone.ogg"));
         var mixer = Mixer(new SoundVoice(new AudioClip(bytes)) { Loops = true });
 
-        // Half a second at 440 Hz, twice.
-        var heard = Mix(mixer, Rate / SoundMixer.BlockFrames);
+        // The clip lasts half a second, so it plays twice. Its tone has 440 Hz.
+        var samples = Mix(mixer, Rate / SoundMixer.BlockFrames);
 
-        Assert.Equal(0.5f, heard.Max(), 0.05f);
-        Assert.Equal(440, Rises(heard), 4.0);
+        Assert.Equal(0.5f, samples.Max(), 0.05f);
+        Assert.Equal(440, CountWaves(samples), 4.0);
     }
 
     [Fact]
-    public void LongClip_PlaysFromTheDisk_AlsoWhenItsBundleIsClosed()
+    public void LongClip_IsStreamedFromDisk_EvenAfterBundleIsClosed()
     {
         var path = Path.Combine(_game.Engine.Folders.Persistent, "music");
         var tone = Tone(15).ReadBytes();
@@ -110,10 +112,10 @@ public sealed class SoundTests : IDisposable
         bundle.Close(destroyAssets: false);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, tone.Length / 2);
 
-        var heard = Mix(mixer, Rate * 2 / SoundMixer.BlockFrames);
+        var samples = Mix(mixer, Rate * 2 / SoundMixer.BlockFrames);
 
-        Assert.Equal(0.5f, heard.Max(), 0.01f);
-        Assert.Equal(400, Rises(heard), 4.0);
+        Assert.Equal(0.5f, samples.Max(), 0.01f);
+        Assert.Equal(400, CountWaves(samples), 4.0);
 
         var file = File.ReadAllBytes(path);
         var lost = Bundle.Open(path)!;
@@ -127,9 +129,9 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void LongClip_IsReadAheadByAnotherThread()
+    public void LongClip_IsReadAheadOnAnotherThread()
     {
-        var (bytes, known, mixing) = (Tone(3).ReadBytes(), 0, Environment.CurrentManagedThreadId);
+        var (bytes, readEnd, mixing) = (Tone(3).ReadBytes(), 0, Environment.CurrentManagedThreadId);
         var samples = new WaveSamples(Read, bytes.Length);
         using var ahead = new ReadAhead();
         ahead.Add(samples);
@@ -137,47 +139,47 @@ public sealed class SoundTests : IDisposable
         // Half a second has as many bytes as a full second has frames.
         for (var end = Rate; end < bytes.Length; end += Rate)
         {
-            Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref known) >= end, 20_000));
+            Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref readEnd) >= end, 20_000));
             samples.Read(new float[Rate / 2]);
         }
 
-        int Read(int place, Span<byte> into)
+        int Read(int offset, Span<byte> into)
         {
-            var count = Math.Min(into.Length, bytes.Length - place);
-            bytes.AsSpan(place, count).CopyTo(into);
+            var count = Math.Min(into.Length, bytes.Length - offset);
+            bytes.AsSpan(offset, count).CopyTo(into);
             if (Environment.CurrentManagedThreadId != mixing)
-                known = Math.Max(known, place + count);
+                readEnd = Math.Max(readEnd, offset + count);
             return count;
         }
     }
 
     [Fact]
-    public void Changes_NeverClick()
+    public void VolumeChanges_DoNotClick()
     {
         var voice = new SoundVoice(Tone(1)) { Loops = true };
         var mixer = Mixer(voice);
         Mix(mixer, 3);
         voice.Volume = 0;
-        var heard = Mix(mixer, 2);
+        var samples = Mix(mixer, 2);
         voice.Volume = 1;
-        heard = [.. heard, .. Mix(mixer, 2)];
+        samples = [.. samples, .. Mix(mixer, 2)];
         Sound.Master.IsMuted = true;
-        heard = [.. heard, .. Mix(mixer, 2)];
-        Assert.Equal(0, heard[^1]);
+        samples = [.. samples, .. Mix(mixer, 2)];
+        Assert.Equal(0, samples[^1]);
         Sound.Master.IsMuted = false;
-        heard = [.. heard, .. Mix(mixer, 2)];
+        samples = [.. samples, .. Mix(mixer, 2)];
         voice.Stop();
-        heard = [.. heard, .. Mix(mixer, 2)];
+        samples = [.. samples, .. Mix(mixer, 2)];
 
-        var steps = heard.Zip(heard.Skip(1), static (a, b) => Math.Abs(a - b));
+        var steps = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b));
         Assert.InRange(steps.Max(), 0.001f, 0.5f * MathF.Tau * 200 / Rate * 1.1f);
-        Assert.Equal(0, heard[^1]);
+        Assert.Equal(0, samples[^1]);
     }
 
     [Theory]
     [InlineData(float.NaN)]
     [InlineData(float.PositiveInfinity)]
-    public void ValuesThatAreNoNumbers_AreIgnored(float value)
+    public void NonFiniteValues_AreIgnored(float value)
     {
         var voice = new SoundVoice(Tone(1)) { Position = new Vector3(value, 0, 0) };
         var mixer = Mixer(voice);
@@ -192,11 +194,11 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void TogetherTooLoud_StaysWithinBounds()
+    public void LoudMix_IsLimited()
     {
         var mixer = new SoundMixer();
         for (var i = 0; i < 8; i++)
-            mixer.Add(Begin(new SoundVoice(Tone(1))));
+            mixer.Add(MakePlayingVoice(new SoundVoice(Tone(1))));
 
         Assert.InRange(Mix(mixer, 8).Max(), 0.95f, 1);
     }
@@ -207,7 +209,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(300, 200, 0, 0)]
     [InlineData(300, 0, 1, 1)]
     [InlineData(995, 200, 1, 1)]
-    public void Place_IsHeardByTheNearestListener(float x, float far, float left, float right)
+    public void PositionalSound_UsesNearestListener(float x, float far, float left, float right)
     {
         // The second listener is far away.
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
@@ -217,7 +219,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void FileOutput_WritesWhatIsHeard()
+    public void FileOutput_WritesMixedSound()
     {
         var path = Path.Combine(_game.Engine.Folders.Persistent, "out.wav");
         using (var output = SoundOutput.CreateFile(File.Create(path)))
@@ -245,14 +247,14 @@ public sealed class SoundTests : IDisposable
             sound.Step(new FrameTime(0.1f, 0.1f, 1, 1));
         }
 
-        using var heard = new MemoryStream();
-        reader.CopyTo(heard);
-        var mixer = Mixer(new SoundVoice(new AudioClip(heard.ToArray())));
+        using var written = new MemoryStream();
+        reader.CopyTo(written);
+        var mixer = Mixer(new SoundVoice(new AudioClip(written.ToArray())));
         Assert.Equal(0.5f, Mix(mixer, 10).Max(), 0.01f);
     }
 
     [Fact]
-    public void DeviceThatTakesNothing_LetsSoundsGoOnUnheard_UntilItTakesAgain()
+    public void StalledDevice_LetsSoundsContinueSilently_UntilItRecovers()
     {
         SoundMixer device = null!;
         using var output = new DeviceOutput(mixer =>
@@ -318,7 +320,7 @@ public sealed class SoundTests : IDisposable
         return new AudioClip(stream.ToArray());
     }
 
-    private PlayingVoice Begin(SoundVoice voice)
+    private PlayingVoice MakePlayingVoice(SoundVoice voice)
     {
         voice.Output = Sound.Master;
         return new PlayingVoice(voice, Samples.Open(voice.Clip));
@@ -327,23 +329,23 @@ public sealed class SoundTests : IDisposable
     private SoundMixer Mixer(SoundVoice voice)
     {
         var mixer = new SoundMixer();
-        mixer.Add(Begin(voice));
+        mixer.Add(MakePlayingVoice(voice));
         return mixer;
     }
 
     /// <summary>Mixes some blocks, and returns the left channel.</summary>
     private static float[] Mix(SoundMixer mixer, int blocks)
     {
-        var heard = new List<float>();
+        var samples = new List<float>();
         var block = new float[SoundMixer.BlockFrames * 2];
         for (var i = 0; i < blocks; i++)
         {
             mixer.Mix(block);
-            heard.AddRange(block.Where(static (_, index) => index % 2 == 0));
+            samples.AddRange(block.Where(static (_, index) => index % 2 == 0));
         }
 
-        return [.. heard];
+        return [.. samples];
     }
 
-    private static int Rises(float[] heard) => heard.Zip(heard.Skip(1)).Count(static pair => pair.First < 0 && pair.Second >= 0);
+    private static int CountWaves(float[] samples) => samples.Zip(samples.Skip(1)).Count(static pair => pair.First < 0 && pair.Second >= 0);
 }

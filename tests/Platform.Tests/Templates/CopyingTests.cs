@@ -7,7 +7,7 @@ public sealed class CopyingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Instantiate_ReferencesInsideTree_LeadIntoTheCopy()
+    public void Instantiate_RedirectsReferencesInsideTree_ToCopy()
     {
         var outside = new SceneObject("outside");
         var root = new SceneObject("root");
@@ -39,11 +39,11 @@ public sealed class CopyingTests : IDisposable
     }
 
     [Fact]
-    public void Instantiate_SavedMembersOnly_BeforeTheCreationCallback()
+    public void Instantiate_CopiesOnlySavedMembers_BeforeOnCreated()
     {
-        var picture = new Texture2D(1, 1);
+        var texture = new Texture2D(1, 1);
         var lamp = new SceneObject("lamp").AddComponent<Lamp>();
-        (lamp.count, lamp.Level, lamp.Secret, lamp.runs, lamp.picture) = (7, 8, "psst", 9, picture);
+        (lamp.count, lamp.Level, lamp.Secret, lamp.runs, lamp.picture) = (7, 8, "psst", 9, texture);
         lamp.Fixed.text = "stays";
         lamp.marked = lamp.unmarked = new Bell { tone = "high" };
         lamp.Enabled = false;
@@ -52,7 +52,7 @@ public sealed class CopyingTests : IDisposable
         var copy = lamp.SceneObject.Instantiate().GetComponent<Lamp>()!;
 
         Assert.Equal((7, 8, "psst", 0), (copy.count, copy.Level, copy.Secret, copy.runs));
-        Assert.Same(picture, copy.picture);
+        Assert.Same(texture, copy.picture);
         Assert.Equal("stays", copy.Fixed.text);
         Assert.NotSame(lamp.Fixed, copy.Fixed);
         Assert.Null(copy.unmarked);
@@ -63,7 +63,7 @@ public sealed class CopyingTests : IDisposable
     }
 
     [Fact]
-    public void Instantiate_BelowAnInactiveParent_SleepsUntilItWakes()
+    public void Instantiate_BelowInactiveParent_IsCreatedOnActivation()
     {
         var parent = new SceneObject("parent");
         parent.SetActive(false);

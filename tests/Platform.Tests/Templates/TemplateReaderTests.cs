@@ -10,7 +10,7 @@ public sealed class TemplateReaderTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Read_EveryKindOfField()
+    public void Read_SupportsAllFieldTypes()
     {
         var root = Read("""
             {
@@ -46,7 +46,7 @@ public sealed class TemplateReaderTests : IDisposable
         Assert.Equal(2, b.SceneObject.Components.OfType<Lamp>().Count());
 
         Assert.Null(lamp.row[1]);
-        Assert.Equal("root, Lamp: there is no Lamp lost", Assert.Single(_assets.Mistakes));
+        Assert.Equal("root, Lamp: there is no Lamp lost", Assert.Single(_assets.Errors));
     }
 
     [Theory]
@@ -56,7 +56,7 @@ public sealed class TemplateReaderTests : IDisposable
     [InlineData("""{ "name": "x", "components": { "Lamp": { "steps": [{}, { "txt": 1 }] } } }""", "x, Lamp.steps.[1].txt: Step has no such field; it has text")]
     [InlineData("""{ "name": "x", "components": { "Lamp": { "mood": "sad" } } }""", "x, Lamp.mood: \"sad\" is not one of Calm, Angry")]
     [InlineData("""{ "name": "x", "components": { "Lamp": { "count": 1.5 } } }""", "x, Lamp.count: 1.5 is not a whole number")]
-    public void Read_Mistake_NamesObjectAndField(string json, string message) =>
+    public void Read_Error_NamesObjectAndField(string json, string message) =>
         Assert.StartsWith(message, Assert.Throws<ContentException>(() => Read(json)).Message);
 
     private SceneObject Read(string json) => new TemplateReader(_assets).Read(JsonElement.Parse(json))[0];
@@ -65,10 +65,10 @@ public sealed class TemplateReaderTests : IDisposable
     {
         public Texture2D Picture { get; } = new(1, 1);
 
-        public List<string> Mistakes { get; } = [];
+        public List<string> Errors { get; } = [];
 
         public EngineObject? Find(string name, Type type) => name == "sky" ? Picture : null;
 
-        public void Report(ContentException mistake) => Mistakes.Add(mistake.Message);
+        public void Report(ContentException error) => Errors.Add(error.Message);
     }
 }

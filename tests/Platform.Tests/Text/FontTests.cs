@@ -9,7 +9,7 @@ public sealed class FontTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void TryGetCharacter_AfterARequest_TellsInkAndPlace()
+    public void TryGetCharacter_ReturnsBoundsAndUvs_AfterRequest()
     {
         var font = Font.Default;
         Assert.False(font.TryGetCharacter('q', out _, 32));
@@ -25,7 +25,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Fonts_OfOneFile_ShareItsMemory_AndEndOnTheirOwn()
+    public void FontsFromSameData_ShareMemory_AndCanBeDestroyedSeparately()
     {
         var data = File.ReadAllBytes(DejaVu);
         var before = Environment.WorkingSet;
@@ -39,7 +39,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Text_WhoseFontIsDestroyed_IsWrittenInTheBuiltInOne()
+    public void Text_FallsBackToBuiltInFont_WhenItsFontIsDestroyed()
     {
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         var text = canvas.AddComponent<Text>();
@@ -56,11 +56,11 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Texture_ThatIsFull_GrowsAndTellsSo()
+    public void FullFontTexture_Grows_AndNotifiesListeners()
     {
         var font = new Font(File.ReadAllBytes(DejaVu));
-        var told = new List<Font>();
-        Font.TextureRebuilt += told.Add;
+        var notified = new List<Font>();
+        Font.TextureRebuilt += notified.Add;
         try
         {
             for (var size = 20; size < 80; size++)
@@ -68,17 +68,17 @@ public sealed class FontTests : IDisposable
         }
         finally
         {
-            Font.TextureRebuilt -= told.Add;
+            Font.TextureRebuilt -= notified.Add;
         }
 
-        Assert.All(told, other => Assert.Equal(font, other));
-        Assert.InRange(told.Count, 1, 3);
+        Assert.All(notified, other => Assert.Equal(font, other));
+        Assert.InRange(notified.Count, 1, 3);
         Assert.True(font.Texture.Width > 512);
         Assert.True(font.TryGetCharacter('Z', out _, 79));
     }
 
     [Fact]
-    public void Texts_ShowTheirLettersWhereTheyAre_AfterTheTextureHasGrown()
+    public void Texts_AreDrawnCorrectly_AfterFontTextureGrows()
     {
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         canvas.AddComponent<Text>().Content = "q";
@@ -92,9 +92,9 @@ public sealed class FontTests : IDisposable
         var quads = new QuadMesh();
         name.Write(quads, null!);
         quads.Finish();
-        Assert.Equal((PlaceOf(14), PlaceOf(64)), (canvas.Batches[0].Mesh.Uvs(0)[0], quads.Mesh.Uvs(0)[0]));
+        Assert.Equal((UvOf(14), UvOf(64)), (canvas.Batches[0].Mesh.Uvs(0)[0], quads.Mesh.Uvs(0)[0]));
 
-        static Vector2 PlaceOf(int size)
+        static Vector2 UvOf(int size)
         {
             Assert.True(Font.Default.TryGetCharacter('q', out var letter, size));
             return letter.UvTopLeft;
@@ -102,7 +102,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Letters_TooManyAndTooLargeForTheTexture_AreBlurred_OnlyAsLongAsTheyAreThere()
+    public void TooManyLargeLetters_AreBlurred_OnlyWhileTheyAreShown()
     {
         const int Pixels = 256;
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
@@ -130,7 +130,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Font_WithoutACharacter_TakesItFromTheBuiltInOne()
+    public void Font_TakesMissingCharacters_FromBuiltInFont()
     {
         var font = new Font(File.ReadAllBytes(DejaVu));
         font.RequestCharacters("世", 20);
@@ -142,7 +142,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Default_IsTheFontThatTheGameShips()
+    public void DefaultFont_IsTheOneInGamePackage()
     {
         var folder = Directory.CreateDirectory(Path.Combine(_game.Engine.Folders.Package, "Font"));
         File.WriteAllText(Path.Combine(folder.FullName, "A.assetbundle"), "damaged");
@@ -154,7 +154,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Font_FromOtherBytes_IsRefusedByName()
+    public void InvalidFontData_IsNamedInException()
     {
         var error = Assert.Throws<InvalidDataException>(() => new Font([1, 2, 3], "broken.ttf"));
         Assert.Contains("broken.ttf", error.Message);
@@ -171,7 +171,7 @@ public sealed class FontTests : IDisposable
     [InlineData("#ff800", null)]
     [InlineData("#ggg", null)]
     [InlineData("", null)]
-    public void HtmlColor_ReadsFourFormsAndNames(string text, uint? expected)
+    public void HtmlColor_ParsesHexFormatsAndNames(string text, uint? expected)
     {
         var isRead = HtmlColor.TryParse(text, out var color);
 

@@ -22,7 +22,7 @@ public sealed class TimelineTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Play_ShowsEachFrame_UpToTheEnd()
+    public void Play_ProcessesEachFrame_UntilEnd()
     {
         _director.Play();
         _game.Frames(100);
@@ -38,7 +38,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void BrokenTrack_EndsAlone_WithOneLine()
+    public void ThrowingTrack_IsLoggedOnce_AndDoesNotStopOthers()
     {
         _director.Play();
         _game.Frames(5);
@@ -49,7 +49,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void SetTime_IsShownAsMovedByHand()
+    public void SettingTime_MarksNextFrameAsManuallyMoved()
     {
         _director.Play();
         _game.Frames(2);

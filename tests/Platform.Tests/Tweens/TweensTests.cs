@@ -3,7 +3,7 @@ namespace Platform.Tests.Tweens;
 public sealed class TweensTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly Transform _thing = new SceneObject("thing").Transform;
+    private readonly Transform _target = new SceneObject("thing").Transform;
     private readonly List<string> _log = [];
 
     public void Dispose() => _game.Dispose();
@@ -11,45 +11,45 @@ public sealed class TweensTests : IDisposable
     [Theory]
     [InlineData(false, 8)]
     [InlineData(true, 108)]
-    public void Move_OnOneAxis_LeavesTheOthersFree(bool isLocal, float end)
+    public void Move_ChangesOnlySelectedAxes(bool isLocal, float end)
     {
         var ship = new SceneObject("ship").Transform;
         ship.Position = new Vector3(100, 0, 0);
-        _thing.SetParent(ship, keepWorldPlace: false);
-        var move = _game.Engine.Tweens.Move(_thing, new Vector3(8, 8, 8), 1, easing: 1, Axes.X, isLocal);
+        _target.SetParent(ship, keepWorldPlace: false);
+        var move = _game.Engine.Tweens.Move(_target, new Vector3(8, 8, 8), 1, easing: 1, Axes.X, isLocal);
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
 
         _game.Frames(32);
-        Assert.Equal(new Vector3((100 + end) / 2, 0, 0), _thing.Position);
+        Assert.Equal(new Vector3((100 + end) / 2, 0, 0), _target.Position);
         _game.Frames(32);
 
-        Assert.Equal(new Vector3(end, 0, 0), _thing.Position);
+        Assert.Equal(new Vector3(end, 0, 0), _target.Position);
         Assert.Equal(["completed", "killed"], _log);
     }
 
     [Fact]
-    public void Turn_GoesTheShortestWay()
+    public void Turn_RotatesAlongShortestArc()
     {
-        _thing.EulerAngles = new Vector3(0, 350, 0);
-        _game.Engine.Tweens.Turn(_thing, new Vector3(0, 30, 0), 1, easing: 1);
+        _target.EulerAngles = new Vector3(0, 350, 0);
+        _game.Engine.Tweens.Turn(_target, new Vector3(0, 30, 0), 1, easing: 1);
 
         _game.Frames(32);
 
-        Assert.Equal(10, _thing.EulerAngles.Y, 0.01f);
+        Assert.Equal(10, _target.EulerAngles.Y, 0.01f);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void DestroyedTarget_KillsItsTweenInTheNextFrame(bool isPaused)
+    public void DestroyedTarget_KillsTween_InNextFrame(bool isPaused)
     {
-        var move = _game.Engine.Tweens.Move(_thing, Vector3.One, 1);
+        var move = _game.Engine.Tweens.Move(_target, Vector3.One, 1);
         move.IsPaused = isPaused;
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
         _game.Frames();
-        _thing.SceneObject.DestroyNow();
+        _target.SceneObject.DestroyNow();
         Assert.Empty(_log);
 
         _game.Frames();
@@ -61,31 +61,31 @@ public sealed class TweensTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Kill_OfTweensThatBeginAnew_EndsEachOnce(bool whileTheyMove)
+    public void Kill_EndsEachTweenOnce_WhenCallbacksRestartThem(bool whileTheyMove)
     {
         var tweens = _game.Engine.Tweens;
         foreach (var name in new[] { "a", "b" })
-            Begin(name);
+            StartTween(name);
         if (whileTheyMove)
-            tweens.Move(new SceneObject("other").Transform, Vector3.One, 0).Completed = () => tweens.Kill(_thing);
+            tweens.Move(new SceneObject("other").Transform, Vector3.One, 0).Completed = () => tweens.Kill(_target);
         else
-            tweens.Kill(_thing);
+            tweens.Kill(_target);
 
         _game.Frames(2);
 
         Assert.Equal(["a", "b"], _log);
-        Assert.NotEqual(Vector3.Zero, _thing.Position);
+        Assert.NotEqual(Vector3.Zero, _target.Position);
 
-        void Begin(string name) => tweens.Move(_thing, Vector3.One, 100).Killed = () =>
+        void StartTween(string name) => tweens.Move(_target, Vector3.One, 100).Killed = () =>
         {
             _log.Add(name);
             if (_log.Count < 9)
-                Begin(name);
+                StartTween(name);
         };
     }
 
     [Fact]
-    public void Ease_OfEveryNumber_StartsAtZeroAndEndsAtOne()
+    public void AllEasings_StartAtZero_AndEndAtOne()
     {
         for (var easing = 0; easing <= 31; easing++)
         {

@@ -9,7 +9,7 @@ public sealed class BusyFrameTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Frame_WithAFullScreenMovesTasksAndTweens_AllocatesNothing()
+    public void Frame_WithManyWidgetsTasksAndTweens_AllocatesNothing()
     {
         for (var i = 0; i < 200; i++)
             AddWidget(i);

@@ -7,7 +7,7 @@ public sealed class CanvasRendererTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void SetMesh_WithParts_DrawsEachWithItsMaterial()
+    public void SetMesh_DrawsEachPart_WithItsMaterial()
     {
         var mesh = new Mesh();
         mesh.SetVertices([new(0, 0, 0), new(0, 10, 0), new(10, 10, 0), new(20, 0, 0), new(20, 10, 0), new(30, 10, 0)]);
@@ -32,7 +32,7 @@ public sealed class CanvasRendererTests : IDisposable
     }
 
     [Fact]
-    public void Corners_CarryNormalsTangentsAndFourTextureCoordinates()
+    public void BatchedVertices_KeepNormalsTangentsAndFourUvChannels()
     {
         var mesh = new Mesh();
         mesh.SetVertices([new(0, 0, 0), new(0, 10, 0), new(10, 10, 0)]);
@@ -53,7 +53,7 @@ public sealed class CanvasRendererTests : IDisposable
     }
 
     [Fact]
-    public void WhatFails_EndsAlone()
+    public void ThrowingGraphic_DoesNotAffectOthers()
     {
         var broken = _screen.Add<Broken>("broken", _screen.Root);
         broken.IsBroken = true;

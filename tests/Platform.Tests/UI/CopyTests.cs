@@ -7,7 +7,7 @@ public sealed class CopyTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Instantiate_AWidget_KeepsPlaceSettingsAndListeners()
+    public void Instantiate_Widget_KeepsLayoutSettingsAndListeners()
     {
         var panel = _screen.Add<Image>("panel", _screen.Root, 100, 100, 300, 200);
         var slider = _screen.Add<Slider>("slider", panel.UIRect, 10, 10, 200, 20);

@@ -3,12 +3,12 @@ namespace Platform.Tests.UI;
 public sealed class DropdownTests : IDisposable
 {
     private readonly Screen _screen = new();
-    private readonly List<int> _heard = [];
+    private readonly List<int> _values = [];
 
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Click_OpensTheListOverEverything_AndAnOptionClosesIt()
+    public void Click_OpensListOnTop_AndOptionClosesIt()
     {
         var dropdown = AddDropdown(300);
         _screen.Add<Image>("later", _screen.Root, 0, 0, 1000, 700).RaycastTarget = true;
@@ -20,14 +20,14 @@ public sealed class DropdownTests : IDisposable
 
         Click(150, 250);
 
-        Assert.Equal([2], _heard);
+        Assert.Equal([2], _values);
         Assert.Equal("high", dropdown.Caption!.Content);
         Assert.False(dropdown.IsOpen);
         Assert.Null(SceneObject.Find("Dropdown List"));
     }
 
     [Fact]
-    public void ClickBesideTheList_OrEscape_ClosesItWithoutAChoice()
+    public void ClickOutsideOrEscape_ClosesListWithoutChoice()
     {
         var dropdown = AddDropdown(300);
         Click(150, 310);
@@ -41,11 +41,11 @@ public sealed class DropdownTests : IDisposable
         Assert.True(dropdown.IsOpen);
         _screen.Type(Key.Escape);
         Assert.False(dropdown.IsOpen);
-        Assert.Empty(_heard);
+        Assert.Empty(_values);
     }
 
     [Fact]
-    public void List_ThatWouldLeaveTheScreen_OpensUpwards()
+    public void List_OpensUpwards_WhenSpaceBelowIsMissing()
     {
         AddDropdown(30).Show();
 
@@ -55,7 +55,7 @@ public sealed class DropdownTests : IDisposable
     }
 
     [Fact]
-    public void Value_StaysAmongTheOptions()
+    public void Value_IsClampedToOptions()
     {
         var dropdown = AddDropdown(300);
         dropdown.Value = 7;
@@ -63,7 +63,7 @@ public sealed class DropdownTests : IDisposable
         dropdown.Options = [];
         dropdown.Show();
 
-        Assert.Equal([2], _heard);
+        Assert.Equal([2], _values);
         Assert.Equal("", dropdown.Caption!.Content);
         Assert.False(dropdown.IsOpen);
     }
@@ -80,7 +80,7 @@ public sealed class DropdownTests : IDisposable
         dropdown.Template.SceneObject.SetActive(false);
         dropdown.Options = ["low", "middle", "high"];
         dropdown.Value = 1;
-        dropdown.OnValueChanged.AddListener(_heard.Add);
+        dropdown.OnValueChanged.AddListener(_values.Add);
         _screen.Game.Frames();
         return dropdown;
     }

@@ -7,7 +7,7 @@ public sealed class EventSystemTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Release_AfterADrag_SendsReleaseClickAndEndOfDragInOrder()
+    public void ReleaseAfterDrag_SendsUpClickAndEndDrag_InOrder()
     {
         var recorder = AddRecorder("a", 100, 100);
 
@@ -19,7 +19,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void Click_NeedsAReleaseOverThePressedObject()
+    public void Click_RequiresReleaseOverPressedObject()
     {
         var recorder = AddRecorder("a", 100, 100);
         recorder.SceneObject.GetComponent<Image>()!.UIRect.SetSize(0, 50);
@@ -36,7 +36,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void Release_AfterTheFocusWasLost_IsNoClick()
+    public void Release_DoesNotClick_AfterFocusWasLost()
     {
         var recorder = AddRecorder("a", 100, 100);
         _screen.Press(150, 150);
@@ -49,9 +49,9 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("down potential up click", recorder.TakeCalls());
     }
 
-    /// <summary>For instance a click that opens another window, in a long frame.</summary>
+    /// <summary>This happens when a click opens another window during a long frame.</summary>
     [Fact]
-    public void Click_ThatLosesTheFocusWithinOneFrame_Counts()
+    public void Click_Counts_WhenFocusIsLostInSameFrame()
     {
         var recorder = AddRecorder("a", 100, 100);
         _screen.Game.Frames();
@@ -69,12 +69,13 @@ public sealed class EventSystemTests : IDisposable
     public void Tap_WithinOneFrame_Clicks(bool isFinger)
     {
         var recorder = AddRecorder("a", 100, 100);
-        var place = new Vector2(150);
+        var position = new Vector2(150);
         _screen.Game.Frames();
         if (isFinger)
-            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place), sink => sink.FingerChanged(1, TouchPhase.Ended, place));
+            _screen.Send(
+                sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Ended, position));
         else
-            _screen.Send(sink => sink.PointerMoved(place), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
+            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
         _screen.Game.Frames();
 
         Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
@@ -83,15 +84,15 @@ public sealed class EventSystemTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Press_ThenAMoveWithinTheSameFrame_HitsWhatWasPressed(bool isFinger)
+    public void PressAndMoveWithinOneFrame_HitPressedObject(bool isFinger)
     {
         var recorder = AddRecorder("a", 100, 100);
-        var (place, away) = (new Vector2(150), new Vector2(400));
+        var (position, away) = (new Vector2(150), new Vector2(400));
         _screen.Game.Frames();
         if (isFinger)
-            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place), sink => sink.FingerChanged(1, TouchPhase.Moved, away));
+            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Moved, away));
         else
-            _screen.Send(sink => sink.PointerMoved(place), sink => sink.PointerButton(0, true), sink => sink.PointerMoved(away));
+            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButton(0, true), sink => sink.PointerMoved(away));
         Assert.Equal("enter down potential", recorder.TakeCalls());
 
         _screen.Game.Frames();
@@ -99,7 +100,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void Flick_WithinOneFrame_IsADragAndNoClickElsewhere()
+    public void FlickWithinOneFrame_IsDrag_WithoutClickElsewhere()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.Frames();
@@ -113,7 +114,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void TwoClicks_WithinOneFrame_AreTwo()
+    public void TwoClicksWithinOneFrame_BothCount()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.Frames();
@@ -127,7 +128,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void Drag_FromAButtonInAList_GoesToTheListAndCancelsTheClick()
+    public void DragFromButtonInList_MovesList_AndCancelsClick()
     {
         var list = AddRecorder("list", 0, 0);
         var button = _screen.Add<Image>("button", list.UIRect, 10, 10, 50, 50).AddComponent<Button>();
@@ -148,7 +149,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void HitAll_ListsTheNearestFirst_WithoutFilteredOnes()
+    public void HitAll_ReturnsFrontToBack_WithoutFilteredElements()
     {
         var back = _screen.Add<Image>("back", _screen.Root);
         _screen.Add<Image>("middle", back.UIRect);
@@ -162,7 +163,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void InnerCanvas_WithItsOwnSorting_IsDrawnAndHitByOrder()
+    public void NestedCanvas_WithOverrideSorting_IsDrawnAndHitInOrder()
     {
         var low = _screen.Add<Image>("low", _screen.Root);
         _screen.Add<Image>("high", _screen.Root);
@@ -182,22 +183,22 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void Listeners_OneThatFails_DoesNotStopTheOthers()
+    public void ThrowingListener_DoesNotStopOthers()
     {
         var list = new ListenerList<int>();
-        var heard = new List<int>();
+        var values = new List<int>();
         list.AddListener(value => throw new InvalidOperationException("no"));
-        list.AddListener(heard.Add);
+        list.AddListener(values.Add);
         list.Invoke(3);
-        list.RemoveListener(heard.Add);
+        list.RemoveListener(values.Add);
         list.Invoke(4);
 
-        Assert.Equal([3], heard);
+        Assert.Equal([3], values);
         Assert.Equal(2, _screen.Game.Messages.Count(message => message.Kind == MessageKind.Exception));
     }
 
     [Fact]
-    public void Listeners_OfATemplate_AreCalledByName()
+    public void StoredListeners_AreCalledByName()
     {
         var slider = _screen.Add<Slider>("slider", _screen.Root);
         var button = _screen.Add<Button>("button", _screen.Root);
@@ -217,7 +218,7 @@ public sealed class EventSystemTests : IDisposable
     [InlineData(true, 0, 40, 0, true)]
     [InlineData(true, 0, 20, 20, true)]
     [InlineData(true, 12, 20, 0, true)]
-    public void DoubleClick_IsLostOnWhatItsFirstHalfRevealed(bool isKept, float drag, int frames, float way, bool isHeard)
+    public void SecondClick_IsIgnored_OnElementRevealedByFirst(bool isKept, float drag, int frames, float distance, bool isReceived)
     {
         var below = AddRecorder("below", 100, 100);
         var above = AddRecorder("above", 100, 100);
@@ -227,21 +228,21 @@ public sealed class EventSystemTests : IDisposable
         _screen.MoveTo(150 + drag, 150);
         _screen.Release();
         above.SceneObject.SetActive(false);
-        _screen.MoveTo(150 + way, 150);
+        _screen.MoveTo(150 + distance, 150);
 
         // A third click doesn't count as a first one.
         for (var i = 0; i < 2; i++)
         {
             _screen.Game.Frames(frames);
             below.TakeCalls();
-            _screen.Press(150 + way, 150);
+            _screen.Press(150 + distance, 150);
             _screen.Release();
-            Assert.Equal(isHeard ? "down potential up click" : "", below.TakeCalls());
+            Assert.Equal(isReceived ? "down potential up click" : "", below.TakeCalls());
         }
     }
 
     [Fact]
-    public void SteadyClicks_WhereTheFirstClosedSomething_AreHeardFromTheThirdOn()
+    public void RepeatedClicks_ReachRevealedElement_FromThirdClick()
     {
         var below = AddRecorder("below", 100, 100);
         var above = AddRecorder("above", 100, 100);
@@ -258,7 +259,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void DoubleClick_OnOneObject_IsTwoClicks()
+    public void DoubleClick_OnSameObject_SendsTwoClicks()
     {
         var recorder = AddRecorder("a", 100, 100);
         _screen.Events.KeepsDoubleClicks = true;

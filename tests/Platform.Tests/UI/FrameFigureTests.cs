@@ -7,49 +7,49 @@ public sealed class FrameFigureTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Figure_PlaysItsAnimation_WithAnotherOverIt()
+    public void FrameFigure_PlaysAnimations_InLayers()
     {
         var figure = AddFigure();
         _screen.Game.Frames();
-        Assert.Equal([0f], Shown());
+        Assert.Equal([0f], VisibleFrames());
 
         _screen.Game.Frames(8);
-        Assert.Equal([0.25f], Shown());
+        Assert.Equal([0.25f], VisibleFrames());
 
         figure.Play(1, "wink", loops: false);
         _screen.Game.Frames(8);
-        Assert.Equal([0, 0.5f], Shown());
+        Assert.Equal([0, 0.5f], VisibleFrames());
 
         figure.StartLoops = false;
         figure.Restart();
         _screen.Game.Frames(30);
-        Assert.Equal([0.25f], Shown());
+        Assert.Equal([0.25f], VisibleFrames());
 
         figure.Play(0, "fly", loops: true);
         _screen.Game.Frames();
-        Assert.Empty(Shown());
+        Assert.Empty(VisibleFrames());
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("no animation fly"));
     }
 
     [Fact]
-    public void AnimationOverTheFirst_MayBeginInTheFiguresFirstFrame()
+    public void SecondAnimationLayer_CanStartInFirstFrame()
     {
         AddFigure().Play(1, "wink", loops: true);
         _screen.Game.Frames();
-        Assert.Equal([0, 0.5f], Shown());
+        Assert.Equal([0, 0.5f], VisibleFrames());
     }
 
     [Fact]
-    public void AnimationPlayedBeforeTheFirstFrame_GoesOn_UntilTheFigureBeginsAnew()
+    public void AnimationPlayedBeforeFirstFrame_Continues_UntilRestart()
     {
         var figure = AddFigure();
         figure.Play(0, "wink", loops: true);
         _screen.Game.Frames();
-        Assert.Equal([0.5f], Shown());
+        Assert.Equal([0.5f], VisibleFrames());
 
         figure.Restart();
         _screen.Game.Frames();
-        Assert.Equal([0f], Shown());
+        Assert.Equal([0f], VisibleFrames());
     }
 
     private FrameFigure AddFigure()
@@ -65,6 +65,6 @@ public sealed class FrameFigureTests : IDisposable
     }
 
     /// <summary>The left texture coordinate of each visible image.</summary>
-    private float[] Shown() => [.. _screen.Batches.SelectMany(static batch =>
+    private float[] VisibleFrames() => [.. _screen.Batches.SelectMany(static batch =>
         Enumerable.Range(0, batch.IndexCount / 6).Select(quad => batch.Mesh.Uvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
 }

@@ -7,7 +7,7 @@ public sealed class GraphicTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void SimpleImage_HasItsCornersFromTheLowerLeft()
+    public void SimpleImage_HasVertices_FromLowerLeft()
     {
         var image = AddImage(ImageType.Simple);
         var vertices = MeshOf(image);
@@ -24,7 +24,7 @@ public sealed class GraphicTests : IDisposable
     [InlineData(ImageType.Sliced, 36, -46, 0.75f, 1)]
     [InlineData(ImageType.Tiled, 4 * 5 * 3, -30, 0.75f, 0.5f)]
     [InlineData(ImageType.Filled, 4, -25, 0.375f, 1)]
-    public void OtherImages_CutTheirRectangle(ImageType type, int count, float firstCut, float lastU, float lastV)
+    public void SlicedTiledAndFilledImages_SplitTheirRectangle(ImageType type, int count, float firstCut, float lastU, float lastV)
     {
         var image = AddImage(type);
         image.FillAmount = 0.25f;
@@ -40,19 +40,19 @@ public sealed class GraphicTests : IDisposable
     [InlineData(FillMethod.Horizontal, true, 25, -50, 0.625f, 0)]
     [InlineData(FillMethod.Vertical, false, -50, -50, 0.25f, 0)]
     [InlineData(FillMethod.Vertical, true, -50, 25, 0.25f, 0.75f)]
-    public void FilledImage_GrowsFromItsSide(FillMethod method, bool isReversed, float x, float y, float u, float v)
+    public void FilledImage_GrowsFromSelectedSide(FillMethod method, bool isReversed, float x, float y, float u, float v)
     {
         var image = AddImage(ImageType.Filled);
         (image.FillMethod, image.FillReversed, image.FillAmount) = (method, isReversed, 0.25f);
-        var corner = MeshOf(image)[0];
-        Assert.Equal((new Vector2(x, y), new Vector4(u, v, 0, 0)), (Flat(corner.position), corner.uv0));
+        var vertex = MeshOf(image)[0];
+        Assert.Equal((new Vector2(x, y), new Vector4(u, v, 0, 0)), (Flat(vertex.position), vertex.uv0));
     }
 
     [Theory]
     [InlineData(0.5f, 0.5f)]
     [InlineData(0.75f, 0.75f)]
     [InlineData(0.125f, 0.125f)]
-    public void RadialImage_CoversItsPart(float amount, float expected)
+    public void RadialImage_CoversExpectedArea(float amount, float expected)
     {
         var image = AddImage(ImageType.Filled);
         (image.FillMethod, image.FillAmount) = (FillMethod.Radial, amount);
@@ -69,7 +69,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void MeshEffects_RunInComponentOrder_OncePerPicture()
+    public void MeshEffects_RunInComponentOrder_OncePerUpdate()
     {
         var image = _screen.Add<Image>("i", _screen.Root);
         image.AddComponent<Shadow>().EffectDistance = new Vector2(3, -4);
@@ -86,7 +86,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void TriangleStream_OfAQuad_HasSixVerticesAndGoesBack()
+    public void TriangleStream_RoundTripsQuad()
     {
         var mesh = new VertexHelper();
         mesh.AddRect(Vector2.Zero, Vector2.One, new Vector4(0, 0, 1, 1), Color.White);
@@ -100,7 +100,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void Batches_JoinElementsOfOneLook_UnlessSomethingLiesBetween()
+    public void Batches_MergeSimilarElements_UnlessOthersAreBetween()
     {
         var texture = new Texture2D(4, 4);
         for (var i = 0; i < 20; i++)
@@ -119,7 +119,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void Mask_ClipsWhatIsBelowIt_AndItsHits()
+    public void Mask_ClipsChildrenAndTheirHits()
     {
         var view = _screen.Add<Mask>("view", _screen.Root, 100, 100, 50, 50);
         _screen.Add<Image>("inside", view.UIRect, -20, -20, 200, 200);
@@ -133,7 +133,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void ShapeMask_LetsThePointerHitOnlyWhereItsPictureIs()
+    public void ShapeMask_AcceptsHits_OnlyInsideItsImage()
     {
         var outer = AddDisc(_screen.Root, 100, 100, 200);
         var inner = AddDisc(outer.UIRect, 100, 0, 200);
@@ -151,7 +151,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void Picture_FollowsMovesFadesAndTheTree()
+    public void Batches_Update_WhenElementsMoveFadeOrHide()
     {
         var image = _screen.Add<RawImage>("i", _screen.Root);
         var group = image.AddComponent<CanvasGroup>();
@@ -173,7 +173,7 @@ public sealed class GraphicTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Text_InAScaledScreen_StaysOnWholePixels(bool hasCamera)
+    public void Text_IsAlignedToPixels_InScaledCanvas(bool hasCamera)
     {
         _screen.Canvas.ScaleFactor = 1.37f;
         if (hasCamera)
@@ -193,7 +193,7 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
-    public void Text_WhoseBoxGrows_StaysAtTheTop()
+    public void Text_StaysAtTop_WhenItsRectangleGrows()
     {
         var text = _screen.Add<Text>("t", _screen.Root, 0, 0, 200, 50);
         text.Content = "o";

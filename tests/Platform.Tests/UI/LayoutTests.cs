@@ -7,7 +7,7 @@ public sealed class LayoutTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Column_GivesWhatIsLeftToThoseThatStretch()
+    public void VerticalLayout_GivesRemainingSpaceToFlexibleChildren()
     {
         var column = _screen.Add<VerticalLayoutGroup>("column", _screen.Root, 0, 0, 100, 300);
         column.Spacing = 10;
@@ -17,16 +17,16 @@ public sealed class LayoutTests : IDisposable
 
         _screen.Game.Frames();
 
-        Assert.Equal(new Rect(5, 230, 90, 50), PlaceOf(fixedChild, column));
-        Assert.Equal(new Rect(5, 0, 90, 220), PlaceOf(stretched, column));
+        Assert.Equal(new Rect(5, 230, 90, 50), BoundsOf(fixedChild, column));
+        Assert.Equal(new Rect(5, 0, 90, 220), BoundsOf(stretched, column));
 
         stretched.SetAsFirstSibling();
         _screen.Game.Frames();
-        Assert.Equal(new Rect(5, 0, 90, 50), PlaceOf(fixedChild, column));
+        Assert.Equal(new Rect(5, 0, 90, 50), BoundsOf(fixedChild, column));
     }
 
     [Fact]
-    public void Row_WithoutRoom_ShrinksTowardsTheSmallestSizes()
+    public void HorizontalLayout_ShrinksChildren_TowardsMinimumSize()
     {
         var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root, 0, 0, 150, 100);
         var first = AddChild(row, "a", width: 100, minWidth: 100);
@@ -42,7 +42,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(GridConstraint.FixedColumnCount, 1, 0, 10)]
     [InlineData(GridConstraint.FixedRowCount, 1, 220, 110)]
     [InlineData(GridConstraint.FixedRowCount, 2, 110, 110)]
-    public void Grid_PlacesItsThirdCellByConstraint(GridConstraint constraint, int count, float x, float y)
+    public void Grid_PlacesCells_ByConstraint(GridConstraint constraint, int count, float x, float y)
     {
         var grid = _screen.Add<GridLayoutGroup>("grid", _screen.Root, 0, 0, 230, 150);
         (grid.CellSize, grid.Spacing, grid.Constraint, grid.ConstraintCount) = (new(100, 40), new(10, 10), constraint, count);
@@ -54,11 +54,11 @@ public sealed class LayoutTests : IDisposable
 
         _screen.Game.Frames();
 
-        Assert.Equal(new Vector2(x, y), PlaceOf(third, grid).Position);
+        Assert.Equal(new Vector2(x, y), BoundsOf(third, grid).Position);
     }
 
     [Fact]
-    public void Fitter_AroundAText_FollowsItsLines()
+    public void ContentSizeFitter_FollowsTextLines()
     {
         var text = _screen.Add<Text>("text", _screen.Root, 0, 0, 60, 10);
         text.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
@@ -76,7 +76,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void Layout_FollowsChildrenThatComeAndGo()
+    public void Layout_Updates_WhenChildrenChange()
     {
         var column = _screen.Add<VerticalLayoutGroup>("column", _screen.Root, 0, 0, 100, 300);
         var first = AddChild(column, "first", height: 50);
@@ -84,28 +84,28 @@ public sealed class LayoutTests : IDisposable
         var ignored = AddChild(column, "ignored", height: 50);
         ignored.GetComponent<LayoutElement>()!.IgnoreLayout = true;
         _screen.Game.Frames();
-        Assert.Equal(200, PlaceOf(second, column).y);
+        Assert.Equal(200, BoundsOf(second, column).y);
 
         first.SceneObject.SetActive(false);
         _screen.Game.Frames();
-        Assert.Equal(250, PlaceOf(second, column).y);
+        Assert.Equal(250, BoundsOf(second, column).y);
 
         first.SceneObject.SetActive(true);
         second.SetAsFirstSibling();
         _screen.Game.Frames();
-        Assert.Equal((250f, 200f), (PlaceOf(second, column).y, PlaceOf(first, column).y));
+        Assert.Equal((250f, 200f), (BoundsOf(second, column).y, BoundsOf(first, column).y));
 
         second.SceneObject.Destroy();
         _screen.Game.Frames(2);
-        Assert.Equal(250, PlaceOf(first, column).y);
+        Assert.Equal(250, BoundsOf(first, column).y);
 
         column.ChildAlignment = TextAlignment.MiddleCenter;
         _screen.Game.Frames();
-        Assert.Equal(125, PlaceOf(first, column).y);
+        Assert.Equal(125, BoundsOf(first, column).y);
     }
 
     [Fact]
-    public void Sizes_OfSeveralElements_GoByPriorityThenSize()
+    public void PreferredSize_UsesHighestPriority_ThenLargestValue()
     {
         var rect = _screen.Add<Image>("i", _screen.Root).UIRect;
         Assert.Equal(0, Layout.GetPreferredSize(rect, 0));
@@ -120,7 +120,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void RebuildQueue_RunsTheStagesInOrder()
+    public void RebuildQueue_RunsStagesInOrder()
     {
         var element = _screen.Add<StageRecorder>("e", _screen.Root);
         _screen.Game.Engine.Ui.Rebuilds.AddLayout(element);
@@ -144,7 +144,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     /// <summary>The rectangle relative to the group's lower left corner.</summary>
-    private static Rect PlaceOf(UIRect rect, LayoutGroup group)
+    private static Rect BoundsOf(UIRect rect, LayoutGroup group)
     {
         var bounds = rect.GetBoundsIn(group.Transform);
         var corner = bounds.Position - group.UIRect.Rect.Position;

@@ -8,8 +8,8 @@ internal static class TestPictures
         var texture = new Texture2D(size, size);
         for (var i = 0; i < size * size; i++)
         {
-            var way = new Vector2(i % size + 0.5f, i / size + 0.5f) - new Vector2(size / 2f);
-            texture.Pixels[i] = way.Length() <= size / 2f ? new Color32(255, 255, 255) : default;
+            var offset = new Vector2(i % size + 0.5f, i / size + 0.5f) - new Vector2(size / 2f);
+            texture.Pixels[i] = offset.Length() <= size / 2f ? new Color32(255, 255, 255) : default;
         }
 
         texture.Apply();

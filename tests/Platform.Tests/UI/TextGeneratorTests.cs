@@ -10,7 +10,7 @@ public sealed class TextGeneratorTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Populate_WithTags_HasARecordAndFourVerticesForEveryCharacter()
+    public void Populate_CreatesRecordAndVertices_ForEveryCharacter()
     {
         const string Text = "a<b>b</b> <color=red>c</color>\n<size=40>d</size>";
 
@@ -30,18 +30,18 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void Vertices_OfALetter_GoClockwiseFromTheTopLeft()
+    public void LetterVertices_AreClockwise_FromTopLeft()
     {
         _generator.Populate("W", Settings());
 
-        var corners = _generator.Vertices;
-        Assert.True(corners[0].position.X < corners[1].position.X && corners[0].position.Y == corners[1].position.Y);
-        Assert.True(corners[2].position.Y < corners[1].position.Y && corners[2].position.X == corners[1].position.X);
-        Assert.Equal((corners[0].position.X, corners[2].position.Y), (corners[3].position.X, corners[3].position.Y));
+        var vertices = _generator.Vertices;
+        Assert.True(vertices[0].position.X < vertices[1].position.X && vertices[0].position.Y == vertices[1].position.Y);
+        Assert.True(vertices[2].position.Y < vertices[1].position.Y && vertices[2].position.X == vertices[1].position.X);
+        Assert.Equal((vertices[0].position.X, vertices[2].position.Y), (vertices[3].position.X, vertices[3].position.Y));
     }
 
     [Fact]
-    public void Lines_OfAWrappedText_StartWhereTheyBreak()
+    public void WrappedText_HasLinesStartingAtBreaks()
     {
         _generator.Populate("one two three\nfour", Settings() with { Extents = new Vector2(WidthOf("one two") + 1, 0) });
 
@@ -67,17 +67,17 @@ public sealed class TextGeneratorTests : IDisposable
     [InlineData("你好，世界", 2, "你|好，|世界")]
     [InlineData("说：“你好”", 3, "说：|“你|好”")]
     [InlineData("abcdefgh", 2, "abc|def|gh")]
-    public void Break_KeepsPunctuationOffTheWrongEnd(string text, int letters, string expected)
+    public void LineBreak_KeepsPunctuationWithItsText(string text, int letters, string expected)
     {
-        var room = text[0] < 256 ? WidthOf(text[..3]) : letters * Size;
-        _generator.Populate(text, Settings() with { Extents = new Vector2(room, 0) });
+        var width = text[0] < 256 ? WidthOf(text[..3]) : letters * Size;
+        _generator.Populate(text, Settings() with { Extents = new Vector2(width, 0) });
 
         var starts = _generator.Lines.ToArray().Select(line => line.FirstCharacter).Append(text.Length).ToArray();
         Assert.Equal(expected, string.Join('|', starts.Zip(starts.Skip(1), (first, end) => text[first..end])));
     }
 
     [Fact]
-    public void Populate_InALowRectangle_CutsLinesAndCountsFewerCharacters()
+    public void Populate_OmitsLinesOutsideRectangle()
     {
         const string Text = "first\nsecond\nthird";
         _generator.Populate(Text, Settings());
@@ -91,7 +91,7 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void Slot_TakesItsFirstCharactersRecord()
+    public void InlineQuad_IsStoredInRecordOfItsFirstCharacter()
     {
         const string Text = "a<quad size=20 height=20 width=50/>b";
         _generator.Populate(Text, Settings());
@@ -101,16 +101,16 @@ public sealed class TextGeneratorTests : IDisposable
         Assert.Equal(0, _generator.Characters[2].Width);
         Assert.Equal(a + 50, _generator.Characters[Text.Length - 1].CursorPosition.X);
 
-        var corners = _generator.Vertices.Slice(4, 4);
-        Assert.Equal(new Vector2(50, -20), Flat(corners[2].position - corners[0].position));
-        Assert.Equal(a, corners[0].position.X);
+        var vertices = _generator.Vertices.Slice(4, 4);
+        Assert.Equal(new Vector2(50, -20), Flat(vertices[2].position - vertices[0].position));
+        Assert.Equal(a, vertices[0].position.X);
     }
 
     [Theory]
     [InlineData(TextAlignment.UpperLeft, 0, 0)]
     [InlineData(TextAlignment.MiddleCenter, 0.5f, 0.5f)]
     [InlineData(TextAlignment.LowerRight, 1, 1)]
-    public void Alignment_PlacesTheTextInItsRectangle(TextAlignment alignment, float right, float down)
+    public void Alignment_PositionsTextInRectangle(TextAlignment alignment, float right, float down)
     {
         var extents = new Vector2(301, 101);
         _generator.Populate("Hello", Settings() with { Extents = extents, Alignment = alignment, Pivot = new Vector2(0, 1) });
@@ -122,7 +122,7 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void ScaleFactor_GivesLargerLettersOnWholePixels()
+    public void ScaleFactor_GivesLargerLetters_AlignedToPixels()
     {
         _generator.Populate("Hello world", Settings() with { ScaleFactor = 1.5f });
 
@@ -132,7 +132,7 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void BestFit_TakesTheLargestSizeThatFits()
+    public void BestFit_UsesLargestFittingSize()
     {
         var settings = Settings() with { BestFit = true, BestFitMin = 8, BestFitMax = 60, Extents = new Vector2(200, 40) };
         _generator.Populate("Hello", settings);
@@ -152,11 +152,11 @@ public sealed class TextGeneratorTests : IDisposable
     [InlineData("</b>x", "</b>x")]
     [InlineData("<i>x", "x")]
     [InlineData("<unknown>x", "<unknown>x")]
-    public void Tags_ThatAreNone_ArePlainText(string text, string seen)
+    public void UnknownTags_AreShownAsText(string text, string visible)
     {
         _generator.Populate(text, Settings());
 
-        Assert.Equal(seen, string.Concat(text.Where((_, i) => _generator.Characters[i].Width > 0)));
+        Assert.Equal(visible, string.Concat(text.Where((_, i) => _generator.Characters[i].Width > 0)));
     }
 
     private static TextSettings Settings() => new() { FontSize = Size };
@@ -167,8 +167,8 @@ public sealed class TextGeneratorTests : IDisposable
 
     private float AreaOf(int character)
     {
-        var corners = _generator.Vertices.Slice(character * 4, 4);
-        var size = corners[1].position - corners[3].position;
+        var vertices = _generator.Vertices.Slice(character * 4, 4);
+        var size = vertices[1].position - vertices[3].position;
         return size.X * size.Y;
     }
 }

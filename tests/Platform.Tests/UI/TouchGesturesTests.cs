@@ -8,7 +8,7 @@ public sealed class TouchGesturesTests : IDisposable
 
     public TouchGesturesTests()
     {
-        Listen("");
+        RecordGestures("");
         _game.Frames();
     }
 
@@ -17,7 +17,7 @@ public sealed class TouchGesturesTests : IDisposable
     [Theory]
     [InlineData(Key.None, "press 3,4", "held 3,4", "release 3,4")]
     [InlineData(Key.LeftControl, "two", "two over")]
-    public void MouseDrag_IsOneFinger_OrTwoWithCtrl(Key held, params string[] expected)
+    public void MouseDrag_ActsAsOneFinger_OrTwoWithCtrl(Key held, params string[] expected)
     {
         _game.Send(input => input.KeyChanged(held, isDown: true, isRepeat: false));
         _game.Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButton(0, true));
@@ -28,7 +28,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void Click_WithinOneFrame_IsAPressAndARelease()
+    public void ClickWithinOneFrame_SendsPressAndRelease()
     {
         _game.Send(input => input.PointerButton(0, true), input => input.PointerButton(0, false));
         _game.Send();
@@ -37,7 +37,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void Wheel_IsTwoFingersThatSpread()
+    public void Wheel_SimulatesPinch()
     {
         var distances = new List<float>();
         _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
@@ -50,7 +50,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void Wheel_TurnedOnAfterASlowFrame_GoesOnFromThere()
+    public void Wheel_ContinuesSmoothly_AfterSlowFrames()
     {
         var distances = new List<float>();
         _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
@@ -68,7 +68,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void PressRightAfterTheWheel_EndsTheZoomAndCounts()
+    public void PressAfterWheel_EndsZoom_AndCounts()
     {
         _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
         _game.Frames(5);
@@ -79,7 +79,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void FingerThatStaysAfterAPinch_HoldsOn()
+    public void RemainingFinger_ContinuesAsHold_AfterPinch()
     {
         _game.Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
         _game.Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
@@ -91,7 +91,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void SecondFinger_ReportsTheDistance()
+    public void SecondFinger_StartsPinch()
     {
         _game.Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
         _game.Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
@@ -102,7 +102,7 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void PressOnAScreen_IsNoGesture()
+    public void PressOnUi_IsNoGesture()
     {
         _gestures.IsCovered = _ => true;
         _game.Send(input => input.WheelTurned(Vector2.One));
@@ -113,10 +113,10 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void UiMode_ParksTheListenersUntilItEnds()
+    public void UiMode_SuspendsListeners_UntilItEnds()
     {
         _gestures.IsUiMode = true;
-        Listen("ui ");
+        RecordGestures("ui ");
         _game.Send(input => input.PointerButton(0, true));
         _game.Send(input => input.PointerButton(0, false));
         _gestures.IsUiMode = false;
@@ -125,15 +125,15 @@ public sealed class TouchGesturesTests : IDisposable
         Assert.Equal(["ui press 0,0", "ui release 0,0", "press 0,0"], _log);
     }
 
-    private void Listen(string prefix)
+    private void RecordGestures(string prefix)
     {
         var listeners = _gestures.Listeners;
-        listeners.PressStarted = gesture => _log.Add($"{prefix}press {Place(gesture)}");
-        listeners.Held = gesture => _log.Add($"{prefix}held {Place(gesture)}");
-        listeners.Released = gesture => _log.Add($"{prefix}release {Place(gesture)}");
+        listeners.PressStarted = gesture => _log.Add($"{prefix}press {Format(gesture)}");
+        listeners.Held = gesture => _log.Add($"{prefix}held {Format(gesture)}");
+        listeners.Released = gesture => _log.Add($"{prefix}release {Format(gesture)}");
         listeners.TwoStarted = _ => _log.Add($"{prefix}two");
         listeners.TwoReleased = _ => _log.Add($"{prefix}two over");
     }
 
-    private static string Place(Gesture gesture) => $"{gesture.Position.X},{gesture.Position.Y}";
+    private static string Format(Gesture gesture) => $"{gesture.Position.X},{gesture.Position.Y}";
 }

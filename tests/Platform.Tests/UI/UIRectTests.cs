@@ -7,7 +7,7 @@ public sealed class UIRectTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Place_WithAnchors_FollowsTheParent()
+    public void AnchoredRect_FollowsParent()
     {
         var rect = _screen.Add<Image>("i", _screen.Root).UIRect;
         rect.AnchorMin = Vector2.Zero;
@@ -25,7 +25,7 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
-    public void Properties_OfOneRectangle_AgreeWithEachOther()
+    public void RectProperties_AreConsistent()
     {
         var rect = _screen.Add<Image>("i", _screen.Root, 100, 100, 200, 50).UIRect;
         rect.Pivot = new Vector2(0, 1);
@@ -46,16 +46,16 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
-    public void SetParent_KeepsThePlaceInTheWorld_OrBelowTheParent()
+    public void SetParent_KeepsWorldOrLocalPosition()
     {
         var outer = _screen.Add<Image>("outer", _screen.Root, 200, 200, 400, 400).UIRect;
-        var seen = _screen.Add<Image>("seen", _screen.Root, 10, 10, 20, 20).UIRect;
+        var world = _screen.Add<Image>("seen", _screen.Root, 10, 10, 20, 20).UIRect;
         var local = _screen.Add<Image>("local", _screen.Root, 10, 10, 20, 20).UIRect;
 
-        seen.SetParent(outer);
+        world.SetParent(outer);
         local.SetParent(outer, keepWorldPlace: false);
 
-        Assert.True(seen.Position.IsAt(new Vector3(20, 20, 0)));
+        Assert.True(world.Position.IsAt(new Vector3(20, 20, 0)));
         Assert.True(local.Position.IsAt(new Vector3(220, 220, 0)));
     }
 
@@ -76,7 +76,7 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
-    public void Canvas_WithCamera_StandsBeforeIt()
+    public void CanvasWithCamera_IsPlacedInFrontOfIt()
     {
         var camera = new SceneObject("UICamera").AddComponent<Camera>();
         camera.IsOrthographic = true;
@@ -103,7 +103,7 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
-    public void Canvas_OfACameraWithATexture_FillsThatAndLeavesTheWindow()
+    public void CanvasOfCameraWithTexture_FillsTexture_AndLeavesWindow()
     {
         var camera = new SceneObject("c").AddComponent<Camera>();
         _screen.Canvas.WorldCamera = camera;
@@ -121,7 +121,7 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
-    public void Canvas_ThatWasThereBeforeItsScreen_KeepsItsPlace()
+    public void NestedCanvas_KeepsItsRect_WhenParentedLater()
     {
         var panel = new SceneObject("panel").AddComponent<UIRect>();
         var badge = _screen.Add<Canvas>("badge", panel, 30, 20, 50, 40).UIRect;
@@ -135,7 +135,7 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
-    public void OnRectChanged_AfterAWindowResize_ComesOnce()
+    public void OnRectChanged_RunsOnce_AfterWindowResize()
     {
         var counter = _screen.Add<RectCounter>("c", _screen.Root);
         counter.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);

@@ -7,15 +7,15 @@ public sealed class WidgetTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Slider_FollowsThePointerAndStaysInBounds()
+    public void Slider_FollowsPointer_WithinItsRange()
     {
         var slider = _screen.Add<Image>("slider", _screen.Root, 100, 100, 200, 20).AddComponent<Slider>();
         slider.HandleRect = _screen.Add<Image>("handle", slider.UIRect, 0, 0, 10, 20).UIRect;
         slider.FillRect = _screen.Add<Image>("fill", slider.UIRect).UIRect;
         slider.MaxValue = 10;
         slider.WholeNumbers = true;
-        var heard = new List<float>();
-        slider.OnValueChanged.AddListener(heard.Add);
+        var values = new List<float>();
+        slider.OnValueChanged.AddListener(values.Add);
 
         _screen.Press(199, 110);
         _screen.MoveTo(255, 110);
@@ -25,12 +25,12 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(1, slider.FillRect.AnchorMax.X);
         slider.Value = -3;
 
-        Assert.Equal([5, 8, 10, 6, 0], heard);
+        Assert.Equal([5, 8, 10, 6, 0], values);
         Assert.Equal(0, slider.HandleRect.AnchorMin.X);
     }
 
     [Fact]
-    public void Toggle_ShowsItsMarkWhileItIsOn()
+    public void Toggle_ShowsMark_WhileOn()
     {
         var toggle = _screen.Add<Image>("toggle", _screen.Root).AddComponent<Toggle>();
         toggle.Mark = _screen.Add<Image>("mark", toggle.UIRect);
@@ -43,7 +43,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Scrollbar_FollowsItsHandle_AndPressesBesideIt()
+    public void Scrollbar_FollowsHandle_AndPressBesideIt()
     {
         var bar = _screen.Add<Image>("bar", _screen.Root, 100, 100, 200, 20).AddComponent<Scrollbar>();
         bar.HandleRect = _screen.Add<Image>("handle", bar.UIRect, 0, 0, 0, 0).UIRect;
@@ -56,18 +56,18 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Controls_SetBeforeTheyAreFirstShown_TellOnce_InAnyOrder()
+    public void Controls_SetBeforeActivation_NotifyOnce_InAnyOrder()
     {
         var page = _screen.Add<Image>("page", _screen.Root);
         page.SceneObject.SetActive(false);
-        var heard = new List<object>();
+        var values = new List<object>();
         var (toggle, bar, field) = (Add<Toggle>(), Add<Scrollbar>(), Add<InputField>());
         var (slider, dropdown) = (Add<Slider>(), Add<Dropdown>());
-        toggle.OnValueChanged.AddListener(isOn => heard.Add(isOn));
-        bar.OnValueChanged.AddListener(value => heard.Add(value));
-        field.OnValueChanged.AddListener(heard.Add);
-        slider.OnValueChanged.AddListener(value => heard.Add(value));
-        dropdown.OnValueChanged.AddListener(value => heard.Add(value));
+        toggle.OnValueChanged.AddListener(isOn => values.Add(isOn));
+        bar.OnValueChanged.AddListener(value => values.Add(value));
+        field.OnValueChanged.AddListener(values.Add);
+        slider.OnValueChanged.AddListener(value => values.Add(value));
+        dropdown.OnValueChanged.AddListener(value => values.Add(value));
 
         toggle.IsOn = true;
         bar.Value = 0.5f;
@@ -79,14 +79,14 @@ public sealed class WidgetTests : IDisposable
         dropdown.Options = ["low", "middle", "high"];
         page.SceneObject.SetActive(true);
 
-        Assert.Equal([true, 0.5f, "you", 7f, 2], heard);
+        Assert.Equal([true, 0.5f, "you", 7f, 2], values);
         Assert.Equal((7, 2), (slider.Value, dropdown.Value));
 
         T Add<T>() where T : Component, new() => _screen.Add<T>(typeof(T).Name, page.UIRect);
     }
 
     [Fact]
-    public void Dropdown_BeyondItsOptions_ShowsTheLast()
+    public void Dropdown_ClampsValue_ToItsOptions()
     {
         var page = _screen.Add<Image>("page", _screen.Root);
         page.SceneObject.SetActive(false);
@@ -100,7 +100,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Control_OfATemplate_IsFilledWithoutAWord()
+    public void ControlOfTemplate_IsSet_WithoutNotifying()
     {
         var template = new SceneObject("template", new UIRect(), isTemplate: true);
         var toggle = template.AddComponent<Toggle>();
@@ -114,7 +114,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Button_ThatIsOffOrInAClosedGroup_DoesNotClick()
+    public void Button_DoesNotClick_WhenDisabledOrInDisabledGroup()
     {
         var clicks = 0;
         var button = _screen.Add<Image>("b", _screen.Root).AddComponent<Button>();
@@ -144,34 +144,34 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Button_ShowsWhichGroupsCount()
+    public void Button_ReflectsInteractableGroups()
     {
         var closed = _screen.Canvas.AddComponent<CanvasGroup>();
         closed.Interactable = false;
         var button = _screen.Add<Image>("b", _screen.Root, 100, 100).AddComponent<Button>();
         var own = button.AddComponent<CanvasGroup>();
-        Shows(button.Colors.disabled);
+        AssertTint(button.Colors.disabled);
 
         closed.Enabled = false;
-        Shows(button.Colors.normal);
+        AssertTint(button.Colors.normal);
         closed.Enabled = true;
-        Shows(button.Colors.disabled);
+        AssertTint(button.Colors.disabled);
         own.IgnoreParentGroups = true;
-        Shows(button.Colors.normal);
+        AssertTint(button.Colors.normal);
         _screen.Press(150, 150);
-        Shows(button.Colors.pressed);
+        AssertTint(button.Colors.pressed);
         own.Enabled = false;
-        Shows(button.Colors.disabled);
+        AssertTint(button.Colors.disabled);
 
-        void Shows(Color look)
+        void AssertTint(Color expected)
         {
             _screen.Game.Frames(20);
-            Assert.Equal(look, button.GetComponent<Image>()!.Tint);
+            Assert.Equal(expected, button.GetComponent<Image>()!.Tint);
         }
     }
 
     [Fact]
-    public void Button_WhoseLooksAreChangedAndSetAgain_ShowsThemAtOnce()
+    public void Button_AppliesChangedColorsAndSprites_Immediately()
     {
         var button = _screen.Add<Image>("b", _screen.Root).AddComponent<Button>();
         var (colors, sprites) = (button.Colors, button.Sprites);
@@ -192,7 +192,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ScrollView_DraggedPastItsEnd_SpringsBack()
+    public void ScrollView_SpringsBack_WhenDraggedPastEnd()
     {
         var (view, content) = AddScrollView();
         Assert.Equal(1, view.VerticalNormalizedPosition, 0.01f);
@@ -210,7 +210,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ScrollView_ScrollsToTheEnd_OfItemsAddedInTheSameFrame()
+    public void ScrollView_ScrollsToEnd_OfItemsAddedInSameFrame()
     {
         var (view, content) = AddScrollView();
         content.AddComponent<VerticalLayoutGroup>();
@@ -225,7 +225,7 @@ public sealed class WidgetTests : IDisposable
 
     /// <summary>The content stops very slightly below its position, which must not count as scrollable.</summary>
     [Fact]
-    public void ScrollView_ShortContentPulledDown_IsAtItsEndAgain()
+    public void ScrollView_WithShortContent_ReturnsToStart()
     {
         var (view, content) = AddScrollView();
         content.SetSize(1, 100);
@@ -238,7 +238,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ScrollView_ThrownAndScrolled_TellsItsScrollbar()
+    public void ScrollView_UpdatesScrollbar_WhenFlungAndScrolled()
     {
         var (view, content) = AddScrollView();
         view.VerticalScrollbar = _screen.Add<Scrollbar>("bar", _screen.Root, 300, 0, 10, 200);
@@ -258,11 +258,11 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(0.2f, view.VerticalScrollbar.Size, 0.01f);
 
         view.StopMovement();
-        var (before, told) = (content.AnchoredPosition.Y, Vector2.Zero);
-        view.OnValueChanged.AddListener(place => told = place);
+        var (before, notified) = (content.AnchoredPosition.Y, Vector2.Zero);
+        view.OnValueChanged.AddListener(position => notified = position);
         _screen.Send(static sink => sink.WheelTurned(-Vector2.UnitY));
         Assert.Equal(before + view.ScrollSensitivity, content.AnchoredPosition.Y, 0.01f);
-        Assert.Equal(view.NormalizedPosition, told);
+        Assert.Equal(view.NormalizedPosition, notified);
 
         view.VerticalScrollbar.Value = 0;
         Assert.Equal(800, content.AnchoredPosition.Y, 0.5f);
@@ -271,7 +271,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_TakesTextKeysAndTheInputMethod()
+    public void InputField_AcceptsTextKeysAndInputMethod()
     {
         var (field, text) = AddInputField();
         var ended = "";
@@ -300,7 +300,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_WithMoreThanItShows_IsEditedWhereItWasPressed()
+    public void InputField_WithOverflowingText_IsEditedWherePressed()
     {
         var (field, text) = AddInputField();
         field.Text = new string('m', 200);
@@ -314,7 +314,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_OfAPassword_ShowsDots_OrWhatItWaitsFor()
+    public void PasswordField_ShowsDots_OrPlaceholder()
     {
         var (field, text) = AddInputField();
         field.Placeholder = _screen.Add<Image>("hint", field.UIRect);
@@ -326,7 +326,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_OfSeveralLines_TakesReturnAndTheArrows()
+    public void MultiLineField_AcceptsReturnAndArrowKeys()
     {
         var (field, text) = AddInputField();
         field.LineType = InputLineType.MultiLineNewline;
@@ -341,7 +341,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_LeftWhileTheInputMethodWorks_ForgetsWhatItWorkedOn()
+    public void InputField_DiscardsComposition_WhenDeactivated()
     {
         var (field, text) = AddInputField();
         field.Activate();
@@ -357,23 +357,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputMethod_FollowsTheFieldThatMoves()
+    public void InputMethod_FollowsMovingField()
     {
         var (field, _) = AddInputField();
         field.Activate();
         _screen.Game.Frames(2);
-        var place = _screen.Game.Window.TextInput!.Value;
+        var area = _screen.Game.Window.TextInput!.Value;
 
         field.UIRect.AnchoredPosition += new Vector2(70, 30);
         _screen.Game.Frames(2);
-        Assert.Equal(place.Position + new Vector2(70, 30), _screen.Game.Window.TextInput!.Value.Position);
+        Assert.Equal(area.Position + new Vector2(70, 30), _screen.Game.Window.TextInput!.Value.Position);
 
         field.Deactivate();
         Assert.Null(_screen.Game.Window.TextInput);
     }
 
     [Fact]
-    public void InputField_InASlowFrame_KeepsTheOrderOfKeysAndText()
+    public void InputField_KeepsOrderOfKeysAndText_InSlowFrame()
     {
         var (field, _) = AddInputField();
         field.Activate();
@@ -399,7 +399,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_SelectsCopiesAndPastes()
+    public void InputField_SupportsSelectionCopyAndPaste()
     {
         var (field, _) = AddInputField();
         field.Text = "one two";
@@ -428,7 +428,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_WithALongText_ShowsThePartAroundTheCaret()
+    public void InputField_ScrollsLongText_ToCaret()
     {
         var (field, text) = AddInputField();
         field.Activate();
@@ -441,7 +441,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_ThatLaysOutItsText_LeavesNoRoomForTheCaret()
+    public void Caret_TakesNoSpace_InLayoutOfField()
     {
         var (field, text) = AddInputField();
         field.AddComponent<VerticalLayoutGroup>().ExpandsHeight = true;

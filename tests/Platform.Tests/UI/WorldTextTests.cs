@@ -10,7 +10,7 @@ public sealed class WorldTextTests : IDisposable
     [InlineData(TextAlignment.MiddleCenter, 0, 0)]
     [InlineData(TextAlignment.UpperLeft, 1, -1)]
     [InlineData(TextAlignment.LowerRight, -1, 1)]
-    public void Anchor_DecidesWhichPointStandsAtTheObject(TextAlignment anchor, float x, float y)
+    public void Anchor_DeterminesWhichPointIsAtObject(TextAlignment anchor, float x, float y)
     {
         var text = new SceneObject("t").AddComponent<WorldText>();
         text.Content = "1200\n<color=#ff0000>50</color>";

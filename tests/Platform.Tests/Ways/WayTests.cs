@@ -13,7 +13,7 @@ public sealed class WayTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Way_TurnsTightlyRoundWalls()
+    public void Path_FollowsWallCorners()
     {
         Ways.Add(Plan(
             "......",
@@ -29,20 +29,20 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Way_OverOpenGroundOfManyPieces_IsStraight()
+    public void Path_IsStraight_AcrossManyTriangles()
     {
         Ways.Add(Plan([.. Enumerable.Repeat(new string('.', 40), 40)]));
 
         Assert.Equal(WayState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
         Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Corners);
 
-        // Also where pieces of the mesh meet.
+        // The path is also straight where pieces of the mesh meet.
         Assert.Equal(WayState.Complete, Find(24, 6, 4, 13));
         Assert.Equal([At(24, 6), At(4, 13)], _path.Corners);
     }
 
     [Fact]
-    public void Way_OverLargePieces_LeadsRoundACornerThatItNearlyMisses()
+    public void Path_IncludesNearbyCorner_OnLargeTriangles()
     {
         Ways.Add(new WayMesh([Vector3.Zero, At(1000, 2000), At(1000, 500), At(2000, 0)], [0, 1, 2, 2, 1, 3]));
 
@@ -51,7 +51,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Way_StraightUp_LeadsRoundTheStairs()
+    public void Path_FollowsSpiralStairs()
     {
         // A spiral staircase with one turn between two landings. Each step starts with its inner and its outer vertex.
         var ends = new Vector3[20];
@@ -68,7 +68,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Way_ToWhereNobodyGets_EndsNearby_AndOffTheGround_IsNone()
+    public void Path_EndsNearby_WhenTargetIsUnreachable_AndIsMissingOffMesh()
     {
         Ways.Add(Plan("..#..", "..#.."));
 
@@ -80,7 +80,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Areas_AreChosenByTheMask()
+    public void AreaMask_RestrictsPath()
     {
         var plan = Plan(".,.", "...");
         Ways.Add(plan);
@@ -95,7 +95,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Ground_LiesWhereItsMeshIsPlaced_UntilItIsRemoved()
+    public void NavMesh_UsesItsPositionAndRotation_UntilRemoved()
     {
         var mesh = new WayMesh([new(0, 0, 0), new(0, 0, 2), new(2, 0, 2), new(2, 0, 0)], [0, 1, 2, 0, 2, 3])
         {
@@ -117,7 +117,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Obstacle_ThatStandsStill_IsCutOutOfItsTriangleOnly()
+    public void StationaryObstacle_IsCutOutOfMesh()
     {
         Ways.Add(new WayMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
         var obstacle = new SceneObject("cart").AddComponent<WayObstacle>();
@@ -150,7 +150,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void Obstacle_ThatComesWithAScene_IsCutOutAtOnce()
+    public void ObstacleOfNewScene_IsCutOutImmediately()
     {
         Ways.Add(new WayMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
         var stall = new SceneObject("stall");
@@ -161,19 +161,19 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void ManyObstacles_LeaveAllGroundBetweenThemConnected()
+    public void ManyObstacles_LeaveMeshConnected()
     {
         Ways.Add(new WayMesh([new(0, 0, 0), new(0, 0, 40), new(40, 0, 40), new(40, 0, 0)], [0, 1, 2, 0, 2, 3]));
         var random = new Random(3);
-        var places = new List<Vector3>();
+        var positions = new List<Vector3>();
         for (var i = 0; i < 36; i++)
         {
             var obstacle = new SceneObject("stall").AddComponent<WayObstacle>();
             obstacle.Shape = i % 2 == 0 ? WayObstacleShape.Box : WayObstacleShape.Capsule;
             obstacle.Size = new Vector3(3, 2, 2);
             obstacle.Radius = 1.5f;
-            places.Add(new Vector3(i % 6 * 6 + 5 + random.NextSingle(), 0, i / 6 * 6 + 5 + random.NextSingle()));
-            obstacle.Transform.Position = places[i];
+            positions.Add(new Vector3(i % 6 * 6 + 5 + random.NextSingle(), 0, i / 6 * 6 + 5 + random.NextSingle()));
+            obstacle.Transform.Position = positions[i];
             obstacle.Transform.EulerAngles = new Vector3(0, random.Next(360), 0);
         }
 
@@ -197,24 +197,24 @@ public sealed class WayTests : IDisposable
         {
             while (true)
             {
-                var place = new Vector3(random.NextSingle() * 40, 0, random.NextSingle() * 40);
-                if (places.TrueForAll(stall => Vector3.Distance(stall, place) > 2.2f))
-                    return place;
+                var position = new Vector3(random.NextSingle() * 40, 0, random.NextSingle() * 40);
+                if (positions.TrueForAll(stall => Vector3.Distance(stall, position) > 2.2f))
+                    return position;
             }
         }
     }
 
     [Fact]
-    public void Triangles_CoverTheGround()
+    public void GetTriangles_CoversWholeMesh()
     {
         Ways.Add(Plan("..", ".#"));
-        var (places, corners) = (new List<Vector3>(), new List<int>());
+        var (vertices, indices) = (new List<Vector3>(), new List<int>());
 
-        Ways.GetTriangles(places, corners);
+        Ways.GetTriangles(vertices, indices);
 
         var area = 0f;
-        for (var i = 0; i < corners.Count; i += 3)
-            area += Vector3.Cross(places[corners[i + 1]] - places[corners[i]], places[corners[i + 2]] - places[corners[i]]).Y / 2;
+        for (var i = 0; i < indices.Count; i += 3)
+            area += Vector3.Cross(vertices[indices[i + 1]] - vertices[indices[i]], vertices[indices[i + 2]] - vertices[indices[i]]).Y / 2;
         Assert.Equal(3, area, 1e-4f);
     }
 

@@ -28,7 +28,7 @@ internal sealed class BootGame : IDisposable
     public string Downloads => Game.Engine.Folders.Persistent + "/res/";
 
     /// <summary>The message of the open dialog, or null.</summary>
-    public string? Question => Texts("ConfirmDialog") is { Count: > 1 } texts ? texts[1] : null;
+    public string? DialogText => Texts("ConfirmDialog") is { Count: > 1 } texts ? texts[1] : null;
 
     /// <param name="backup">The address of a second server with the same files.</param>
     public void Start(bool checksUpdates, string? backup = null)
@@ -64,11 +64,11 @@ internal sealed class BootGame : IDisposable
     public void RunToScripts() => Game.FramesUntil(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true, speed: 10);
 
     /// <summary>Clicks the first button of the dialog.</summary>
-    public void TryAgain()
+    public void Retry()
     {
         var button = (UIRect)SceneObject.Find("ConfirmDialog")!.GetInChildren<Button>()!.Transform;
-        var place = button.Position;
-        Game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(place.X, place.Y)));
+        var position = button.Position;
+        Game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(position.X, position.Y)));
         foreach (var isDown in new[] { true, false })
         {
             Game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
@@ -84,7 +84,7 @@ internal sealed class BootGame : IDisposable
         return [.. texts.Select(static text => text.Content)];
     }
 
-    public bool HasHeard(string text) => Game.Messages.Any(message => message.Text.Contains(text));
+    public bool HasLogged(string text) => Game.Messages.Any(message => message.Text.Contains(text));
 
     public void Dispose()
     {

@@ -11,7 +11,7 @@ public sealed class EventControllerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void TriggerEvent_CallsInOrderAndGoesOnAfterAFailure()
+    public void TriggerEvent_CallsListenersInOrder_AndContinuesAfterException()
     {
         _bus.AddEventListener("e", A);
         _bus.AddEventListener("e", (Action)(() => throw new InvalidOperationException("listener broke")));
@@ -24,7 +24,7 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void TriggerEvent_PassesEachKindOfValues()
+    public void TriggerEvent_PassesArgumentsOfEachType()
     {
         _bus.AddEventListener("float", (float value) => _calls.Add($"{value}"));
         _bus.AddEventListener("task", (GameLoadingTaskType task, float progress) => _calls.Add($"{task} {progress}"));
@@ -41,7 +41,7 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void OtherKindsOfListener_AreRefused()
+    public void MismatchedListenerTypes_Throw()
     {
         _bus.AddEventListener("e", A);
 
@@ -57,7 +57,7 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void ListenerThatRemovesAnother_LeavesTheRunningTriggerAlone()
+    public void RemovingListenerDuringTrigger_TakesEffectOnNextTrigger()
     {
         _bus.AddEventListener("e", RemoveA);
         _bus.AddEventListener("e", A);
@@ -88,7 +88,7 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void LuaListener_IsThereAtTheNextTriggerOrFrame()
+    public void LuaListener_IsAdded_OnNextTriggerOrUpdate()
     {
         var early = new FakeLuaFunction();
         var late = new FakeLuaFunction();
@@ -106,7 +106,7 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void LuaListener_IsRemovedAloneOrWithAll()
+    public void LuaListeners_CanBeRemovedSinglyOrTogether()
     {
         var first = new FakeLuaFunction();
         var second = new FakeLuaFunction();
@@ -134,7 +134,7 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void LuaListeners_MayChangeTheirEventWhileItRuns()
+    public void LuaListeners_CanModifyTheirEvent_DuringTrigger()
     {
         var last = new FakeLuaFunction();
         FakeLuaFunction first = null!;
@@ -155,18 +155,18 @@ public sealed class EventControllerTests : IDisposable
     }
 
     [Fact]
-    public void ReleasedLuaListener_EndsTheTrigger()
+    public void TriggerLuaEvent_Throws_WhenListenerWasReleased()
     {
-        var gone = new FakeLuaFunction();
-        _bus.AddEventLuaListener("e", gone, null);
+        var released = new FakeLuaFunction();
+        _bus.AddEventLuaListener("e", released, null);
         _bus.UpdateLuaEvent();
-        gone.Dispose();
+        released.Dispose();
 
         Assert.Throws<EventException>(() => _bus.TriggerLuaEvent("e", 1, null));
     }
 
     [Fact]
-    public void Cleanup_SparesPermanentEventsAndThoseOnlyScriptsHear()
+    public void Cleanup_KeepsPermanentAndScriptOnlyEvents()
     {
         var script = new FakeLuaFunction();
         foreach (var name in new[] { "kept", "gone" })

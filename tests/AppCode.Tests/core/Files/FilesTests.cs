@@ -10,7 +10,7 @@ public sealed class FilesTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void CreatedFiles_AreReadBackAndReplaced()
+    public void TextFiles_CanBeCreatedReplacedAndCopied()
     {
         var path = At("a/b/text.txt");
         Assert.True(FileUtils.CreateTxtFile(path, "long old text"));
@@ -25,7 +25,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void FileThatManyThreadsWrite_IsThatOfOne()
+    public void CreateBinFile_IsAtomic_WithManyThreads()
     {
         Parallel.For(0, 200, i => Assert.True(FileUtils.CreateBinFile(At("a"), Enumerable.Repeat((byte)i, 10_000 + i).ToArray())));
 
@@ -36,7 +36,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void FailedWrite_LeavesTheOldFile()
+    public void FailedWrite_KeepsOldFile()
     {
         FileUtils.CreateBinFile(At("file"), [1]);
 
@@ -52,7 +52,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void MissingFiles_AnswerByTheirResult()
+    public void MissingFiles_ReturnFailure_InsteadOfThrowing()
     {
         Assert.Null(FileUtils.GenFileMD5(At("none")));
         Assert.Equal(0, FileUtils.GetFileSize(At("none")));
@@ -68,7 +68,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Folders_AreEmptiedOrDeletedWithAllInThem()
+    public void ClearDirAndDeleteDir_WorkRecursively()
     {
         foreach (var name in new[] { "dir/a", "dir/sub/b" })
             FileUtils.CreateTxtFile(At(name), "");
@@ -82,7 +82,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Digests_AreLowerCaseAndComparedInAnyCase()
+    public void Md5_IsLowercase_AndComparedIgnoringCase()
     {
         const string Abc = "900150983cd24fb0d6963f7d28e17f72";
         FileUtils.CreateTxtFile(At("abc"), "abc");
@@ -94,7 +94,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Records_OfScriptsKeepTheirBytes()
+    public void FileWriterAndReader_RoundTripValues()
     {
         var writer = new FileWriter(At("record"));
         writer.WriteInt(1);
@@ -116,7 +116,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public async Task NamedLock_IsHeldByOneAtATime()
+    public async Task NamedMutex_IsExclusive()
     {
         Assert.Equal("Local\\YQ==", MutexHandle.EncodeMutexKey("a", false, false));
         Assert.Equal("Global\\RklMRVxh", MutexHandle.EncodeMutexKey("a", true, true));

@@ -25,7 +25,7 @@ public sealed class SerializerUtilsTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Lists_ComeBackFromBytesAndFiles()
+    public void Lists_RoundTripThroughBytesAndFiles()
     {
         var path = Path.Combine(_game.Engine.Folders.Persistent, "new/lists");
         SerializerUtils.SaveFile(s_lists, path);
@@ -37,7 +37,7 @@ public sealed class SerializerUtilsTests : IDisposable
     }
 
     [Fact]
-    public void DataOfTheBuildTool_IsRead()
+    public void BuildToolData_CanBeRead()
     {
         var bytes = new MemoryStream();
         new GZipStream(new MemoryStream(Convert.FromBase64String(BuildToolData)), CompressionMode.Decompress).CopyTo(bytes);
@@ -48,7 +48,7 @@ public sealed class SerializerUtilsTests : IDisposable
     }
 
     [Fact]
-    public void OtherObjects_AreBadFiles()
+    public void UnsupportedObjectsAndData_ReturnNull()
     {
         Assert.Null(SerializerUtils.BinarySerialize(new Version(1, 0)));
         Assert.Null(SerializerUtils.BinarySerialize(null));

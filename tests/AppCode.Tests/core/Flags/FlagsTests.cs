@@ -9,7 +9,7 @@ public sealed class FlagsTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void InternalTest_IsReadFromTheSettingsOnce()
+    public void InternalTestFlag_IsReadOnce()
     {
         _game.Engine.Settings.Set("#internal_test_update", 1);
 
@@ -19,7 +19,7 @@ public sealed class FlagsTests : IDisposable
     }
 
     [Fact]
-    public void GetComponentType_LooksIntoTheGameCode()
+    public void GetComponentType_SearchesGameAssembly()
     {
         Assert.Null(Global.GetComponentType("Plugins.Base.CoroutineCore"));
         Assert.Contains("AssemblyKestrel 为空！！！", _game.Messages.Single().Text);
@@ -42,7 +42,7 @@ public sealed class FlagsTests : IDisposable
     }
 
     [Fact]
-    public void Layers_HaveNumbers()
+    public void GetLayerMask_ReturnsMask_OrMinValueForUnknownLayer()
     {
         Assert.Equal(1 << Layers.IndexOf("UI"), LayerType.GetLayerMask("UI"));
         Assert.InRange(Layers.IndexOf("T4M"), 1, 31);
@@ -50,7 +50,7 @@ public sealed class FlagsTests : IDisposable
     }
 
     [Fact]
-    public void Scale_TurnsScenePlacesIntoLogicAndBack()
+    public void SceneAndLogicCoordinates_ConvertBothWays()
     {
         Assert.Equal(new Vector2(150, -200), GameSceneDefine.Scene2Logic(new Vector3(1.5f, 7, -2)));
         Assert.Equal(new Vector3(1.5f, 0, -2), GameSceneDefine.Logic2Scene(150, -200));

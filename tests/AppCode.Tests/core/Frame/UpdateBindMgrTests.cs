@@ -23,22 +23,22 @@ public sealed class UpdateBindMgrTests : IDisposable
     }
 
     [Fact]
-    public void InitMgr_MakesOneHubAndSetsTheFrameRate()
+    public void InitMgr_CreatesSingleInstance_AndSetsFrameRate()
     {
-        var hub = UpdateBindMgr.instance;
+        var manager = UpdateBindMgr.instance;
         UpdateBindMgr.initMgr(true);
 
-        Assert.Same(hub, UpdateBindMgr.instance);
+        Assert.Same(manager, UpdateBindMgr.instance);
         Assert.Equal(60, _game.Engine.TargetFrameRate);
 
-        hub!.DestroyNow();
+        manager!.DestroyNow();
         Assert.Null(UpdateBindMgr.instance);
         UpdateBindMgr.initMgr(false);
         Assert.NotNull(UpdateBindMgr.instance);
     }
 
     [Fact]
-    public void Frame_SamplesTheTimeAndLetsScriptsListen()
+    public void Frame_UpdatesDeltaTime_AndProcessesLuaEvents()
     {
         EventDispatcher.RemoveEventLuaListener("e", new FakeLuaFunction(), null);
         _game.Time.Move(0.012);
@@ -49,18 +49,18 @@ public sealed class UpdateBindMgrTests : IDisposable
     }
 
     [Fact]
-    public void Frame_MovesObjects_TellsOfTheLink_AndSavesTheRecords()
+    public void Frame_RunsMovesNetworkCallbacksAndVersionSaving()
     {
         var mover = new SceneObject("mover").Transform;
         BezierMgr.StartBezierMoveC(mover, Vector3.Zero, Vector3.UnitZ, 0, null, null, 0, 0, 0, 0, 0, 0, 1);
         var states = new List<int>();
-        var link = SocketClient.Instance;
-        link.Init();
-        link.netStateCallFunc = states.Add;
-        link.State = SocketClient.STATE_CONNECTING;
+        var client = SocketClient.Instance;
+        client.Init();
+        client.netStateCallFunc = states.Add;
+        client.State = SocketClient.STATE_CONNECTING;
         GameVersionMgr.Instance.UpdateLocalVersionFile();
         _game.Frames(16 * 64);
-        link.Destroy();
+        client.Destroy();
 
         Assert.Equal(Vector3.UnitZ, mover.Position);
         Assert.Equal([SocketClient.STATE_CONNECTING], states);
@@ -68,12 +68,12 @@ public sealed class UpdateBindMgrTests : IDisposable
     }
 
     [Fact]
-    public void LateCallbacks_RunInOrderUntilOneFails()
+    public void LateUpdateCallbacks_RunInOrder_UntilOneThrows()
     {
-        var hub = UpdateBindMgr.instance!;
-        hub.ITBatchLateUpdate += () => _calls.Add("a");
-        hub.ITBatchLateUpdate += () => throw new InvalidOperationException("late step broke");
-        hub.ITBatchLateUpdate += () => _calls.Add("b");
+        var manager = UpdateBindMgr.instance!;
+        manager.ITBatchLateUpdate += () => _calls.Add("a");
+        manager.ITBatchLateUpdate += () => throw new InvalidOperationException("late step broke");
+        manager.ITBatchLateUpdate += () => _calls.Add("b");
         _game.Frames(2);
 
         Assert.Equal(["a", "a"], _calls);
@@ -81,7 +81,7 @@ public sealed class UpdateBindMgrTests : IDisposable
     }
 
     [Fact]
-    public void DisabledHub_StepsNobody()
+    public void DisabledManager_RunsNoCallbacks()
     {
         UpdateBindMgr.instance!.ITBatchLateUpdate += () => _calls.Add("a");
         UpdateBindMgr.instance.SetEnabled(false);

@@ -6,11 +6,11 @@ namespace AppCode.Tests.core.Http;
 public sealed class DownloadTests : WebTest
 {
     [Fact]
-    public void BackupDomain_TakesOverAfterTwoFailures()
+    public void Download_UsesBackupDomain_AfterTwoFailures()
     {
         using var backup = new LocalServer();
-        _server.Answer("", "500 Broken", "X-Server: main\r\n");
-        backup.Answer("", "503 Busy");
+        _server.Respond("", "500 Broken", "X-Server: main\r\n");
+        backup.Respond("", "503 Busy");
         DriverConfig.urlList = new UrlList { useBackup = $"{_server.Domain}|{backup.Domain}", baseUrl = Address };
 
         Run(Download(
@@ -28,9 +28,9 @@ public sealed class DownloadTests : WebTest
     }
 
     [Fact]
-    public void WithoutTheCheck_AttemptsStayAsAsked()
+    public void Download_KeepsRequestedRetryCount_WithoutDomainCheck()
     {
-        _server.Answer("", "500 Broken");
+        _server.Respond("", "500 Broken");
         DriverConfig.urlList = new UrlList { useBackup = $"{_server.Domain}|nowhere", m_UseBackupCount = 3 };
 
         Run(Download(
@@ -46,9 +46,9 @@ public sealed class DownloadTests : WebTest
     }
 
     [Fact]
-    public void CutOffBody_IsFetchedAgainAfterTheInterval()
+    public void Download_RetriesTruncatedBody_AfterInterval()
     {
-        _server.CutOff("half", 8).Answer("whole");
+        _server.Truncate("half", 8).Respond("whole");
         var task = Start(Download(Address, ResType.Text, Succeed, Fail, maxRetryTime: 2, retryInterval: 0.5f));
         RunUntil(() => _game.Messages.Any(message => message.Text.Contains("Download wait begin")));
         for (var i = 0; i < 10; i++)
@@ -61,7 +61,7 @@ public sealed class DownloadTests : WebTest
     }
 
     [Fact]
-    public void StandingStill_TimesOutButSlownessDoesNot()
+    public void Download_TimesOut_OnlyWithoutProgress()
     {
         var progress = 0f;
         var rest = new TaskCompletionSource<string>();
@@ -79,7 +79,7 @@ public sealed class DownloadTests : WebTest
     }
 
     [Fact]
-    public void SilentServer_IsGivenUp()
+    public void Download_Fails_WhenServerDoesNotRespond()
     {
         _server.Stall("", 8);
         var task = Start(Download(Address, ResType.Text, Succeed, Fail, maxRetryTime: 1, timeOut: 3));
@@ -92,9 +92,9 @@ public sealed class DownloadTests : WebTest
     }
 
     [Fact]
-    public void StalledAttempt_IsEndedBeforeTheNextOne()
+    public void Download_CancelsStalledAttempt_BeforeRetrying()
     {
-        _server.Stall("", 8).Answer("x");
+        _server.Stall("", 8).Respond("x");
         HttpRequest request = null!;
         Start(Download(
             Address, ResType.Text, Succeed, maxRetryTime: 2, timeOut: 3, retryInterval: 5,
@@ -107,7 +107,7 @@ public sealed class DownloadTests : WebTest
     }
 
     [Fact]
-    public void MissingAddress_IsAFailure()
+    public void NullUrl_ReportsFailure()
     {
         Run(Download(null!, ResType.Text, Succeed, Fail, maxRetryTime: 1));
         Run(DownloadURFile(null!, "7", ResType.Text, Succeed, Fail));
@@ -119,18 +119,18 @@ public sealed class DownloadTests : WebTest
     [Theory]
     [InlineData("/a b/é?q=1", "/a%20b/%C3%A9?q=1")]
     [InlineData("/a%20b%zz", "/a%20b%25zz")]
-    public void Address_IsEscapedOnce(string path, string expected)
+    public void Url_IsEscapedOnce(string path, string expected)
     {
-        _server.Answer("x");
+        _server.Respond("x");
         Run(Download(Address + path, ResType.Text, Succeed, Fail, maxRetryTime: 1));
 
         Assert.Equal([expected], Paths());
     }
 
     [Fact]
-    public void RandomVersion_IsAddedAtTheEnd()
+    public void RandomVersion_IsAppendedToUrl()
     {
-        _server.Answer("x");
+        _server.Respond("x");
         Run(Download(Address + "/f?a=1", ResType.Text, Succeed, maxRetryTime: 1, isAppendRandomVer: true));
         Run(DownloadURFile(Address + "/{0}", "7", ResType.Text, Succeed));
         Run(DownloadURFile(Address + "/{1}", "7", ResType.Text, Succeed, (url, error, kind) => _calls.Add($"{url} {error} {kind}")));

@@ -10,7 +10,7 @@ internal sealed class LocalServer : IDisposable
     private readonly List<string> _requests = [];
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource _end = new();
-    private readonly Queue<Func<Stream, Task>> _answers = new();
+    private readonly Queue<Func<Stream, Task>> _responses = new();
 
     public LocalServer()
     {
@@ -32,11 +32,11 @@ internal sealed class LocalServer : IDisposable
     }
 
     /// <summary>Sends a complete response to the next request. The last response also serves all further requests.</summary>
-    public LocalServer Answer(string body, string status = "200 OK", string headers = "") =>
+    public LocalServer Respond(string body, string status = "200 OK", string headers = "") =>
         Then(stream => Send(stream, Head(status, body.Length, headers) + body));
 
     /// <summary>Sends the start of a body, then closes the connection.</summary>
-    public LocalServer CutOff(string begin, int length) => Then(stream => Send(stream, Head("200 OK", length, "") + begin));
+    public LocalServer Truncate(string begin, int length) => Then(stream => Send(stream, Head("200 OK", length, "") + begin));
 
     /// <summary>Sends the start of a body, and the rest once the task is completed. Without a task, the response never ends.</summary>
     public LocalServer Stall(string begin, int length, Task<string>? rest = null) => Then(async stream =>
@@ -63,12 +63,12 @@ internal sealed class LocalServer : IDisposable
     {
         var text = new StringBuilder();
         var buffer = new byte[4096];
-        while (!IsWhole(text.ToString()) && await stream.ReadAsync(buffer) is > 0 and var count)
+        while (!IsComplete(text.ToString()) && await stream.ReadAsync(buffer) is > 0 and var count)
             text.Append(Encoding.UTF8.GetString(buffer, 0, count));
         return text.ToString();
     }
 
-    private static bool IsWhole(string request)
+    private static bool IsComplete(string request)
     {
         var end = request.IndexOf("\r\n\r\n", StringComparison.Ordinal);
         const string Length = "Content-Length: ";
@@ -77,10 +77,10 @@ internal sealed class LocalServer : IDisposable
                && (length < 0 || request.Length - end - 4 >= int.Parse(request[(length + Length.Length)..].Split('\r')[0]));
     }
 
-    private LocalServer Then(Func<Stream, Task> answer)
+    private LocalServer Then(Func<Stream, Task> response)
     {
-        lock (_answers)
-            _answers.Enqueue(answer);
+        lock (_responses)
+            _responses.Enqueue(response);
         return this;
     }
 
@@ -98,9 +98,9 @@ internal sealed class LocalServer : IDisposable
         lock (_requests)
             _requests.Add(request);
 
-        Func<Stream, Task> answer;
-        lock (_answers)
-            answer = _answers.Count > 1 ? _answers.Dequeue() : _answers.Peek();
-        await answer(stream);
+        Func<Stream, Task> response;
+        lock (_responses)
+            response = _responses.Count > 1 ? _responses.Dequeue() : _responses.Peek();
+        await response(stream);
     }
 }

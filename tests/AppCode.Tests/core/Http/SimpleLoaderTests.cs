@@ -27,7 +27,7 @@ public sealed class SimpleLoaderTests : WebTest
     }
 
     [Fact]
-    public void TestersServerList_TakesThePackagedOnesPlace()
+    public void InternalServerList_ReplacesPackagedList()
     {
         FileUtils.CreateTxtFile(FileUtils.resRoot + "/in_UrlList_Android.txt", "internal");
         Run(SimpleLoader.Load(
@@ -39,7 +39,7 @@ public sealed class SimpleLoaderTests : WebTest
     }
 
     [Fact]
-    public void Load_OfABundle_HandsOverItsLastAssetAndClosesIt()
+    public void Load_ReturnsLastAssetOfBundle_AndClosesIt()
     {
         WriteBundle("two.assetbundle", "a.txt", "b.txt");
         WriteBundle("empty.assetbundle");
@@ -56,14 +56,14 @@ public sealed class SimpleLoaderTests : WebTest
     }
 
     [Fact]
-    public void GetText_OfAnythingElse_IsAnError()
+    public void GetText_LogsError_ForOtherObjects()
     {
         Assert.Null(SimpleLoader.GetText(5));
         Assert.Contains("obj can't get Text (obj(5) type:System.Int32)", _game.Messages.Single().Text);
     }
 
     [Fact]
-    public void HeldTexture_AnswersAtOnceUntilItIsGivenUp()
+    public void TextureLoadMgr_CachesTextures_UntilDisposed()
     {
         WriteBundle("held.assetbundle", "a.txt");
         Load();
@@ -85,7 +85,7 @@ public sealed class SimpleLoaderTests : WebTest
     }
 
     [Fact]
-    public void MainAsset_IsTheNamedOneElseTheLast()
+    public void GetMainAsset_ReturnsNamedAsset_OrLastOne()
     {
         WriteBundle("two.assetbundle", "a.txt", "b.txt");
         var bundle = Bundle.Open(PathOf("two.assetbundle"))!;

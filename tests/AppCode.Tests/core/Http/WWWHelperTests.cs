@@ -5,9 +5,9 @@ namespace AppCode.Tests.core.Http;
 public sealed class WWWHelperTests : WebTest
 {
     [Fact]
-    public void Load_TriesOnceAndSurvivesItsCaller()
+    public void Load_TriesOnce_AndCatchesCallbackExceptions()
     {
-        _server.Answer("a").Answer("", "404 Missing");
+        _server.Respond("a").Respond("", "404 Missing");
         Run(Load(Address, ResType.Text, (_, _) => throw new InvalidOperationException("caller broke"), Fail));
         Run(Load(Address, ResType.Text, Succeed, Fail, progress => _calls.Add($"{progress}")));
 
@@ -16,23 +16,23 @@ public sealed class WWWHelperTests : WebTest
     }
 
     [Fact]
-    public void Load_OfAnEmptyAnswer_GivesBytesButNoBundle()
+    public void Load_AcceptsEmptyBytes_ButNotEmptyBundle()
     {
-        _server.Answer("");
+        _server.Respond("");
         Run(Load(Address, ResType.Bytes, Succeed, Fail));
         Run(Load(Address, ResType.AssetBundle, Succeed, Fail));
 
         string closed;
-        using (var gone = new LocalServer())
-            closed = gone.Domain;
+        using (var closedServer = new LocalServer())
+            closed = closedServer.Domain;
         Run(Load($"http://{closed}", ResType.Text, Succeed, Fail));
         Assert.Equal(["System.Byte[]", "failed 1", "failed 0"], _calls);
     }
 
     [Fact]
-    public void DownloadHttp_SendsHeadersAndHandsBackTheAnswers()
+    public void DownloadHttp_SendsHeaders_AndReturnsResponseHeaders()
     {
-        _server.Answer("", "500 Broken").Answer("body", headers: "ETag: 5\r\n");
+        _server.Respond("", "500 Broken").Respond("body", headers: "ETag: 5\r\n");
         Run(DownloadHttp(
             Address + "/list", true, ["If-None-Match", "4", "Content-Type", "text/x", "X-Name", "城\r\nX-Other: 1", "odd"],
             (content, url, code, headers) => _calls.Add($"{content} {url} {code} {headers[Array.IndexOf(headers, "ETag") + 1]}"),
@@ -44,7 +44,7 @@ public sealed class WWWHelperTests : WebTest
     }
 
     [Fact]
-    public void DownloadHttp_CountsItsTimeFromTheStart()
+    public void DownloadHttp_TimeoutCountsFromStart()
     {
         _server.Stall("half", 8);
         var task = Start(DownloadHttp(Address, false, null, null, Fail, timeOut: 3));
@@ -60,7 +60,7 @@ public sealed class WWWHelperTests : WebTest
     [Fact]
     public void SyncLoad_ReturnsTheContent()
     {
-        _server.Answer("now").Answer("", "500 Broken");
+        _server.Respond("now").Respond("", "500 Broken");
 
         Assert.Equal("now", SyncLoad(Address, ResType.Text, out var isSucceed, out var error));
         Assert.True(isSucceed && error == null);
@@ -72,5 +72,5 @@ public sealed class WWWHelperTests : WebTest
     [Theory]
     [InlineData("http://127.0.0.1:80/a", "127.0.0.1")]
     [InlineData("no address", "")]
-    public void GetHostIP_AsksForTheHostOnly(string url, string expected) => Assert.Equal(expected, GetHostIP(url));
+    public void GetHostIP_IgnoresPortAndPath(string url, string expected) => Assert.Equal(expected, GetHostIP(url));
 }

@@ -18,7 +18,7 @@ public sealed class LanguageDefineTests : IDisposable
     [InlineData(10, LanguageType.CHN)]
     [InlineData(3, LanguageType.CHN)]
     [InlineData(2, LanguageType.ENG)]
-    public void GetCurrentLanguage_IsTheStoredOneIfAllowed(int stored, LanguageType expected)
+    public void GetCurrentLanguage_ReturnsStoredLanguage_IfAllowed(int stored, LanguageType expected)
     {
         _game.Engine.Settings.Set("GAME_LANGUAGE", stored);
 
@@ -35,7 +35,7 @@ public sealed class LanguageDefineTests : IDisposable
         Assert.Equal(expected, LanguageDefine.GetLanguageTypeByStr(text));
 
     [Fact]
-    public void Names_FollowTheLanguage()
+    public void LanguageCodesAndPaths_MatchLanguage()
     {
         Assert.Equal("IDN", LanguageDefine.GetLanguageStr(LanguageType.LANG_8));
         Assert.Equal("LANG_9", LanguageDefine.GetLanguageStr(LanguageType.LANG_9));
@@ -48,7 +48,7 @@ public sealed class LanguageDefineTests : IDisposable
     }
 
     [Fact]
-    public void ResourcePath_LeadsToTheLanguagesCopy()
+    public void GetLanguageResPath_ReturnsLocalizedCopy_IfAvailable()
     {
         const string Path = "Data/Story/StoryXMLData.assetbundle";
         var language = LanguageDefine.instance;

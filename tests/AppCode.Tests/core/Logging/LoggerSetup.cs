@@ -8,7 +8,7 @@ internal static class LoggerSetup
 {
     /// <summary>Disables the repeat filter, which would drop messages that earlier tests have logged.</summary>
     [ModuleInitializer]
-    internal static void HearEverything()
+    internal static void DisableRepeatFilter()
     {
         GameLogger.Release();
         BaseLogger.Init();

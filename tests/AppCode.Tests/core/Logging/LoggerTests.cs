@@ -6,12 +6,12 @@ namespace AppCode.Tests.core.Logging;
 public sealed class LoggerTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly List<(string Text, LogLevel Level)> _heard = [];
+    private readonly List<(string Text, LogLevel Level)> _received = [];
 
     public LoggerTests()
     {
-        LoggerSetup.HearEverything();
-        BaseLogger.RegisterLogMsgCallBack(Hear);
+        LoggerSetup.DisableRepeatFilter();
+        BaseLogger.RegisterLogMsgCallBack(OnMessage);
     }
 
     private string LogFolder => Path.Combine(_game.Engine.Folders.Persistent, "log");
@@ -22,28 +22,28 @@ public sealed class LoggerTests : IDisposable
         GameLogger.SetShowStackState(true);
         GameLogger.SetWriteState(true);
         _game.Dispose();
-        LoggerSetup.HearEverything();
+        LoggerSetup.DisableRepeatFilter();
     }
 
     [Fact]
-    public void Info_IsOneLineWithTimeLevelAndCaller()
+    public void Info_WritesTimeLevelAndCallerInOneLine()
     {
         GameLogger.Info("found {0} of {1}", 3, "all");
 
-        const string Line = "2026-05-04 03:02:01,000 [INFO]: LoggerTests.Info_IsOneLineWithTimeLevelAndCaller(): found 3 of all";
+        const string Line = "2026-05-04 03:02:01,000 [INFO]: LoggerTests.Info_WritesTimeLevelAndCallerInOneLine(): found 3 of all";
         Assert.Equal([Line], ReadLog());
         Assert.Equal((MessageKind.Plain, "[`Logger`]" + Line), Assert.Single(_game.Messages));
         Assert.Equal([0xEF, 0xBB, 0xBF], File.ReadAllBytes(LogFile())[..3]);
     }
 
     [Fact]
-    public void Error_ShowsTheStackFromTheCallerOn()
+    public void Error_LogsStackTraceFromCaller()
     {
         GameLogger.Error("broken");
 
         var lines = ReadLog();
         Assert.EndsWith(" [ERROR]: broken", lines[0]);
-        Assert.Contains(nameof(Error_ShowsTheStackFromTheCallerOn), lines[1]);
+        Assert.Contains(nameof(Error_LogsStackTraceFromCaller), lines[1]);
         Assert.Equal(MessageKind.Error, _game.Messages[0].Kind);
     }
 
@@ -56,11 +56,11 @@ public sealed class LoggerTests : IDisposable
         GameLogger.SetShowStackState(false);
         GameLogger.Error(message, args);
 
-        Assert.Equal($" [ERROR]: {expected}\n", _heard[0].Text);
+        Assert.Equal($" [ERROR]: {expected}\n", _received[0].Text);
     }
 
     [Fact]
-    public void MaskedLevels_CallNobodyAndAllocateNothing()
+    public void DisabledLevels_CallNoListeners_AndAllocateNothing()
     {
         BaseLogger.currentLogLevels = 56;
         Log(1);
@@ -70,7 +70,7 @@ public sealed class LoggerTests : IDisposable
             Log(i);
 
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
-        Assert.Empty(_heard);
+        Assert.Empty(_received);
 
         static void Log(int number)
         {
@@ -82,19 +82,19 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
-    public void ConsoleMessages_AreCapturedWithoutAnEcho()
+    public void ConsoleMessages_AreLogged_WithoutEcho()
     {
         GameConsole.Warn("from [`Logger`] outside");
         BaseLogger.currentLogLevels = 62;
         GameConsole.Assert(false, "assertions are for debugging");
 
-        Assert.Equal((" [SYS_WARNING]: from [`Logger`] outside\n", LogLevel.WARNING), Assert.Single(_heard));
+        Assert.Equal((" [SYS_WARNING]: from [`Logger`] outside\n", LogLevel.WARNING), Assert.Single(_received));
         Assert.Equal(2, _game.Messages.Count);
         Assert.EndsWith("[SYS_WARNING]: from [`Logger`] outside", ReadLog()[0]);
     }
 
     [Fact]
-    public void WithoutWriting_OnlyTheConsoleHears()
+    public void DisabledFileWriting_OnlyLogsToConsole()
     {
         GameLogger.SetWriteState(false);
         GameLogger.SetShowStackState(false);
@@ -106,7 +106,7 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
-    public void Start_KeepsTheTwoNewestFiles()
+    public void Init_KeepsTwoNewestLogFiles()
     {
         BaseLogger.Release();
         foreach (var file in Directory.GetFiles(LogFolder))
@@ -122,41 +122,41 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
-    public void SameListenerTwice_HearsOnceAndWarns()
+    public void DuplicateListener_IsIgnoredWithWarning()
     {
-        BaseLogger.RegisterLogMsgCallBack(Hear);
-        Assert.Contains("BaseLogger RegisterLogMsgCallBack duplicate", Assert.Single(_heard).Text);
+        BaseLogger.RegisterLogMsgCallBack(OnMessage);
+        Assert.Contains("BaseLogger RegisterLogMsgCallBack duplicate", Assert.Single(_received).Text);
 
-        BaseLogger.UnRegisterLogMsgCallBack(Hear);
+        BaseLogger.UnRegisterLogMsgCallBack(OnMessage);
         GameLogger.Info("unheard");
-        Assert.Single(_heard);
+        Assert.Single(_received);
     }
 
     [Fact]
-    public void MessageOfAnotherThread_IsHeardInTheNextFrame()
+    public void MessageFromWorkerThread_ReachesListenersInNextFrame()
     {
         var worker = new Thread(() => GameLogger.Info("from a worker"));
         worker.Start();
         worker.Join();
-        Assert.Empty(_heard);
+        Assert.Empty(_received);
         Assert.Single(ReadLog());
 
         _ = new SceneObject("MonoObject");
         UpdateBindMgr.initMgr(false);
         _game.Frames();
-        Assert.EndsWith("from a worker", Assert.Single(_heard).Text);
+        Assert.EndsWith("from a worker", Assert.Single(_received).Text);
     }
 
     [Fact]
-    public void FailingListener_KeepsNobodyFromHearing()
+    public void ThrowingListener_DoesNotStopOthers()
     {
         void Fail(string text, LogLevel level) => throw new InvalidOperationException("deaf");
-        BaseLogger.UnRegisterLogMsgCallBack(Hear);
+        BaseLogger.UnRegisterLogMsgCallBack(OnMessage);
         BaseLogger.RegisterLogMsgCallBack(Fail);
-        BaseLogger.RegisterLogMsgCallBack(Hear);
+        BaseLogger.RegisterLogMsgCallBack(OnMessage);
 
         GameLogger.Info("news");
-        Assert.EndsWith("news", Assert.Single(_heard).Text);
+        Assert.EndsWith("news", Assert.Single(_received).Text);
         BaseLogger.UnRegisterLogMsgCallBack(Fail);
     }
 
@@ -166,39 +166,39 @@ public sealed class LoggerTests : IDisposable
         GameLogger.Release();
         GameLogger.Error("late");
 
-        Assert.Empty(_heard);
+        Assert.Empty(_received);
         Assert.Empty(_game.Messages);
         Assert.Empty(ReadLog());
     }
 
     [Fact]
-    public void RepeatFilter_DropsWhatEqualsOneOfTheLastTen()
+    public void RepeatFilter_DropsMessagesEqualToLastTen()
     {
-        // Unique, since other tests may have logged the same text.
+        // Unique, since other tests may have logged the same message.
         var texts = Enumerable.Range(0, 11).Select(i => $"text {i} {Guid.NewGuid()}").ToArray();
         foreach (var text in texts[..10])
             Assert.False(GameLogger.HashString(text));
         Assert.True(GameLogger.HashString(texts[0]));
 
-        // Repeating a text doesn't move it to the end of the list.
+        // Repeating a message doesn't move it to the end of the list.
         Assert.False(GameLogger.HashString(texts[10]));
         Assert.False(GameLogger.HashString(texts[0]));
     }
 
     [Fact]
-    public void Repeat_IsHeardButNotWritten()
+    public void RepeatedMessage_ReachesListeners_ButNotFile()
     {
         BaseLogger.SetFilterMsgCallback(GameLogger.HashString);
         var text = $"again {Guid.NewGuid()}";
         for (var i = 0; i < 2; i++)
             GameLogger.Info(text);
 
-        Assert.Equal(2, _heard.Count);
+        Assert.Equal(2, _received.Count);
         Assert.Single(ReadLog());
     }
 
     [Fact]
-    public void Conveniences_LogTheirTexts()
+    public void HelperMethods_LogExpectedMessages()
     {
         GameLogger.SetShowStackState(false);
         GameLogger.ArrayDebug(["a", null, 3]);
@@ -209,10 +209,10 @@ public sealed class LoggerTests : IDisposable
 
         Assert.Equal(
             [" [DEBUG]: Array: a, , 3", " [DEBUG]: Array: ", " [DEBUG]: Test comparison not pass!! #", " [ERROR]: Assert 1 is 2 #\n"],
-            _heard.Select(message => message.Text));
+            _received.Select(message => message.Text));
     }
 
-    private void Hear(string message, LogLevel level) => _heard.Add((message, level));
+    private void OnMessage(string message, LogLevel level) => _received.Add((message, level));
 
     private string LogFile() => Directory.GetFiles(LogFolder).Single();
 

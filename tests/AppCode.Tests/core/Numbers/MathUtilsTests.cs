@@ -8,19 +8,19 @@ public sealed class MathUtilsTests
     [InlineData(50, 10, 20, 15)]
     [InlineData(33, 0, 10, 3)]
     [InlineData(50, 20, 10, 15)]
-    public void GetChanceFix_LiesBetweenTheBounds(int percent, int min, int max, int expected) =>
+    public void GetChanceFix_InterpolatesBetweenMinAndMax(int percent, int min, int max, int expected) =>
         Assert.Equal(expected, MathUtils.getChanceFix(percent, min, max));
 
     [Fact]
-    public void Chances_AreCertainAtTheirEnds()
+    public void Chances_AreCertainAtLimits()
     {
         using var game = new TestGame();
 
         Assert.All(Enumerable.Range(0, 1000), _ => Assert.True(MathUtils.getChance(1) && MathUtils.getChanceInt(99)));
         Assert.DoesNotContain(Enumerable.Range(0, 1000), _ => MathUtils.getChanceInt(-1));
-        var places = Enumerable.Range(0, 1000).Select(_ => MathUtils.getRandomPos(5)).ToArray();
-        Assert.All(places, place => Assert.True(place.Y == 0 && MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) <= 5));
-        Assert.Contains(places, static place => place is { X: < -4, Z: > 4 });
+        var positions = Enumerable.Range(0, 1000).Select(_ => MathUtils.getRandomPos(5)).ToArray();
+        Assert.All(positions, position => Assert.True(position.Y == 0 && MathF.Max(MathF.Abs(position.X), MathF.Abs(position.Z)) <= 5));
+        Assert.Contains(positions, static position => position is { X: < -4, Z: > 4 });
     }
 
     [Theory]
@@ -37,14 +37,14 @@ public sealed class MathUtilsTests
     }
 
     [Fact]
-    public void PackedNumbers_ComeApartAgain()
+    public void PackedNumbers_RoundTrip()
     {
         Assert.Equal(4294967298ul, MathUtils.ConvertToULONG(1, 2));
         Assert.Equal([1u, 2u], MathUtils.SplitULONG(4294967298));
     }
 
     [Fact]
-    public void Colours_AreReadAndWritten()
+    public void Colors_ConvertToAndFromHex()
     {
         Assert.Equal("FF8000", MathUtils.toHexEncoding(new Color(2, 0.5f, -1, 0)));
         Assert.Equal((Color)new Color32(0xFF, 0x80, 0, 0xFF), MathUtils.parseToColor("FF8000"));

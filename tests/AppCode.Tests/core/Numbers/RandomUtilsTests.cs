@@ -12,14 +12,14 @@ public sealed class RandomUtilsTests : IDisposable
     [InlineData(0, 1, 743)]
     [InlineData(103, 0, 779)]
     [InlineData(719, 0, 779)]
-    public void GetRandomK_ReadsItsTableFromEitherEnd(int uid, int type, int expected)
+    public void GetRandomK_ReadsTableFromEitherEnd(int uid, int type, int expected)
     {
         RandomUtils.InitSeed(0);
         Assert.Equal(expected, RandomUtils.GetRandomK(uid, type));
     }
 
     [Fact]
-    public void Table_HasEveryNumberOnceButForOnePair()
+    public void RandomTable_ContainsEachNumberOnce_ExceptForOneDuplicate()
     {
         RandomUtils.InitSeed(0);
         var table = Enumerable.Range(0, 1000).Select(i => RandomUtils.GetRandomK(i, 0)).ToArray();
@@ -30,7 +30,7 @@ public sealed class RandomUtilsTests : IDisposable
     }
 
     [Fact]
-    public void Sequence_FollowsTheSeed()
+    public void RandomSequence_DependsOnSeed()
     {
         RandomUtils.InitSeed(10);
 
@@ -40,7 +40,7 @@ public sealed class RandomUtilsTests : IDisposable
     }
 
     [Fact]
-    public void GetRandomVerStr_IsTheTimeAndSixDigits()
+    public void GetRandomVerStr_ReturnsTimeAndSixDigits()
     {
         using var game = new TestGame();
 

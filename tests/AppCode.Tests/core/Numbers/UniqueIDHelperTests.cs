@@ -5,7 +5,7 @@ namespace AppCode.Tests.core.Numbers;
 public class UniqueIDHelperTests
 {
     [Fact]
-    public void WithoutTracking_IdsRunInACircle()
+    public void GetUniqueID_WrapsAround_WithoutTracking()
     {
         var ids = new UniqueIDHelper(1, 3, false);
 
@@ -14,7 +14,7 @@ public class UniqueIDHelperTests
     }
 
     [Fact]
-    public void WithTracking_UsedIdsAreLeftOut()
+    public void GetUniqueID_SkipsUsedIds_WithTracking()
     {
         var ids = new UniqueIDHelper(0, 2, true);
         Assert.True(ids.AddUniqueID(1));

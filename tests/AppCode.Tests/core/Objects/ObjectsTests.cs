@@ -7,29 +7,29 @@ public sealed class ObjectsTests : IDisposable
 {
     private readonly TestGame _game = new();
     private readonly SceneObject _root = new("root");
-    private readonly SceneObject _deep;
+    private readonly SceneObject _grandchild;
 
     public ObjectsTests()
     {
         var second = new SceneObject("second");
-        _deep = new SceneObject("deep");
+        _grandchild = new SceneObject("deep");
         new SceneObject("first").Transform.SetParent(_root.Transform);
         second.Transform.SetParent(_root.Transform);
-        _deep.Transform.SetParent(second.Transform);
+        _grandchild.Transform.SetParent(second.Transform);
     }
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void SetLayerRecursively_ReachesEveryObjectBelow()
+    public void SetLayerRecursively_IncludesAllDescendants()
     {
         GameObjectExtensions.SetLayerRecursively(_root, 7);
 
-        Assert.Equal((7, 7), (_root.Layer, _deep.Layer));
+        Assert.Equal((7, 7), (_root.Layer, _grandchild.Layer));
     }
 
     [Fact]
-    public void SetParticleScale_WidensTheObjectWhenAsked()
+    public void SetParticleScale_ScalesObject_OnlyWhenRequested()
     {
         _root.Transform.LocalScale = new Vector3(2);
         GameObjectExtensions.SetParticleScale(_root, 3, 4, false);
@@ -39,18 +39,18 @@ public sealed class ObjectsTests : IDisposable
     }
 
     [Fact]
-    public void CollectGameObjectsHasComponent_ListsTheDeepestFirst()
+    public void CollectGameObjectsHasComponent_ListsDeepestFirst()
     {
         _root.AddComponent<Follow>();
-        _deep.AddComponent<Follow>();
+        _grandchild.AddComponent<Follow>();
         var found = new List<SceneObject>();
         GameObjectExtensions.CollectGameObjectsHasComponent<Follow>(_root, found);
 
-        Assert.Equal([_deep, _root], found);
+        Assert.Equal([_grandchild, _root], found);
     }
 
     [Fact]
-    public void UIListPool_HandsOutTheLastListEmptied()
+    public void UIListPool_ReusesLists_AfterClearingThem()
     {
         List<int> list = [1];
         UIListPool<int>.Add(list);
@@ -61,14 +61,14 @@ public sealed class ObjectsTests : IDisposable
     }
 
     [Fact]
-    public void FullPool_TakesNoMore()
+    public void UsePool_RejectsItems_WhenFull()
     {
         var pool = new UsePool<string, int>(2, static (_, _) => { });
         Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(item => pool.Put("tree", item, default)));
     }
 
     [Fact]
-    public void ResetToLogin_EndsTheLauncherOnce()
+    public void ResetToLogin_RemovesLauncherOnce()
     {
         var game = new SceneObject("MonoObject");
         game.AddComponent<Launcher>();

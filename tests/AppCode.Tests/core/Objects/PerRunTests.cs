@@ -4,22 +4,22 @@ namespace AppCode.Tests.core.Objects;
 
 public class PerRunTests
 {
-    private readonly List<string> _ends = [];
+    private readonly List<string> _ended = [];
 
     [Fact]
-    public void Restart_EndsAllButSurvivors_NewestFirst()
+    public void Restart_EndsNonSurvivingInstances_NewestFirst()
     {
         using var game = new TestGame();
-        var loader = new PerRun<string>(() => "loader", _ends.Add) { SurvivesRestart = true };
-        var map = new PerRun<string>(() => "map", _ends.Add);
+        var loader = new PerRun<string>(() => "loader", _ended.Add) { SurvivesRestart = true };
+        var map = new PerRun<string>(() => "map", _ended.Add);
         var fog = new PerRun<string>(() => "fog", fog => throw new InvalidOperationException(fog + map.Value));
-        var unused = new PerRun<string>(() => "unused", _ends.Add);
+        var unused = new PerRun<string>(() => "unused", _ended.Add);
         Assert.Same(loader.Value, loader.Value);
         Assert.NotNull(map.Value + fog.Value);
 
         PerRun.EndAll(isRestart: true);
 
-        Assert.Equal(["map"], _ends);
+        Assert.Equal(["map"], _ended);
         Assert.Contains(game.Messages, static message => message.Text.Contains("fogmap"));
         Assert.Null(map.ValueOrNull);
         Assert.Null(fog.ValueOrNull);
@@ -28,22 +28,22 @@ public class PerRunTests
 
         Assert.Equal("map", map.Value);
         game.Dispose();
-        Assert.Equal(["map", "map", "loader"], _ends);
+        Assert.Equal(["map", "map", "loader"], _ended);
     }
 
     [Fact]
-    public void End_MadeAnewByAnother_EndsToo()
+    public void InstanceCreatedDuringEnd_IsEndedToo()
     {
         using var game = new TestGame();
-        var texts = new PerRun<string>(() => "texts", _ends.Add);
-        var army = new PerRun<string>(() => "army", army => _ends.Add(army + texts.Value));
+        var texts = new PerRun<string>(() => "texts", _ended.Add);
+        var army = new PerRun<string>(() => "army", army => _ended.Add(army + texts.Value));
         _ = army.Value;
 
         army.End();
         army.End();
-        Assert.Equal(["armytexts"], _ends);
+        Assert.Equal(["armytexts"], _ended);
 
         PerRun.EndAll(isRestart: true);
-        Assert.Equal(["armytexts", "texts"], _ends);
+        Assert.Equal(["armytexts", "texts"], _ended);
     }
 }

@@ -10,7 +10,7 @@ public sealed class PathsTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void DownloadedFile_WinsOverThePackagedOne()
+    public void GetWWWResPath_PrefersDownloadedFile()
     {
         var folders = _game.Engine.Folders;
         Assert.Equal($"{folders.Package}/a/b.assetbundle", PathHelper.GetWWWResPath("a/b.assetbundle"));
@@ -23,6 +23,6 @@ public sealed class PathsTests : IDisposable
     [Theory]
     [InlineData("x/assets/resources/ui/icon.assetbundle", "ui/icon")]
     [InlineData("ui/icon", "ui/icon")]
-    public void ToResFilePathForResources_CutsFolderAndSuffix(string path, string expected) =>
+    public void ToResFilePathForResources_RemovesFolderAndSuffix(string path, string expected) =>
         Assert.Equal(expected, PathUtils.ToResFilePathForResources(path));
 }

@@ -6,9 +6,9 @@ namespace AppCode.Tests.core.Reports;
 public sealed class ApmSystemTests : WebTest
 {
     [Fact]
-    public void Report_IsSentOnceTheSettingsNameAServer()
+    public void Send_PostsReport_OnlyIfServerIsConfigured()
     {
-        _server.Answer("", "500 Broken");
+        _server.Respond("", "500 Broken");
         ApmSystem.SetServerAndUID(0, "");
         ApmSystem.Send(LogRespondData.RES_WRITE_FAILED, "unsent");
         _game.Engine.Settings.Set("apm_host", _server.Domain);

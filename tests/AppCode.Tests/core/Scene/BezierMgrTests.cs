@@ -6,7 +6,7 @@ public sealed class BezierMgrTests : IDisposable
 {
     private readonly TestGame _game = new();
     private readonly Transform _mover = new SceneObject("mover").Transform;
-    private int _ends;
+    private int _endCount;
 
     public void Dispose()
     {
@@ -17,7 +17,7 @@ public sealed class BezierMgrTests : IDisposable
     [Theory]
     [InlineData(1, 0.25f)]
     [InlineData(2, 0.0625f)]
-    public void Update_OfOneMove_FollowsTheCurveAndEndsAfterItsTime(float power, float firstParameter)
+    public void Update_MovesAlongCurve_AndCallsBackAtEnd(float power, float firstParameter)
     {
         // Without an angle and at full distance the curve is a straight line.
         _mover.EulerAngles = new Vector3(0, 90, 0);
@@ -30,17 +30,17 @@ public sealed class BezierMgrTests : IDisposable
 
         for (var i = 0; i < 3; i++)
             BezierMgr.Update(0.25f);
-        Assert.Equal(0, _ends);
+        Assert.Equal(0, _endCount);
         BezierMgr.Update(0.25f);
 
         Assert.Equal(new Vector3(0, 0, 10), _mover.Position);
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
         BezierMgr.Update(0.25f);
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
     }
 
     [Fact]
-    public void Update_WithATarget_GoesWhereThatIs()
+    public void Update_FollowsTargetObject()
     {
         var target = new SceneObject("target").Transform;
         target.Position = new Vector3(4, 5, 6);
@@ -51,18 +51,18 @@ public sealed class BezierMgrTests : IDisposable
     }
 
     [Fact]
-    public void Update_WithTheObjectGone_CallsTheEnd()
+    public void Update_RunsEndCallback_WhenObjectIsDestroyed()
     {
         Start(1);
         _mover.SceneObject.DestroyNow();
 
         BezierMgr.Update(0.25f);
 
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
     }
 
     [Fact]
-    public void EndCallback_ThatReplacesAllMoves_LeavesTheNewOneForTheNextStep()
+    public void MoveStartedByEndCallback_BeginsOnNextUpdate()
     {
         Start(1, () =>
         {
@@ -71,14 +71,14 @@ public sealed class BezierMgrTests : IDisposable
         });
         Start(1);
         BezierMgr.Update(2);
-        Assert.Equal(0, _ends);
+        Assert.Equal(0, _endCount);
 
         BezierMgr.Update(2);
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
     }
 
     [Fact]
-    public void EqualEnds_LeaveOnlyTheTangentsHeight()
+    public void Bezier_KeepsTangentHeight_WhenEndpointsAreEqual()
     {
         var curve = new Bezier(Vector3.One, Vector3.One, ingore_z: false, 0.5f, 0.5f, 45, 45);
 
@@ -87,5 +87,5 @@ public sealed class BezierMgrTests : IDisposable
     }
 
     private void Start(float power, Action? end = null, Transform? target = null) => BezierMgr.StartBezierMoveC(
-        _mover, Vector3.Zero, new Vector3(0, 0, 10), 1, end ?? (() => _ends++), target, 0, 0, 100, 100, 0, 0, power);
+        _mover, Vector3.Zero, new Vector3(0, 0, 10), 1, end ?? (() => _endCount++), target, 0, 0, 100, 100, 0, 0, power);
 }

@@ -22,7 +22,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void SetCameraType_BetweenMapAndCity_ShowsOneOfThem()
+    public void SetCameraType_ActivatesOnlySelectedCamera()
     {
         var city = new SceneObject("city");
         city.AddComponent<Camera>();
@@ -46,35 +46,35 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void CameraOfTheNextRun_IsSetUp_AndTheScriptsHear()
+    public void InitCamera_ConfiguresNewCamera_AndNotifiesScripts()
     {
-        var heard = new FakeLuaFunction();
-        EventDispatcher.AddEventLuaListener("CameraTypeChange", heard);
+        var listener = new FakeLuaFunction();
+        EventDispatcher.AddEventLuaListener("CameraTypeChange", listener);
         _map.DestroyNow();
         var next = new SceneObject("3DCamera").AddComponent<Camera>();
         CameraUtils.InitCamera();
         EventDispatcher.RemoveAllEventLuaListener();
 
         Assert.Equal(1200, next.FarClip);
-        Assert.Equal([GameCameraType.Camera_3D], Assert.Single(heard.Calls));
+        Assert.Equal([GameCameraType.Camera_3D], Assert.Single(listener.Calls));
     }
 
     [Fact]
-    public void BindCameraToObj_LooksFromThere()
+    public void BindCameraToObj_AttachesCameraToObject()
     {
-        var place = new SceneObject("place").Transform;
-        place.Position = Vector3.One;
+        var anchor = new SceneObject("place").Transform;
+        anchor.Position = Vector3.One;
         CameraUtils.ChangeCameraPos(5, 5, 5);
-        CameraUtils.BindCameraToObj(place, new Vector3(0, 90, 0));
+        CameraUtils.BindCameraToObj(anchor, new Vector3(0, 90, 0));
 
-        Assert.Equal((place, Vector3.One), (_map.Transform.Parent, _map.Transform.Position));
+        Assert.Equal((anchor, Vector3.One), (_map.Transform.Parent, _map.Transform.Position));
         Assert.True(_map.Transform.Forward.IsAt(Vector3.UnitX));
     }
 
     [Theory]
     [InlineData(10)]
     [InlineData(0.1f)]
-    public void CalcCurCameraDistAngle_OverTheGround_MeasuresTheView(float height)
+    public void CalcCurCameraDistAngle_ReturnsGroundPointAndDistance(float height)
     {
         var ground = new SceneObject("ground") { Layer = Layers.IndexOf(LayerType.LAYER_GROUND) };
         ground.AddComponent<BoxCollider>().Size = new Vector3(1000, 0, 1000);
@@ -88,7 +88,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void ToolCamera_EasesTheShortWayRound()
+    public void ToolCamera_RotatesAlongShortestArc()
     {
         var tool = ToolCameraCtrl.Instance;
         tool._destHorAngle = 350;

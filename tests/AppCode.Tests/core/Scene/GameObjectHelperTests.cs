@@ -3,33 +3,33 @@ namespace AppCode.Tests.core.Scene;
 public sealed class GameObjectHelperTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly SceneObject _thing = new("thing");
+    private readonly SceneObject _object = new("thing");
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Setters_TakeObjectsAndComponents_AndIgnoreTheRest()
+    public void Setters_AcceptObjectsAndComponents_AndIgnoreOthers()
     {
-        GameObjectHelper.localPosition(_thing, 1, 2, 3);
-        Assert.Equal(new Vector3(1, 2, 3), _thing.Transform.LocalPosition);
-        GameObjectHelper.position(_thing.Transform, 4, 5, 6);
-        Assert.Equal(new Vector3(4, 5, 6), _thing.Transform.Position);
+        GameObjectHelper.localPosition(_object, 1, 2, 3);
+        Assert.Equal(new Vector3(1, 2, 3), _object.Transform.LocalPosition);
+        GameObjectHelper.position(_object.Transform, 4, 5, 6);
+        Assert.Equal(new Vector3(4, 5, 6), _object.Transform.Position);
 
         GameObjectHelper.localPosition(17.0, 0, 0, 0);
         GameObjectHelper.localPosition(null, 0, 0, 0);
-        _thing.DestroyNow();
-        GameObjectHelper.localPosition(_thing, 0, 0, 0);
+        _object.DestroyNow();
+        GameObjectHelper.localPosition(_object, 0, 0, 0);
     }
 
     [Fact]
-    public void SizesAndTurns_AreSetByNumbers()
+    public void ScaleAndRotation_CanBeSet()
     {
-        var child = MakeChild(_thing.Transform);
-        GameObjectHelper.localScale(_thing, 2, 2, 2);
-        GameObjectHelper.childrenLocalScale(_thing, 1, 3, 1);
-        Assert.Equal((new Vector3(2), new Vector3(1, 3, 1)), (_thing.Transform.LocalScale, child.LocalScale));
+        var child = MakeChild(_object.Transform);
+        GameObjectHelper.localScale(_object, 2, 2, 2);
+        GameObjectHelper.childrenLocalScale(_object, 1, 3, 1);
+        Assert.Equal((new Vector3(2), new Vector3(1, 3, 1)), (_object.Transform.LocalScale, child.LocalScale));
 
-        GameObjectHelper.eulerAngles(_thing, 0, 90, 0);
+        GameObjectHelper.eulerAngles(_object, 0, 90, 0);
         GameObjectHelper.localRotationEuler(child, 0, 90, 0);
         Assert.True(child.Forward.IsAt(-Vector3.UnitZ));
         GameObjectHelper.localRotation(child, 0, 1, 0, 0);
@@ -37,10 +37,10 @@ public sealed class GameObjectHelperTests : IDisposable
     }
 
     [Fact]
-    public void DOLocalMove_TakesTheRunningMovesPlace()
+    public void DOLocalMove_ReplacesRunningMove()
     {
-        var child = MakeChild(_thing.Transform);
-        _thing.Transform.Position = Vector3.UnitY;
+        var child = MakeChild(_object.Transform);
+        _object.Transform.Position = Vector3.UnitY;
         GameObjectHelper.DOLocalMove(child, 9, 9, 9, 2);
         GameObjectHelper.DOLocalMove(child, 0, 0, 4, 1);
         _game.Frames(32);
@@ -51,72 +51,72 @@ public sealed class GameObjectHelperTests : IDisposable
     }
 
     [Fact]
-    public void SetTextureToEffect_ShowsAnImageOnAPart()
+    public void SetTextureToEffect_AppliesTextureToChild()
     {
-        var part = MakeChild(MakeChild(_thing.Transform)).AddComponent<MeshRenderer>();
+        var part = MakeChild(MakeChild(_object.Transform)).AddComponent<MeshRenderer>();
         part.Material = new Material(Shader.Find("Unlit/Transparent"));
-        var image = _thing.AddComponent<RawImage>();
+        var image = _object.AddComponent<RawImage>();
         image.Texture = new Texture2D(4, 4);
 
-        GameObjectHelper.SetTextureToEffect(image, _thing.Transform, "child", "_Flag");
+        GameObjectHelper.SetTextureToEffect(image, _object.Transform, "child", "_Flag");
 
         Assert.Same(image.Texture, part.Material.Properties.GetTexture(Shader.PropertyId("_Flag")));
     }
 
     [Fact]
-    public void GetRebindPos_BetweenTwoPlaces_KeepsTheWorldPoint()
+    public void GetRebindPos_KeepsWorldPosition()
     {
         var other = new SceneObject("other").Transform;
         other.Position = new Vector3(10, 0, 0);
         other.EulerAngles = new Vector3(0, 90, 0);
         var offset = new Vector3(1, 2, 3);
 
-        var there = GameObjectHelper.GetRebindPos(_thing.Transform, other, offset);
+        var rebound = GameObjectHelper.GetRebindPos(_object.Transform, other, offset);
 
-        Assert.True(Vector3.Distance(offset, other.TransformPoint(there)) < 1e-4f);
+        Assert.True(Vector3.Distance(offset, other.TransformPoint(rebound)) < 1e-4f);
         Assert.True(Vector3.Distance(offset, GameObjectHelper.GetRebindPos(other, other, offset)) < 1e-4f);
     }
 
     [Fact]
-    public void Rectangles_AreSetOnObjectsThatHaveOne()
+    public void RectTransformSize_CanBeSetAndRead()
     {
-        Assert.Equal(Vector2.Zero, GameObjectHelper.getRectTransformSize(_thing));
-        _thing.AddComponent<UIRect>();
+        Assert.Equal(Vector2.Zero, GameObjectHelper.getRectTransformSize(_object));
+        _object.AddComponent<UIRect>();
 
-        GameObjectHelper.rectTransformSize(_thing, 30, 40);
+        GameObjectHelper.rectTransformSize(_object, 30, 40);
 
-        Assert.Equal(new Vector2(30, 40), GameObjectHelper.getRectTransformSize(_thing));
+        Assert.Equal(new Vector2(30, 40), GameObjectHelper.getRectTransformSize(_object));
     }
 
     [Fact]
-    public void SetGOMPBFloat_SetsHiddenObjectsBeforeTheyShow()
+    public void SetGOMPBFloat_SkipsChildrenThatAreInactiveThemselves()
     {
-        var renderers = new List<MeshRenderer> { _thing.AddComponent<MeshRenderer>() };
+        var renderers = new List<MeshRenderer> { _object.AddComponent<MeshRenderer>() };
         foreach (var name in new[] { "seen with it", "hidden by itself" })
         {
             var part = new SceneObject(name);
-            part.Transform.SetParent(_thing.Transform);
+            part.Transform.SetParent(_object.Transform);
             renderers.Add(part.AddComponent<MeshRenderer>());
         }
 
         renderers[2].SceneObject.SetActive(false);
-        _thing.SetActive(false);
+        _object.SetActive(false);
 
-        GameObjectHelper.SetGOMPBFloat(_thing, "_Alpha", 0.5f);
+        GameObjectHelper.SetGOMPBFloat(_object, "_Alpha", 0.5f);
 
         var alpha = Shader.PropertyId("_Alpha");
         Assert.Equal([0.5f, 0.5f, null], renderers.Select(renderer => renderer.PropertyBlock?.GetFloat(alpha)));
     }
 
     [Fact]
-    public void SaveRenderTextureToPNG_ReportsHowItWent()
+    public void SaveRenderTextureToPNG_ReturnsStatusCode()
     {
-        var picture = new RenderTexture(4, 4);
+        var texture = new RenderTexture(4, 4);
         var path = Path.Combine(_game.Engine.Folders.Persistent, "shot.png");
 
         Assert.Equal(-1, GameObjectHelper.SaveRenderTextureToPNG(null, 4, path));
-        Assert.Equal(-2, GameObjectHelper.SaveRenderTextureToPNG(picture, 4, Path.Combine(path, "no", "folder")));
-        Assert.Equal(0, GameObjectHelper.SaveRenderTextureToPNG(picture, 4, path));
+        Assert.Equal(-2, GameObjectHelper.SaveRenderTextureToPNG(texture, 4, Path.Combine(path, "no", "folder")));
+        Assert.Equal(0, GameObjectHelper.SaveRenderTextureToPNG(texture, 4, path));
         Assert.True(new Texture2D(1, 1).LoadImage(File.ReadAllBytes(path)));
     }
 

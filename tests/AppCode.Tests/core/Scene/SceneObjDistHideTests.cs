@@ -10,7 +10,7 @@ public sealed class SceneObjDistHideTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Children_AreSeenWhileTheCameraIsNear()
+    public void Children_AreActive_OnlyNearCamera()
     {
         var camera = new SceneObject("3DCamera");
         camera.AddComponent<Camera>();

@@ -28,7 +28,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Restart_ForgetsTheScriptsFunctions()
+    public void Restart_ClearsScriptCallbacks()
     {
         PerRun.EndAll(isRestart: true);
         TouchSceneHelper.instance.SetTouchState(true);
@@ -49,7 +49,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void Press_ThatLosesTheFocus_DoesNotClick()
+    public void Press_DoesNotClick_WhenFocusIsLost()
     {
         Press(640, 360);
         _game.Send(static input => input.FocusLost());
@@ -59,7 +59,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void Press_WhenTheGesturesStepLast_StillClicks()
+    public void Press_Clicks_EvenIfGesturesUpdateLast()
     {
         _ = new SceneObject("MonoObject");
         UpdateBindMgr.initMgr(false);
@@ -75,7 +75,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void Drag_MovesAgainstTheFinger_AndGlidesOn()
+    public void Drag_MovesOppositeToFinger_WithInertia()
     {
         Press(640, 360);
         for (var x = 650; x <= 740; x += 10)
@@ -92,7 +92,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void Pinch_DuringADrag_LetsTheOtherFingerGoOn_WithoutAClick()
+    public void PinchDuringDrag_ContinuesWithOtherFinger_WithoutClick()
     {
         Touch(1, TouchPhase.Began, 600);
         Touch(2, TouchPhase.Began, 700);
@@ -106,7 +106,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void Tap_AfterAPinchThatLeftTheScene_Clicks()
+    public void Tap_Clicks_AfterTouchWasDisabledDuringPinch()
     {
         Touch(1, TouchPhase.Began, 600);
         Touch(2, TouchPhase.Began, 700);
@@ -122,7 +122,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void PinchOnAScreen_StaysWithIt_UntilItCloses()
+    public void UiPinch_IsNotPassedToScene_UntilDisabled()
     {
         TouchUIHelper.Instance.EnableTouch(_ => _calls.Add("screen"), (change, _) => _calls.Add($"{change}"), _ => _calls.Add("over"));
         Enable();
@@ -144,7 +144,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     [Theory]
     [InlineData(14, true)]
     [InlineData(15, false)]
-    public void Release_AfterSomePixels_ClicksOnlyBelowTheThreshold(int pixels, bool clicks)
+    public void Release_Clicks_OnlyBelowDragThreshold(int pixels, bool clicks)
     {
         Press(640, 360);
         Move(640 + pixels, 360);
@@ -155,7 +155,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void SpringDampen_OfOneFrame_SlowsDown()
+    public void SpringDampen_ReducesSpeed()
     {
         var damped = GameObjectHelper.SpringDampen(new Vector2(10, 0), 9, 1 / 60f);
 
@@ -167,13 +167,13 @@ public sealed class TouchSceneHelperTests : IDisposable
     [InlineData(0, 0, 0.05f, 0.5f, 1)]
     [InlineData(640, 360, 0.5f, 0.5f, 0)]
     [InlineData(640, 720, 0.5f, 0.75f, 1)]
-    public void GetFixGesture_NearAnEdge_MovesTowardsTheMiddle(float x, float y, float atX, float atY, float flag)
+    public void GetFixGesture_MovesPositionAwayFromEdges(float x, float y, float expectedX, float expectedY, float flag)
     {
-        var place = TouchSceneHelper.GetFixGesture(new Vector2(x, y));
+        var position = TouchSceneHelper.GetFixGesture(new Vector2(x, y));
 
-        Assert.Equal(atX * 1280, place.X, 0.1f);
-        Assert.Equal(atY * 720, place.Y, 0.1f);
-        Assert.Equal(flag, place.Z);
+        Assert.Equal(expectedX * 1280, position.X, 0.1f);
+        Assert.Equal(expectedY * 720, position.Y, 0.1f);
+        Assert.Equal(flag, position.Z);
     }
 
     private void Enable() => TouchSceneHelper.instance.EnableTouch(

@@ -5,44 +5,44 @@ namespace AppCode.Tests.core.Scene;
 public sealed class TransformUtilsTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly Transform _thing = new SceneObject("thing").Transform;
+    private readonly Transform _object = new SceneObject("thing").Transform;
     private readonly List<string> _ends = [];
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Move_ReplacedByANewOne_EndsSilently()
+    public void ReplacedMove_EndsWithoutCallback()
     {
-        TransformUtils.TransformTweenMove(_thing, 1, new Vector3(5, 0, 0), 1, 1, _ => _ends.Add("first"));
+        TransformUtils.TransformTweenMove(_object, 1, new Vector3(5, 0, 0), 1, 1, _ => _ends.Add("first"));
         _game.Frames(10);
-        TransformUtils.TransformTweenMove(_thing, 1, new Vector3(0, 7, 3), 1, 1, _ => _ends.Add("second"));
+        TransformUtils.TransformTweenMove(_object, 1, new Vector3(0, 7, 3), 1, 1, _ => _ends.Add("second"));
 
         _game.Frames(70);
 
-        Assert.Equal(new Vector3(0, 7, 3), _thing.Position);
+        Assert.Equal(new Vector3(0, 7, 3), _object.Position);
         Assert.Equal(["second"], _ends);
     }
 
     [Fact]
-    public void MoveAndTurnInSpace_RunTogether_AndReportTheirEnds()
+    public void MoveAndRotation3D_RunInParallel_AndCallBack()
     {
-        TransformUtils.TransformTweenMove3D(_thing, 0.5f, 1, 2, 3, 1, 1, 1, _ => _ends.Add("move"));
-        TransformUtils.TransformTweenRotate3D(_thing, 0.25f, 0, 90, 0, 1, _ => _ends.Add("turn"));
+        TransformUtils.TransformTweenMove3D(_object, 0.5f, 1, 2, 3, 1, 1, 1, _ => _ends.Add("move"));
+        TransformUtils.TransformTweenRotate3D(_object, 0.25f, 0, 90, 0, 1, _ => _ends.Add("turn"));
 
         _game.Frames(40);
 
         Assert.Equal(["turn", "move"], _ends);
-        Assert.Equal(new Vector3(1, 2, 3), _thing.Position);
-        Assert.True(_thing.Forward.IsAt(Vector3.UnitX));
+        Assert.Equal(new Vector3(1, 2, 3), _object.Position);
+        Assert.True(_object.Forward.IsAt(Vector3.UnitX));
     }
 
     [Fact]
-    public void LocalMove_OfADestroyedObject_ReportsItsEndOnce()
+    public void LocalMove_CallsBackOnce_WhenObjectIsDestroyed()
     {
-        TransformUtils.TransformTweenLocalMove(_thing, 1, Vector3.One, 1, 1, _ => _ends.Add("plane"));
+        TransformUtils.TransformTweenLocalMove(_object, 1, Vector3.One, 1, 1, _ => _ends.Add("plane"));
         var other = new SceneObject("other").Transform;
         TransformUtils.TransformTweenMove3D(other, 1, 1, 1, 1, 1, 1, 1, _ => _ends.Add("space"));
-        _thing.SceneObject.DestroyNow();
+        _object.SceneObject.DestroyNow();
         other.SceneObject.DestroyNow();
 
         _game.Frames(3);
@@ -51,12 +51,12 @@ public sealed class TransformUtilsTests : IDisposable
     }
 
     [Fact]
-    public void EndCallback_ThatDestroysTheObject_IsCalledOnce()
+    public void EndCallback_RunsOnce_WhenItDestroysObject()
     {
-        TransformUtils.TransformTweenMove(_thing, 0.1f, Vector3.One, 1, 1, _ =>
+        TransformUtils.TransformTweenMove(_object, 0.1f, Vector3.One, 1, 1, _ =>
         {
             _ends.Add("end");
-            _thing.SceneObject.DestroyNow();
+            _object.SceneObject.DestroyNow();
         });
 
         _game.Frames(20);
@@ -65,7 +65,7 @@ public sealed class TransformUtilsTests : IDisposable
     }
 
     [Fact]
-    public void Rotations_OfVectors_KeepTheirSpecialAngles()
+    public void RotateVector_HandlesSpecialAngles()
     {
         var source = new Vector3(1, 2, 3);
 

@@ -22,7 +22,7 @@ public sealed class ScreenResizeHelperTests : IDisposable
     [InlineData(true, 1536, 2048, false, 960, 1280)]
     [InlineData(true, 1440, 2560, true, 720, 1280)]
     [InlineData(false, 2400, 1080, false, 1600, 720)]
-    public void ScreenSize_KeepsOneSideOfTheDesign(bool portrait, int width, int height, bool fitsWidth, float x, float y)
+    public void ScreenSize_KeepsDesignWidthOrHeight(bool portrait, int width, int height, bool fitsWidth, float x, float y)
     {
         DriverConfig.isPortrait = portrait;
         ScreenResizeHelper.SetResolution(width, height, false, () => _calls++);
@@ -36,7 +36,7 @@ public sealed class ScreenResizeHelperTests : IDisposable
     }
 
     [Fact]
-    public void Change_CallsEveryRegistration()
+    public void SizeChange_RunsEachRegisteredCallback()
     {
         ScreenResizeHelper.AddCallback(Count);
         ScreenResizeHelper.AddCallback(Count);

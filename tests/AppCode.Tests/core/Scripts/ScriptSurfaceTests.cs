@@ -79,6 +79,6 @@ public sealed class ScriptSurfaceTests : IDisposable
         form:Add('count', 3)
         return Plugins.WWWHelper.OneWayPost('http://127.0.0.1/', form) ~= nil and Platform.HttpRequest.Get('a').Address
         """, "a")]
-    public void Call_ReturnsWhatScriptsExpect(string script, object expected) =>
+    public void Call_ConvertsArgumentsAndResultsForScripts(string script, object expected) =>
         Assert.Equal(expected, LuaScriptMgr.Instance.DoString(Usings + script)[0]);
 }

@@ -10,7 +10,7 @@ public sealed class UrlListTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Configuration_FillsTheAddressesOfThePackage()
+    public void LoadConfig_FillsPlaceholdersInUrls()
     {
         var list = UrlList.Read(Encoding.UTF8.GetBytes("\uFEFF" + """
             { "updateUrl": "http://a/{1}/{{0}}", "updatePacakgeUrl": "http://a/{0}/{1}", "forceUpdateUrl": "http://a", "useLuajit": true }
@@ -27,7 +27,7 @@ public sealed class UrlListTests : IDisposable
     }
 
     [Fact]
-    public void UpdateConfiguration_ReplacesTheAddressesOfThisPackage()
+    public void LoadUpdateConfig_ReplacesUrlsOfThisPackage()
     {
         var list = new UrlList { updateUrl = "http://a", forceUpdateUrl = "http://a" };
         list.LoadUpdateConfig("""
@@ -44,7 +44,7 @@ public sealed class UrlListTests : IDisposable
     [InlineData("[]")]
     [InlineData("""{ "1.0.0": "5" }""")]
     [InlineData("""{ "Default": "5", "preView": [{ "osType": "Android" }] }""")]
-    public void BadConfiguration_IsAnErrorForTheCaller(string text) =>
+    public void LoadConfig_Throws_WhenTextIsInvalid(string text) =>
         Assert.ThrowsAny<Exception>(() => new UrlList().LoadConfig(text));
 
     [Theory]
@@ -71,7 +71,7 @@ public sealed class UrlListTests : IDisposable
     [InlineData("a.test|b.test|c.test", "http://a.test/f", false)]
     [InlineData("|b.test", "http://a.test/f", false)]
     [InlineData("a.test|", "http://a.test/f", false)]
-    public void BackupDomain_NeedsBothNames(string pair, string url, bool isUsed)
+    public void BackupDomain_RequiresMainAndBackupNames(string pair, string url, bool isUsed)
     {
         const string Configuration = """{ "Default": "5" }""";
         var list = new UrlList { useBackup = pair, updateUrl = "http://a.test/f" };

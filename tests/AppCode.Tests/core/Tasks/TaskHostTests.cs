@@ -12,7 +12,7 @@ public sealed class TaskHostTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void StartCoroutine_OnANewName_MakesARunnerThatOutlivesItsTasks()
+    public void StartCoroutine_CreatesNamedRunner_UntilDestroyed()
     {
         var host = CoroutineHelper.Instance;
         host.StartCoroutine("Loader", Count());
@@ -31,7 +31,7 @@ public sealed class TaskHostTests : IDisposable
     }
 
     [Fact]
-    public void Stop_EndsOneTaskByHandleOrSequence()
+    public void StopCoroutine_StopsOnlyGivenTask()
     {
         var host = BaseCoroutineHelper.Instance;
         var steps = Count();
@@ -57,7 +57,7 @@ public sealed class TaskHostTests : IDisposable
     }
 
     [Fact]
-    public void Stop_WithoutTheRunner_LogsAnError()
+    public void StopCoroutine_LogsError_ForUnknownRunner()
     {
         BaseCoroutineHelper.Instance.StopCoroutine("nobody", Count());
         BaseCoroutineHelper.Instance.StopAllCoroutines("nobody");
@@ -67,7 +67,7 @@ public sealed class TaskHostTests : IDisposable
     }
 
     [Fact]
-    public void WaitForSeconds_CallsOnceAfterGameTime()
+    public void WaitForSeconds_CallsBackOnce_InGameTime()
     {
         CoroutineMgr.instance.WaitForSeconds(2, () => _steps++);
         _game.Engine.Clock.TimeScale = 0;
@@ -81,7 +81,7 @@ public sealed class TaskHostTests : IDisposable
     }
 
     [Fact]
-    public void StartCorountine_WithoutItsRunner_AnswersNone()
+    public void StartCorountine_ReturnsNull_WithoutRunner()
     {
         var host = CoroutineMgr.instance;
         SceneObject.Find("CoroutineMgr")!.DestroyNow();

@@ -28,7 +28,7 @@ public sealed class CStringUtilsTests : IDisposable
     }
 
     [Fact]
-    public void TextsAndNumbers_AreCountedAndWritten()
+    public void StringHelpers_CountAndFormat()
     {
         Assert.Equal(4, CStringUtils.LengthForNotCN("中a文b_é1 "));
         Assert.Equal("FF", CStringUtils.ConvertToString(255, 16, true));
@@ -38,7 +38,7 @@ public sealed class CStringUtilsTests : IDisposable
     }
 
     [Fact]
-    public void GetGameObjectFullName_IsThePathFromTheRoot()
+    public void GetGameObjectFullName_ReturnsPathFromRoot()
     {
         var button = new SceneObject("Button");
         button.Transform.SetParent(new SceneObject("Canvas").Transform);
@@ -49,7 +49,7 @@ public sealed class CStringUtilsTests : IDisposable
     }
 
     [Fact]
-    public void CalTextLength_AddsTheWaysOfAllLetters()
+    public void CalTextLength_SumsCharacterWidths()
     {
         var text = new SceneObject("text").AddComponent<Text>();
         text.Content = "m中";

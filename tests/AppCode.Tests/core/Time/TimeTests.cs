@@ -12,13 +12,13 @@ public sealed class TimeTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void TimeStamp_IsUnixTimeOnEveryDevice() =>
+    public void UnixTimeStamp_IsIndependentOfTimeZone() =>
         Assert.Equal(new DateTimeOffset(2026, 5, 4, 3, 2, 1, TimeSpan.Zero).ToUnixTimeSeconds(), TimeUtils.UnixTimeStamp);
 
     [Theory]
     [InlineData(0, "1970 1 1 8 0 0 4 1")]
     [InlineData(SundayStamp, "2026 5 3 0 0 30 7 123")]
-    public void GetDateTimeSplit_ShowsTheUtc8Clock(double stamp, string expected)
+    public void GetDateTimeSplit_UsesUtc8(double stamp, string expected)
     {
         TimeUtils.GetDateTimeSplit(
             stamp, out var year, out var month, out var day, out var hour, out var minute, out var second, out var week, out var dayOfYear);
@@ -27,7 +27,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void DatesAndStamps_AgreeInUtc8()
+    public void DateAndTimestampConversions_UseUtc8()
     {
         Assert.Equal(SundayStamp, TimeUtils.GetTimeByDate("2026-05-03 00:00:30"));
         Assert.Equal(30, TimeUtils.GetTodaySeconds(SundayStamp));
@@ -36,7 +36,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void TimeHelper_StandsStillWithinAFrame()
+    public void TimeHelper_StaysConstantWithinFrame()
     {
         _game.Engine.Clock.TimeScale = 0.5f;
         _game.Frames(64);

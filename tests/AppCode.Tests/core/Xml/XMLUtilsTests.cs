@@ -17,7 +17,7 @@ public sealed class XMLUtilsTests : IDisposable
     [InlineData(33.3f, "33300")]
     [InlineData(64.2f, "64200")]
     [InlineData(-0.0015f, "-1")]
-    public void Float_IsKeptAsThousandths(float value, string expected)
+    public void SetFloat_WritesThousandths(float value, string expected)
     {
         XMLUtils.setNodeAttributeFloat(_node, "a", value);
         Assert.Equal(expected, _node.GetAttribute("a"));
@@ -29,14 +29,14 @@ public sealed class XMLUtilsTests : IDisposable
     [InlineData("0.29", 7)]
     [InlineData("1e3", 7)]
     [InlineData("", 7)]
-    public void Float_IsReadFromWholeNumbersOnly(string text, float expected)
+    public void GetFloat_AcceptsOnlyIntegers(string text, float expected)
     {
         _node.SetAttribute("a", text);
         Assert.Equal(expected, XMLUtils.getNodeAttributeFloat(_node, "a", 7));
     }
 
     [Fact]
-    public void Scalars_KeepTheirDefaults()
+    public void GetScalar_ReturnsDefault_WhenValueIsInvalid()
     {
         _node.SetAttribute("a", "300");
         Assert.Equal(9, XMLUtils.getNodeAttributeByte(_node, "a", 9));
@@ -53,7 +53,7 @@ public sealed class XMLUtilsTests : IDisposable
     }
 
     [Fact]
-    public void Vectors_AreTextWithCommas()
+    public void Vectors_AreStoredCommaSeparated()
     {
         XMLUtils.setNodeAttributeVector3(_node, "a", new Vector3(0.5f, -12.25f, 0.00001f));
         Assert.Equal("0.5,-12.25,1E-05", _node.GetAttribute("a"));
@@ -74,7 +74,7 @@ public sealed class XMLUtilsTests : IDisposable
     [InlineData("", null)]
     [InlineData("1,2,3", "0 0 0 0")]
     [InlineData("1,x,3,4", "1 0 3 4")]
-    public void ByteList_HasTheWantedLength(string? text, string? expected)
+    public void GetByteList_ReturnsRequestedLength(string? text, string? expected)
     {
         if (text != null)
             _node.SetAttribute("a", text);
@@ -83,7 +83,7 @@ public sealed class XMLUtilsTests : IDisposable
     }
 
     [Fact]
-    public void Lists_ComeBackAsTheyWere()
+    public void Lists_RoundTrip()
     {
         XMLUtils.setNodeAttributeIntList(_node, "none", null);
         XMLUtils.setNodeAttributeIntList(_node, "empty", []);
@@ -102,7 +102,7 @@ public sealed class XMLUtilsTests : IDisposable
     }
 
     [Fact]
-    public void Curve_KeepsItsKeys()
+    public void Curve_RoundTripsItsKeys()
     {
         XMLUtils.setNodeAttributeCurve(_node, "a", new Curve(new CurveKey(0, 1, 2, 3), new CurveKey(0.5f, 1)));
         Assert.Equal("0,1,2,3,0.5,1,0,0", _node.GetAttribute("a"));
@@ -114,7 +114,7 @@ public sealed class XMLUtilsTests : IDisposable
     }
 
     [Fact]
-    public void Record_IsWrittenAndReadByItsProperties()
+    public void Properties_AreWrittenAndReadByReflection()
     {
         var record = new Record { Id = 5, Speed = 1.5f, Place = new Vector2i(3, 4), Direction = Vector3.UnitY };
         XMLUtils.setNodeAttributeByClass(record, null, _node);

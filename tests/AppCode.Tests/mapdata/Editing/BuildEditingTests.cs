@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.mapdata.Editing;
 
 /// <summary>Rows 0 to 19 belong to state 2, rows 20 to 99 to state 3, and all others to none.</summary>
-public sealed class BuildEditingTests : ToldEditingTest
+public sealed class BuildEditingTests : EditingNotificationTest
 {
     public BuildEditingTests()
     {
@@ -12,7 +12,7 @@ public sealed class BuildEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void Item_OnATakenCell_IsRefused_UnlessToldOtherwise()
+    public void AddGridBuild_RejectsOccupiedCell_UnlessIgnored()
     {
         Assert.True(Add(1, 2));
         Assert.False(Add(1, 4));
@@ -25,14 +25,14 @@ public sealed class BuildEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void MovedPoint_BelongsToTheStateOfItsNewCell_AndCountsAsPlacedByHand()
+    public void MovedPoint_JoinsStateOfNewCell_AndBecomesCustom()
     {
         Add(1, 2);
         Add(2, 4);
         Assert.False(_map.ChangeGridBuildPos(Cell(1, 5), Cell(2, 5)));
         Assert.False(_map.ChangeGridBuildPos(Cell(3, 5), Cell(4, 5)));
         Assert.True(_map.ChangeGridBuildPos(Cell(1, 5), Cell(50, 5)));
-        Assert.Equal($"-{Cell(1, 5)}", Told);
+        Assert.Equal($"-{Cell(1, 5)}", Notifications);
         Assert.Empty(_map.grid_res_dic[2]);
         Assert.Equal(new GridResInfo(1, 3), _map.grid_res_dic[3][Cell(50, 5)]);
         Assert.Equal(_map.grid_res_dic[3], _map.custom_grid_res_dic[3]);
@@ -48,12 +48,12 @@ public sealed class BuildEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void DeletedItem_StaysInTheTablesOfHandWorkWhenTold()
+    public void DelectGridBuildByRC_KeepsCustomTables_UnlessRequested()
     {
         Add(1, 2, isCustom: true);
         Add(2, 4, isCustom: true);
         Assert.True(_map.DelectGridBuildByRC(1, 5, false));
-        Assert.Equal($"-{Cell(1, 5)}", Told);
+        Assert.Equal($"-{Cell(1, 5)}", Notifications);
         Assert.True(_map.DelectGridBuildByRC(2, 5, true));
         Assert.Equal((1, 0), (_map.custom_grid_res_dic[2].Count, _map.custom_grid_build_dic.Count));
         Assert.Empty(_map.GetEditorItemDic());
@@ -62,7 +62,7 @@ public sealed class BuildEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void Name_IsSeenInAllTables()
+    public void ChangeGridBuildName_UpdatesAllTables()
     {
         Add(1, 2);
         Add(2, 4, isCustom: true);
@@ -74,7 +74,7 @@ public sealed class BuildEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void MadePoints_AreKnownAtOnce()
+    public void SetResPointList_UpdatesLookupsImmediately()
     {
         Add(1, 2);
         Assert.True(_map.GetResInfoByRC(1, 5, out _));
@@ -88,7 +88,7 @@ public sealed class BuildEditingTests : ToldEditingTest
         Assert.Equal(new Vector3(Cell(3, 5), 4, 4), info);
     }
 
-    /// <summary>Adds a resource point or a building of kind 1 in column 5.</summary>
+    /// <summary>Adds a resource point or a building of type 1 in column 5.</summary>
     private bool Add(int row, byte mainType, bool isCustom = false, bool ignoreRepeat = false) =>
         _map.AddGridBuild(row, 5, mainType, 1, 3, 9, "Mill", isCustom, ignoreRepeat, 0, 6);
 }

@@ -6,7 +6,7 @@ namespace AppCode.Tests.mapdata.Editing;
 public sealed class BuildModuleTests : ProjectTest
 {
     [Fact]
-    public void Module_IsReadByScripts()
+    public void SaveGridBuildLuaFile_WritesModuleForScripts()
     {
         var map = new GridSceneData();
         map.InitDefault(200);

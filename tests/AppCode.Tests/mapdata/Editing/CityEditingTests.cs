@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata.Editing;
 
-public sealed class CityEditingTests : ToldEditingTest
+public sealed class CityEditingTests : EditingNotificationTest
 {
     private const int Id = 12;
     private const int TemplateId = 301;
@@ -12,11 +12,11 @@ public sealed class CityEditingTests : ToldEditingTest
     private GridNpcCityData City => _map.GetNpcCityData(Id)!;
 
     [Fact]
-    public void NewCity_OwnsItsNeighbours_AndMovesWithThem()
+    public void NewCity_OwnsNeighborCells_AndMovesWithThem()
     {
         _map.npccity_owns_dic[s_centre + 1] = 990;
         _map.SetNpcCityPos(Id, s_centre);
-        Assert.Equal($"+12@{s_centre}", Told);
+        Assert.Equal($"+12@{s_centre}", Notifications);
         Assert.Equal([7, 0, 0, 0], Sizes());
         Assert.Equal([s_centre, 0, 0, 0], City.split_centers!);
         Assert.Equal(1201, _map.npccity_owns_dic[s_centre]);
@@ -24,7 +24,7 @@ public sealed class CityEditingTests : ToldEditingTest
 
         var moved = Cell(70, 51);
         _map.SetNpcCityPos(Id, moved);
-        Assert.Equal($"-12@{s_centre} +12@{moved}", Told);
+        Assert.Equal($"-12@{s_centre} +12@{moved}", Notifications);
         Assert.Equal((7, 1201), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic[moved]));
         Assert.Equal(Cell(7, 5), Assert.Single(_map.grid_rc_npccity_dic).Key);
     }
@@ -35,7 +35,7 @@ public sealed class CityEditingTests : ToldEditingTest
     [InlineData(2, new[] { 5, 5, 5, 4 })]
     [InlineData(3, new[] { 9, 10, 9, 9 })]
     [InlineData(4, new[] { 33, 10, 9, 9 })]
-    public void Range_IsDividedAmongFourGates(int range, int[] sizes)
+    public void CityRange_IsDividedAmongFourGates(int range, int[] sizes)
     {
         _map.SetNpcCityPos(Id, s_centre);
         _map.SetNpcCityOwnRcByRange(Id, range);
@@ -49,7 +49,7 @@ public sealed class CityEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void Split_FollowsTheTable_AndLargeCitiesHaveTwoGates()
+    public void SetNpcCityOwnRcSplit_DividesCells_IntoFourOrTwoGates()
     {
         _map.SetNpcCityPos(Id, s_centre);
         _map.SetNpcCityOwnRcByRange(Id, 3);
@@ -64,7 +64,7 @@ public sealed class CityEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void AddedCell_LeavesItsGate_AndIsTheCentreOfTheNewOne()
+    public void AddNpcCityOwnRc_MovesCellToNewGate()
     {
         _map.SetNpcCityPos(Id, s_centre);
         _map.SetNpcCityOwnRcByRange(Id, 3);
@@ -84,7 +84,7 @@ public sealed class CityEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void RemovedCell_IsFree_ButTheCentreStays()
+    public void RemoveNpcCityOwnRC_FreesCell_ExceptCenter()
     {
         _map.SetNpcCityPos(Id, s_centre);
         _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
@@ -103,7 +103,7 @@ public sealed class CityEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void Models_StandOnTheLandOfCitiesOfTypeSeven()
+    public void SetNpcCityObjRC_AcceptsOnlyOwnCells_OfCityTypeSeven()
     {
         _map.SetNpcCityPos(Id, s_centre);
         Assert.False(_map.SetNpcCityObjRC(Id, 1, s_centre));
@@ -115,7 +115,7 @@ public sealed class CityEditingTests : ToldEditingTest
     }
 
     [Fact]
-    public void CityOfTemplate_IsListedInTheBlocksAroundIt()
+    public void TemplateCity_IsListedInSurroundingBlocks()
     {
         GridTemplateDataMgr.instance.AddData(TemplateId);
         try

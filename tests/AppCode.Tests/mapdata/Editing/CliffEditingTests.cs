@@ -12,20 +12,20 @@ public sealed class CliffEditingTests : EditingTest
         { [1] = new(7, 9), [2] = new(9, 7), [4] = new(13, 11), [8] = new(11, 13) };
 
     [Fact]
-    public void Line_HasTwoEnds()
+    public void CliffLine_HasTwoEnds()
     {
         Place(5, new(0, 0), new(3, 1), new(6, 2));
         Assert.Equal([50, 50, 50], _map.grid_cliff_dic.Values.Select(static cliff => cliff.sub_type));
         Assert.Equal((8, 9), (At(0, 0).level, At(6, 2).level));
         Assert.InRange(At(3, 1).level, 1, 2);
-        Assert.Equal([new(0, 0), new(3, 1), new(6, 2)], Repainted);
+        Assert.Equal([new(0, 0), new(3, 1), new(6, 2)], ChangedCells);
         Assert.Empty(_map._cliff_change_list);
 
-        Repainted.Clear();
+        ChangedCells.Clear();
         _map.RemoveCliff(new(3, 1));
         Assert.InRange(At(0, 0).level, 1, 2);
         Assert.Equal(2, _map.grid_rccliff_dic[0].Count);
-        Assert.Equal([new(2, 1), new(2, 2), new(3, 1), new(3, 2), new(4, 1), new(4, 2)], Repainted);
+        Assert.Equal([new(2, 1), new(2, 2), new(3, 1), new(3, 2), new(4, 1), new(4, 2)], ChangedCells);
         Assert.Empty(_game.Messages);
     }
 
@@ -40,7 +40,7 @@ public sealed class CliffEditingTests : EditingTest
     [InlineData(0, 6, "1 8", 90)]
     [InlineData(0, 4, "4 8", 120)]
     [InlineData(0, 0, "1 2 4 8", 30)]
-    public void PlainBrush_TurnsPiecesByTheirAnchors(int direction, int anchor, string sides, int piece)
+    public void PlainBrush_OrientsPieces_ByTheirAnchors(int direction, int anchor, string sides, int piece)
     {
         _map.SetBrushType(direction, PlainBrush);
         Place(anchor, [new(10, 10), .. SidesOf(sides)]);
@@ -62,17 +62,17 @@ public sealed class CliffEditingTests : EditingTest
     [InlineData(0, "1 8", 1, 91, false)]
     [InlineData(0, "4 8", 0, 121, false)]
     [InlineData(0, "4 8", 1, 121, true)]
-    public void AnchorBrush_TurnsPiecesByThoseBeside(int direction, string sides, int directionBeside, int piece, bool isWrong)
+    public void AnchorBrush_OrientsPieces_ByNeighbors(int direction, string sides, int neighborDirection, int piece, bool isWrong)
     {
         _map.SetBrushType(0, AnchorBrush);
-        Place(directionBeside, SidesOf(sides));
+        Place(neighborDirection, SidesOf(sides));
         Place(direction, new Vector2i(10, 10));
         Assert.Equal(piece, At(10, 10).sub_type);
         Assert.Equal(isWrong, _map.CheckCliffErr(GridSceneDefine.GetDataIDByRC(10, 10), At(10, 10)));
     }
 
     [Fact]
-    public void ChosenVariant_LastsUntilTheNextEdit()
+    public void ChosenVariant_IsKept_UntilNextEdit()
     {
         Place(0, new Vector2i(10, 10));
         At(10, 10).rand_id = 2;

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.mapdata.Editing;
 
 /// <summary>Template 150 has two areas: the cell itself with the next column, and the next row. Template 151 has one larger area.</summary>
-public sealed class FoundationTests : ToldEditingTest, IDisposable
+public sealed class FoundationTests : EditingNotificationTest, IDisposable
 {
     private const int Template = 150;
     private const int OtherTemplate = 151;
@@ -27,7 +27,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
     }
 
     [Fact]
-    public void Foundation_ShowsItsAreas_UntilItGoes()
+    public void Foundation_ColorsItsAreas_UntilRemoved()
     {
         _map.AddDaBaDiJi(Template, s_cell, true);
 
@@ -47,7 +47,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
     }
 
     [Fact]
-    public void OtherTemplate_TakesThePlace_AndKeepsTheEvent()
+    public void ChangeTemplate_ReplacesFoundation_ButKeepsEvent()
     {
         _map.AddGridBuild(20, 30, 8, 2, 1, 0, "", false, false, Template, 0);
         _map.AddDaBaDiJi(Template, s_cell, true);
@@ -65,7 +65,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
     }
 
     [Fact]
-    public void MovedBuilding_TakesItsFoundationAlong()
+    public void MovedBuilding_MovesItsFoundation()
     {
         _map.AddGridBuild(20, 30, 8, 2, 1, 0, "", false, false, Template, 5);
         _map.AddDaBaDiJi(Template, s_cell, true);
@@ -84,7 +84,7 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
     }
 
     [Fact]
-    public void Areas_AreThoseOfTheTemplate()
+    public void FoundationAreas_ComeFromTemplate()
     {
         var foundation = new GridSceneData.GridDaBaDiJiData(Template, s_cell);
         GridTemplateDataMgr.instance.GetData(Template)!.logic_data.door_sub_list[1].centre_show_offset = new Vector3(0, 0, 8);

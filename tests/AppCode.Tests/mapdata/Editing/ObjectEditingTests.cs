@@ -7,7 +7,7 @@ public class ObjectEditingTests
     private readonly GridSceneData _map = new();
 
     [Fact]
-    public void Objects_StandInTheirBlocks()
+    public void Objects_AreIndexedByBlock()
     {
         Assert.Equal((0, 1), (_map.AddGridObj(new Vector3(85, 0, 41), 1, 6), _map.AddGridObj(new Vector3(86, 0, 41), 2, 1)));
         Assert.Equal(2, _map.grid_rcobj_dic[3002].Count);
@@ -25,7 +25,7 @@ public class ObjectEditingTests
     }
 
     [Fact]
-    public void Details_StandInTheBlockOfTheirCell()
+    public void Details_AreIndexedByBlockOfTheirCell()
     {
         _map.AddDetailObj(15 * 3000 + 25, 4, 90, -30, 150, -50);
         var detail = Assert.Single(_map.grid_rcdetail_dic[3002]);

@@ -12,27 +12,27 @@ public sealed class RoadEditingTests : EditingTest
     [InlineData(3, 1, 2, 2, "3,1:12 2,1:9 2,2:3")]
     [InlineData(0, 0, 3, 2, "0,0:12 1,0:12 2,0:12 3,0:5 3,1:3 3,2:3")]
     [InlineData(0, 0, 2, 3, "0,3:10 1,3:12 2,3:12 0,0:3 0,1:3 0,2:3")]
-    public void AddRoad_TakesTheWay_AndShapesIt(int row, int col, int lastRow, int lastCol, string roads)
+    public void AddRoad_FillsPath_AndShapesPieces(int row, int col, int lastRow, int lastCol, string roads)
     {
         _map.AddRoad(new(row, col), new(lastRow, lastCol));
         Assert.Equal(roads, string.Join(' ', _map.grid_road_dic.Select(
             static one => $"{one.Key / 3000},{one.Key % 3000}:{one.Value.sub_type}")));
-        Assert.Equal(_map.grid_road_dic.Keys, Repainted.Select(static cell => GridSceneDefine.GetDataIDByRC(cell.row, cell.col)));
+        Assert.Equal(_map.grid_road_dic.Keys, ChangedCells.Select(static cell => GridSceneDefine.GetDataIDByRC(cell.row, cell.col)));
     }
 
     [Fact]
-    public void RemoveRoad_ReshapesTheRoadsBeside()
+    public void RemoveRoad_ReshapesNeighbors()
     {
         _map.AddRoad(new(1, 0), new(1, 2));
         _map.AddRoad(new(0, 1), new(2, 1));
         Assert.Equal(15, RoadAt(1, 1)!.sub_type);
 
-        Repainted.Clear();
+        ChangedCells.Clear();
         _map.RemoveRoad(new(1, 0));
         Assert.Equal(13, RoadAt(1, 1)!.sub_type);
         Assert.Null(RoadAt(1, 0));
         Assert.DoesNotContain(GridSceneDefine.GetDataIDByRC(1, 0), _map.grid_rcroad_dic[0].Keys);
-        Assert.Equal([new(1, 1), new(1, 2), new(2, 1), new(2, 2), new(3, 1), new(3, 2)], Repainted);
+        Assert.Equal([new(1, 1), new(1, 2), new(2, 1), new(2, 2), new(3, 1), new(3, 2)], ChangedCells);
 
         _map.RemoveRoad(new(50, 50));
         Assert.Equal(4, _map.grid_road_dic.Count);
@@ -54,7 +54,7 @@ public sealed class RoadEditingTests : EditingTest
     }
 
     [Fact]
-    public void Links_CoverTheShapesThatTheyName_WhateverTheOrderOfEdits()
+    public void RoadLinks_DoNotDependOnEditOrder()
     {
         for (var col = 0; col < 100; col += 20)
         {

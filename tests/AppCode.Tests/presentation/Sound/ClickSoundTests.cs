@@ -8,12 +8,12 @@ public sealed class ClickSoundTests : SoundTest
 
     public ClickSoundTests()
     {
-        Begin();
+        InitAndWait();
         _screen = new SceneObject("screen");
     }
 
     [Fact]
-    public void Buttons_Sound_CopiesToo_ButNotThoseLeftOut()
+    public void BindButtonSound_IncludesCopies_ButNotExcludedButtons()
     {
         var (ok, silent, press) = (Add<Button>("ok"), Add<Button>("outside"), Add<UButton>("press"));
         SoundManager.BindButtonSound(_screen, Click, ["outside"]);
@@ -30,7 +30,7 @@ public sealed class ClickSoundTests : SoundTest
     }
 
     [Fact]
-    public void Toggles_SoundWithEachChange()
+    public void Toggles_PlaySound_OnEachChange()
     {
         var toggle = Add<Toggle>("toggle");
         SoundManager.BindToggleSound(_screen, Click, null);
@@ -41,7 +41,7 @@ public sealed class ClickSoundTests : SoundTest
     }
 
     [Fact]
-    public void Toggles_AreSilentWhileTheirScreenIsHidden_ButNotWhenTheyCloseIt()
+    public void Toggles_AreSilent_WhileScreenIsHidden()
     {
         _screen.SetActive(false);
         var toggle = Add<Toggle>("toggle");

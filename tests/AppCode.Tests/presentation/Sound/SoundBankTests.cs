@@ -17,15 +17,15 @@ public sealed class SoundBankTests : SoundTest
     }
 
     [Fact]
-    public void MissingBank_IsTold_AndTheOthersLoad()
+    public void MissingBank_IsLogged_AndOthersLoad()
     {
         Scripts["AudioBankList.lua"] = "AudioBankList = { main = { 'Lost', 'Main' } }";
-        Begin();
+        InitAndWait();
         Until(() => HasLogged("The sound bank Lost"));
     }
 
     [Fact]
-    public void EndedRun_TellsOfNoEvents()
+    public void EndedRun_LogsNoMissingEvents()
     {
         SoundManager.Init();
         SoundManager.PlayOneShot(Click);
@@ -33,8 +33,8 @@ public sealed class SoundBankTests : SoundTest
         PerRun.EndAll(isRestart: true);
 
         // Once its bank is loaded, the runtime returns null for unknown events.
-        var asked = 0;
-        Until(() => runtime.FindEvent($"event:/{asked++}") == null);
+        var attempt = 0;
+        Until(() => runtime.FindEvent($"event:/{attempt++}") == null);
         Assert.False(HasLogged("No sound bank"));
     }
 
@@ -42,17 +42,17 @@ public sealed class SoundBankTests : SoundTest
     [InlineData("""{ "sounds": ["shrot", "short"] }""", "event:/Horn lacks its sound shrot")]
     [InlineData("""{ "sounds": ["short"], "volumne": 0.5 }""", "The sound bank Main has a mistake: The JSON property 'volumne'")]
     [InlineData("""{ "sounds": null }""", "The sound bank Main has a mistake")]
-    public void Misspelling_IsNamed(string layer, string told)
+    public void MisspelledBankEntry_IsNamedInError(string layer, string error)
     {
         Pack("Audio/Bank/Main.assetbundle", ("short.wav", Tone(0.1)), ("Main.json", $$"""
             { "events": [{ "path": "event:/Horn", "layers": [{{layer}}] }] }
             """));
         SoundManager.Init();
-        Until(() => HasLogged(told));
+        Until(() => HasLogged(error));
     }
 
     [Fact]
-    public void FailedStart_IsTold_AndTriedAgain()
+    public void FailedInit_IsLogged_AndCanBeRetried()
     {
         SoundManager.s_makeRuntime = static () => throw new InvalidOperationException("no card");
         SoundManager.Init();
@@ -68,7 +68,7 @@ public sealed class SoundBankTests : SoundTest
     [Theory]
     [InlineData(false, "Main,Pack,Word", "Main,Pack,Word")]
     [InlineData(true, "Main", "Main,Pack")]
-    public void BanksOfMissingPacks_WaitForThem(bool isMiniPack, string atStart, string withPack)
+    public void DlcBanks_AreLoaded_OnceTheirPackIsInstalled(bool isMiniPack, string atStart, string withPack)
     {
         Driver.IS_MINI_PACK = isMiniPack;
         Scripts["AudioBankList.lua"] = "AudioBankList = { [0] = { 'Main' }, [3] = { 'Pack' }, word = { 'Word' } }";

@@ -4,12 +4,12 @@ namespace AppCode.Tests.presentation.Sound;
 
 public sealed class SoundInstanceTests : SoundTest
 {
-    public SoundInstanceTests() => Begin();
+    public SoundInstanceTests() => InitAndWait();
 
     [Theory]
     [InlineData(Click, 2)]
     [InlineData(Theme, 2)]
-    public void Play_Twice_PlaysBesideIt_OrBeginsAnew(string path, int voices)
+    public void Play_Twice_OverlapsOrRestarts_DependingOnEvent(string path, int voices)
     {
         var instance = new SoundInstance();
         instance.SetEvent(path);
@@ -21,7 +21,7 @@ public sealed class SoundInstanceTests : SoundTest
     }
 
     [Fact]
-    public void Snapshot_AfterAClick_PlaysOnce()
+    public void Snapshot_PlaysOnce_AfterAnotherEvent()
     {
         var instance = new SoundInstance();
         foreach (var path in new[] { Click, "snapshot:/Calm" })
@@ -38,7 +38,7 @@ public sealed class SoundInstanceTests : SoundTest
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void Stop_FadesUnlessItMayNot(bool mayFade, bool isHeard)
+    public void Stop_FadesOut_OnlyIfAllowed(bool mayFade, bool isHeard)
     {
         var theme = SoundManager.Play(Theme)!;
         theme.AllowFadeout = mayFade;
@@ -53,7 +53,7 @@ public sealed class SoundInstanceTests : SoundTest
     }
 
     [Fact]
-    public void InstanceOfTheManager_HasNoEvent_UntilItGetsOne()
+    public void ManagedInstance_IgnoresPlay_UntilEventIsSet()
     {
         var theme = SoundManager.Play(Theme)!;
         theme.Play();
@@ -66,7 +66,7 @@ public sealed class SoundInstanceTests : SoundTest
     }
 
     [Fact]
-    public void Parameter_IsTheVolumeOfItsLayer()
+    public void SetParameter_ChangesVolumeOfLayer()
     {
         var theme = SoundManager.Play(Theme)!;
         theme.SetParameter("Rain", 0.7f, true);

@@ -6,7 +6,7 @@ namespace AppCode.Tests.presentation.Sound;
 public sealed class SoundManagerTests : SoundTest
 {
     [Fact]
-    public void Event_PlayedBeforeItsBankIsThere_WaitsForIt()
+    public void Play_WaitsForBank_WhenCalledBeforeLoading()
     {
         SoundManager.Init();
         var theme = SoundManager.Play(Theme)!;
@@ -19,12 +19,12 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void UnknownEvent_IsToldOnce_WhenItCouldSound()
+    public void UnknownEvent_IsLoggedOnce_WhenSoundIsOn()
     {
         SoundManager.Init();
         var unknown = SoundManager.Play("event:/Clik")!;
         Assert.False(HasLogged("No sound bank"));
-        Begin();
+        InitAndWait();
         Assert.False(unknown.IsPlaying());
         SoundManager.PlayOneShot("event:/Clik");
         SoundManager.SetOpen(false);
@@ -39,9 +39,9 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void SwitchedOff_AllEnds_AndNothingBeginsByItself()
+    public void SetOpenFalse_StopsAllSounds_AndTheyDoNotResume()
     {
-        Begin();
+        InitAndWait();
         SoundManager.PlayOneShot(Click);
         var theme = SoundManager.Play(Theme)!;
         SoundManager.SetOpen(false);
@@ -57,7 +57,7 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void Volumes_OfBusAndVca_Multiply()
+    public void BusAndVcaVolumes_AreMultiplied()
     {
         // Volumes can be set before their bank is loaded.
         SoundManager.Init();
@@ -65,7 +65,7 @@ public sealed class SoundManagerTests : SoundTest
         SoundManager.SetBusVolume("bus:/Music", 0.5f);
         SoundManager.SetBusVolume(null, 0);
         SoundManager.SetVCAVolume(null, 0);
-        Begin();
+        InitAndWait();
         SoundManager.PlayOneShot(Click);
         SoundManager.Play(Theme);
 
@@ -75,9 +75,9 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void PausedEvents_GoOnLater()
+    public void PausedEvents_ResumeLater()
     {
-        Begin();
+        InitAndWait();
         SoundManager.PlayOneShot(Click);
         SoundManager.PauseAllEvents(true);
         _game.Frames(20);
@@ -89,9 +89,9 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void StoppedBus_LeavesOthers()
+    public void StopBus_DoesNotStopOtherBuses()
     {
-        Begin();
+        InitAndWait();
         SoundManager.PlayOneShot(Click);
         SoundManager.Play(Theme);
         SoundManager.StopBus("bus:/Music");
@@ -101,9 +101,9 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void AttachedEvent_FollowsItsObject_UntilItIsStopped_OrThatIsDisabled()
+    public void AttachedEvent_FollowsObject_UntilStoppedOrDisabled()
     {
-        Begin();
+        InitAndWait();
         var cart = new SceneObject("cart");
         foreach (var end in new Action[] { () => SoundManager.StopAttached(cart), () => cart.SetActive(false) })
         {
@@ -119,21 +119,21 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void AttachedEvent_WhoseObjectGoesBeforeItsBankComes_IsNeverHeard()
+    public void AttachedEvent_IsNotPlayed_WhenObjectIsDestroyedBeforeBankLoads()
     {
         SoundManager.Init();
         var cart = new SceneObject("cart");
         SoundManager.PlayOneShotAttached(Theme, cart);
         cart.DestroyNow();
-        Begin();
+        InitAndWait();
         Assert.Empty(Voices);
     }
 
     /// <summary>Objects that were never active don't notify their components when they are destroyed.</summary>
     [Fact]
-    public void AttachedLoop_EndsWithItsObject_AlsoWhenThatWasNeverShown()
+    public void AttachedLoop_EndsWithObject_EvenIfNeverActive()
     {
-        Begin();
+        InitAndWait();
         var (cart, hidden) = (new SceneObject("cart"), new SceneObject("hidden"));
         hidden.SetActive(false);
         SoundManager.PlayOneShotAttached(Theme, cart);
@@ -148,10 +148,10 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void Listeners_AreOneAtLeast_TwoInAMiniBattle()
+    public void ListenerCount_IsOne_AndTwoInMiniBattle()
     {
         Assert.Equal((0, 0), (SoundManager.GetListenerCount(), SoundManager.AddListener()));
-        Begin();
+        InitAndWait();
         Assert.Equal(1, SoundManager.AddListener());
         SoundManager.RemoveListener();
         SoundManager.RemoveListener();

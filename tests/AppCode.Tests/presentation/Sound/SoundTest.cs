@@ -44,7 +44,7 @@ public abstract class SoundTest : ResTest
     }
 
     /// <summary>Starts the manager and waits until its bank is loaded.</summary>
-    private protected void Begin()
+    private protected void InitAndWait()
     {
         SoundManager.Init();
         Until(() => SoundManager.Runtime!.FindEvent(Click)?.Info != null);

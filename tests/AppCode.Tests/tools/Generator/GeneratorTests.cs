@@ -7,7 +7,7 @@ public class GeneratorTests : GeneratorTest
     private const string ServerFile = Maps + "GridSceneXMLData_Server_1_3.xml";
 
     [Fact]
-    public void FullRun_KeepsTheRulesOfPlaces()
+    public void GenerateData_FollowsPlacementRules()
     {
         // Granaries at the left edge, and a square full of roads.
         SetGranaries("[150] = 'A', [180] = 'B', [210] = 'C'");
@@ -61,7 +61,7 @@ public class GeneratorTests : GeneratorTest
     }
 
     [Fact]
-    public void SameVersion_GivesTheSameBytes()
+    public void GenerateData_IsDeterministic_ForSameVersion()
     {
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         var first = File.ReadAllBytes(ServerFile);
@@ -74,7 +74,7 @@ public class GeneratorTests : GeneratorTest
     }
 
     [Fact]
-    public void Rings_HaveWhatIsPrescribed_AndThenWhatIsDrawn()
+    public void ResourceRings_ContainPrescribedResources_ThenRandomOnes()
     {
         SetRules("id < 20 and { { 2, 1 } } or { { 0, 1 } }");        // no random resources outside of rings
         var settings = ServerData._gen_config;
@@ -101,15 +101,15 @@ public class GeneratorTests : GeneratorTest
         // Gates without land have no ring.
         Assert.DoesNotContain(2, LevelsAround(0));
 
-        int[] LevelsAround(int middle) =>
+        int[] LevelsAround(int center) =>
         [
-            .. points.Where(point => HexCoordinates.HexDistanceByRCIndex(point.id, middle) <= 8)
+            .. points.Where(point => HexCoordinates.HexDistanceByRCIndex(point.id, center) <= 8)
                 .Select(static point => (int)point.build_level),
         ];
 
-        void AssertRing(int middle, int level, int count)
+        void AssertRing(int center, int level, int count)
         {
-            var levels = LevelsAround(middle);
+            var levels = LevelsAround(center);
             Assert.Equal(count, levels.Count(other => other == level));
             Assert.InRange(levels.Count(other => other == 2), 5 - count, 12 - count);
         }

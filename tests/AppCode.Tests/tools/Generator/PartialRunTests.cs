@@ -4,35 +4,36 @@ namespace AppCode.Tests.tools.Generator;
 
 public class PartialRunTests : GeneratorTest
 {
-    private const int Free = 150 * 3000 + 150;
+    private const int FreeCell = 150 * 3000 + 150;
 
     [Fact]
-    public void PlacedByHand_StaysAndKeepsItsCellsFree_UnlessItIsOverwritten()
+    public void CustomObjects_AreKept_UnlessOverwritten()
     {
-        Map.custom_grid_res_dic[4] = new() { [Free] = new(2, 9) };
-        Map.custom_grid_build_dic[Free + 20] = Map.grid_build_dic[Free + 20] = new(4, 1, 1, 0, "", 0, 0);
+        Map.custom_grid_res_dic[4] = new() { [FreeCell] = new(2, 9) };
+        Map.custom_grid_build_dic[FreeCell + 20] = Map.grid_build_dic[FreeCell + 20] = new(4, 1, 1, 0, "", 0, 0);
         int[] gates = [.. Enumerable.Range(0, 80).Select(static i => (30 + i / 4 * 8) * 3000 + 20 + i % 4 * 20)];
         foreach (var gate in gates)
             Map.custom_grid_build_dic[gate] = new(4, 1, 1, 0, "", 0, 0);
         Generator.GenerateData(MapId, Version, overwrite_flag: false);
 
         var builds = ServerData._data_list[4].build_list;
-        Assert.Equal((2, 9), (builds[Free].build_subtype, builds[Free].build_level));
-        Assert.Equal(new GridResInfo(2, 9), Map.grid_res_dic[4][Free]);
-        Assert.DoesNotContain(builds.Keys, static cell => cell != Free + 20 && HexCoordinates.HexDistanceByRCIndex(cell, Free + 20) < 3);
+        Assert.Equal((2, 9), (builds[FreeCell].build_subtype, builds[FreeCell].build_level));
+        Assert.Equal(new GridResInfo(2, 9), Map.grid_res_dic[4][FreeCell]);
+        Assert.DoesNotContain(
+            builds.Keys, static cell => cell != FreeCell + 20 && HexCoordinates.HexDistanceByRCIndex(cell, FreeCell + 20) < 3);
         int[] players = [.. ServerData._data_list[1].player_list.Keys];
         Assert.NotEmpty(players);
         Assert.DoesNotContain(players, cell => gates.Any(gate => HexCoordinates.HexDistanceByRCIndex(cell, gate) < 3));
 
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
-        Assert.NotEqual(9, Map.grid_res_dic[4].GetValueOrDefault(Free).level);
-        Assert.Equal(4, ServerData._data_list[4].build_list[Free + 20].build_type);
+        Assert.NotEqual(9, Map.grid_res_dic[4].GetValueOrDefault(FreeCell).level);
+        Assert.Equal(4, ServerData._data_list[4].build_list[FreeCell + 20].build_type);
     }
 
     [Fact]
-    public void PlayersPlacedAnew_LeaveTheRestAsItWas()
+    public void RegeneratingPlayers_KeepsOtherData()
     {
-        Map.grid_build_dic[Free] = new(8, 1, 1, 0, "", 0, 0);
+        Map.grid_build_dic[FreeCell] = new(8, 1, 1, 0, "", 0, 0);
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         var before = ServerData._data_list.ToDictionary();
         ServerData._gen_config.res_state_player_limit = 20;
@@ -53,9 +54,9 @@ public class PartialRunTests : GeneratorTest
     }
 
     [Fact]
-    public void Exports_AfterOneAnother_HaveAllOfTheData()
+    public void RepeatedExports_ContainAllData()
     {
-        Map.grid_build_dic[Free] = new(8, 1, 1, 0, "", 0, 0);
+        Map.grid_build_dic[FreeCell] = new(8, 1, 1, 0, "", 0, 0);
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         Generator.SaveServerData(MapId, Version);
         var players = LinesOf(Server + "103/server_player_data.txt");
@@ -77,17 +78,17 @@ public class PartialRunTests : GeneratorTest
         }
 
         // States are read from the map.
-        Map.grid_fullstate_dic[Free] = 0x12;
+        Map.grid_fullstate_dic[FreeCell] = 0x12;
         Generator.OnlySaveStateData(MapId, Version);
-        Assert.Contains($",{Free},", LinesOf(Server + "103/server_state_data.txt").Single(static line => line.StartsWith("1-")));
+        Assert.Contains($",{FreeCell},", LinesOf(Server + "103/server_state_data.txt").Single(static line => line.StartsWith("1-")));
 
         static string[] CellsOf(string file) => [.. LinesOf(Server + "103/" + file).SelectMany(static line => line.Split(',')).Order()];
     }
 
     [Fact]
-    public void OpenMap_IsSavedUnderAnotherVersion()
+    public void OnlyRefrashClinetData_SavesMapUnderNewVersion()
     {
-        Map.grid_res_dic[4] = new() { [Free] = new(1, 2) };
+        Map.grid_res_dic[4] = new() { [FreeCell] = new(1, 2) };
         Generator.OnlyRefrashClinetData(7);
         Loader.Release();
         Generator.CalcStateResCnt(MapId, 7);
@@ -96,17 +97,17 @@ public class PartialRunTests : GeneratorTest
     }
 
     [Fact]
-    public void EmptyRun_KeepsTheBuildingsOnly()
+    public void GenerateEmptyData_KeepsOnlyBuildings()
     {
-        Map.grid_build_dic[Free] = new(8, 1, 1, 0, "", 0, 0);
+        Map.grid_build_dic[FreeCell] = new(8, 1, 1, 0, "", 0, 0);
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         Generator.GenerateEmptyData(MapId, Version);
-        Assert.Equal([Free], Assert.Single(ServerData._data_list).Value.build_list.Keys);
+        Assert.Equal([FreeCell], Assert.Single(ServerData._data_list).Value.build_list.Keys);
         Assert.Empty(Map.grid_res_dic);
     }
 
     [Fact]
-    public void DamagedMap_IsNotReplaced()
+    public void GenerateData_Throws_AndKeepsFile_WhenMapIsDamaged()
     {
         Loader.SaveXMLData(false);
         File.WriteAllText(Maps + "GridSceneXMLData_Logic_1.xml", "no map");
@@ -116,7 +117,7 @@ public class PartialRunTests : GeneratorTest
     }
 
     [Fact]
-    public void WithoutAMap_TheServersDataStays()
+    public void ServerData_IsKept_WhenMapIsMissing()
     {
         ServerData.SetStateRCList(2, [1]);
         ServerData.SaveXMLData(MapId, Version);

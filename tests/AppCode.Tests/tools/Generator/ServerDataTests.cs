@@ -13,7 +13,7 @@ public class ServerDataTests : ProjectTest
     public ServerDataTests() => _data.ClearData();
 
     [Fact]
-    public void SavedState_HasItsCellsByBlocks_AndItsRecordsByKind()
+    public void SavedState_GroupsCellsByBlock_AndRecordsByType()
     {
         int[] block = [.. Enumerable.Range(0, 2500).Select(static i => i / 50 * 3000 + i % 50)];
         _data.SetStateRCList(3, [.. block, 50, 51, 3050]);
@@ -43,7 +43,7 @@ public class ServerDataTests : ProjectTest
     [Theory]
     [InlineData("""<B 编号="7" 建筑类型="0" />""")]
     [InlineData("""<B 编号="7" 建筑类型="1" 建筑子类型="2" 建筑等级="3" />""")]
-    public void Record_HasAFormOfItsOwn(string xml)
+    public void ServerRecord_RoundTripsThroughXml(string xml)
     {
         var document = new XmlDocument();
         document.LoadXml(xml);
@@ -54,7 +54,7 @@ public class ServerDataTests : ProjectTest
     }
 
     [Fact]
-    public void StateWithoutCells_LosesItsRecords()
+    public void StateWithoutCells_IsSavedWithoutRecords()
     {
         _data.SetResPointList(2, [new(7, 1, 3)]);
         _data.SaveXMLData(1, 2);
@@ -66,7 +66,7 @@ public class ServerDataTests : ProjectTest
     }
 
     [Fact]
-    public void OldFile_IsRead_AndSavedInTheNewForm()
+    public void OldFile_IsRead_AndSavedInNewFormat()
     {
         File.WriteAllText(File12, """
             <Data 随机种子="5"><!-- states --><S 州编号="1"><RC_INFO><B rc_list="4,x"/></RC_INFO></S><S 州编号="2">
@@ -84,7 +84,7 @@ public class ServerDataTests : ProjectTest
     }
 
     [Fact]
-    public void LoadWithCallback_ReadsAStateEachFrame_UntilTheNextLoad()
+    public void LoadFullData_ReadsOneStatePerFrame_UntilNextLoad()
     {
         for (byte state = 1; state <= 3; state++)
             _data.SetStateRCList(state, [state]);
@@ -105,7 +105,7 @@ public class ServerDataTests : ProjectTest
     }
 
     [Fact]
-    public void DamagedFile_IsThrown()
+    public void LoadFullData_Throws_WhenFileIsDamaged()
     {
         File.WriteAllText(File12, "<Data><DataList>states</DataList></Data>");
         Assert.Throws<XmlException>(() => _data.LoadFullData(1, 2, null, true));
@@ -113,7 +113,7 @@ public class ServerDataTests : ProjectTest
     }
 
     [Fact]
-    public void DataOfAnotherVersion_IsLoadedAnew()
+    public void Hold_ReloadsData_ForAnotherVersion()
     {
         _data.SetStateRCList(1, [5]);
         _data.SaveXMLData(1, 2);

@@ -36,7 +36,7 @@ public class ServerExportTests : GeneratorTest
     }
 
     [Fact]
-    public void ResourceExport_NamesFoundations_AndBuildingsWithTheirOwners()
+    public void ResourceExport_IncludesBuildingsAndOwners()
     {
         Map.grid_build_dic[3010] = new(4, 1, 5, 6, "", 0, 0);
         ServerData.SaveServerResFile(MapId, Version, "", Size);
@@ -49,7 +49,7 @@ public class ServerExportTests : GeneratorTest
     }
 
     [Fact]
-    public void GroundExport_NeedsItsFolder()
+    public void RoadAndElementExport_RequireServerFolder()
     {
         Map.grid_road_dic[5] = new();
         Map.grid_road_dic[3] = new();

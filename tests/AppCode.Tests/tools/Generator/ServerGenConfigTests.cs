@@ -14,7 +14,7 @@ public sealed class ServerGenConfigTests : IDisposable
     [InlineData("1,3|", "【等级:1-个数3】", "数据错误:1,3|")]
     [InlineData("1,3|x,2", "【等级:1-个数3】", "数据错误:1,3|x,2")]
     [InlineData("", "", "数据错误:")]
-    public void PlayerResources_AreReadAndShown(string text, string shown, string? error)
+    public void PlayerResourceSetting_IsParsedAndFormatted(string text, string shown, string? error)
     {
         var settings = new ServerGenConfig { player_res_control_flag = text };
         settings.Get_player_res_control_arr();
@@ -27,7 +27,7 @@ public sealed class ServerGenConfigTests : IDisposable
     [InlineData("5-", "〖5级城 | 〗", "数据错误:")]
     [InlineData("5!6-1,1", "〖6级城 | 【等级:1-个数1】〗", "数据错误:5")]
     [InlineData("6-1,1|7", "〖6级城 | 【等级:1-个数1】〗", "数据错误:7")]
-    public void CityResources_AreReadAndShown(string text, string shown, string? error)
+    public void CityResourceSetting_IsParsedAndFormatted(string text, string shown, string? error)
     {
         var settings = new ServerGenConfig { npccity_res_control_flag = text };
         settings.Get_npccity_res_control_arr();
@@ -36,7 +36,7 @@ public sealed class ServerGenConfigTests : IDisposable
     }
 
     [Fact]
-    public void Lists_ChangeTheTextsOnly()
+    public void SettingLists_UpdateTextOnly_UntilRefresh()
     {
         var settings = new ServerGenConfig();
         Assert.Equal((10, 4), (settings.Get_player_res_control_arr().Count, settings.Get_npccity_res_control_arr().Count));
@@ -50,7 +50,7 @@ public sealed class ServerGenConfigTests : IDisposable
     }
 
     [Fact]
-    public void File_KeepsAllSettingsInTheirOrder()
+    public void ServerGenConfig_RoundTripsThroughXml()
     {
         var document = new XmlDocument();
         var element = document.CreateElement("ServerGenConfig");

@@ -6,7 +6,7 @@ namespace AppCode.Tests.tools.Generator;
 public class WeightTests
 {
     [Fact]
-    public void Order_IsThatOfAStableSort_WithoutWhatIsBlocked()
+    public void WeightOrder_IsStable_AndSkipsBlockedCells()
     {
         int[] weights = [.. Enumerable.Range(0, 300).Select(static i => i * 37 % 140)];
         int[] sorted = [.. Enumerable.Range(0, 300).Where(i => weights[i] < 100).OrderBy(i => weights[i])];
@@ -23,7 +23,7 @@ public class WeightTests
     [Theory]
     [InlineData(false, 50, 0, 5, 100)]
     [InlineData(true, 51, 2, 6, 40)]
-    public void Range_IsRaised_CellByCell(bool isZone, int col, int min, int max, int by)
+    public void ChangeRangeWeight_RaisesEachCellInRange(bool isZone, int col, int min, int max, int by)
     {
         var state = new StateGenerateInfo(1);
         for (var i = 0; i < 10_000; i++)
@@ -39,7 +39,7 @@ public class WeightTests
     [InlineData(true, 40, 100, 103)]
     [InlineData(true, 100, 40, 103)]
     [InlineData(false, 100, 100, 203)]
-    public void OfZones_OnlyTheLargestCounts(bool isZone, int first, int second, int weight)
+    public void OverlappingZones_UseLargestWeight(bool isZone, int first, int second, int weight)
     {
         var cells = new WeightTable();
         cells.Set(0, 0, 3);
@@ -49,7 +49,7 @@ public class WeightTests
     }
 
     [Fact]
-    public void Draws_FollowTheirWeights()
+    public void WeightedRandom_RespectsWeights()
     {
         RandomUtils.InitSeed(3);
         for (var uid = -150; uid < 150; uid++)

@@ -10,7 +10,7 @@ public sealed class DecorationTests : ProjectTest
     public DecorationTests() => Directory.CreateDirectory(Modules + "View/GBigMap");
 
     [Fact]
-    public void Tiles_GoToBothFilesAndComeBack()
+    public void Tiles_AreSavedToBothFiles_AndReadBack()
     {
         Load("""
             <Data>
@@ -43,7 +43,7 @@ public sealed class DecorationTests : ProjectTest
     [InlineData("<Other />")]
     [InlineData("<Data><TileData /></Data>")]
     [InlineData("<Data><TileData><TileDic><SubTileInfo /></TileDic></TileData></Data>")]
-    public void DamagedFile_EndsTheLoad(string text)
+    public void LoadXMLData_Throws_WhenFileIsDamaged(string text)
     {
         Assert.Throws<XmlException>(() => Load(text));
         Assert.False(_tiles.loadcomplete);

@@ -19,7 +19,7 @@ public sealed class EventTests : ProjectTest
     }
 
     [Fact]
-    public void Events_GoToAllFilesAndComeBack()
+    public void Events_AreSavedToAllFiles_AndReadBack()
     {
         Load("""
             <Data>
@@ -64,7 +64,7 @@ public sealed class EventTests : ProjectTest
     }
 
     [Fact]
-    public void EventOfAnUnknownType_KeepsTheOldFiles()
+    public void UnknownEventType_PreventsSaving()
     {
         _events._event_dic.Add(1, new GridEventData { event_id = 1, event_type = 2 });
         _events.SaveRuntimeFile(12);
@@ -75,14 +75,14 @@ public sealed class EventTests : ProjectTest
     }
 
     [Fact]
-    public void DamagedMapFile_EndsTheLoad()
+    public void Load_Throws_WhenMapFileIsDamaged()
     {
         Assert.Throws<XmlException>(() => Load("<Data><Event_Info>"));
         Assert.False(_events.loadcomplete);
     }
 
     [Fact]
-    public void Types_AreReadAgainAfterAFailureOnly()
+    public void EventTypes_AreCached_ExceptAfterFailure()
     {
         var good = Package["BaseData_GridEventType.lua"];
         Package["BaseData_GridEventType.lua"] = "BaseData_GridEventType = { Config = { { id = 'one' } } }";

@@ -15,7 +15,7 @@ public sealed class GameTableTests : ScriptTest
     private IEnumerable<string> Errors => Game.Messages.Where(static message => message.Kind == MessageKind.Error).Select(static message => message.Text);
 
     [Fact]
-    public void Areas_AreReadOnceAndUnknownKindsClaimNothing()
+    public void GetOwnRange_IsCached_AndZeroForUnknownTypes()
     {
         Package["BaseData_GMapBuildBase.lua"] = "BaseData_GMapBuildBase = {}";
         Assert.Equal(0, GMapBuildLuaHelper.GetOwnRange(2, 1));
@@ -32,7 +32,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void Areas_AfterATableWithTwoOfAKind_AreReadAgain()
+    public void GetOwnRange_IsReadAgain_AfterDuplicateTypes()
     {
         Package["BaseData_GMapBuildBase.lua"] = """
             BaseData_GMapBuildBase = { Config = {
@@ -44,7 +44,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void ResourceRules_FollowTheFileAndDescribeThemselves()
+    public void ResourceRules_AreReadAndDescribed()
     {
         const string Rest = "refrash_bound = 8, wotu_rate = 0, nanman_rate = 0";
         Package["BaseData_GMapCityRes.lua"] = $$"""
@@ -75,7 +75,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void Cities_OfOneMapAtATime_AreFilteredAndChecked()
+    public void Cities_AreLoadedPerMap_AndValidated()
     {
         Package["BaseData_GMapNPCCity.lua"] = "BaseData_GMapNPCCity = { Config = {} }";
         Package["BaseData_GMapNPCCity7.lua"] = $$"""
@@ -101,7 +101,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void Cities_AfterAWrongRow_AreReadAgain()
+    public void Cities_AreReadAgain_AfterInvalidRow()
     {
         Package["BaseData_GMapNPCCity8.lua"] = $"BaseData_GMapNPCCity8 = {{ Config = {{ {City(1, 1, 0)}, {{ city_name = 'B' }} }} }}";
         Assert.Throws<InvalidDataException>(static () => GNpcCityLuaHelper.InitConfig(8));
@@ -110,7 +110,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void NameOfACity_IsTheSameAfterItWasWrittenIntoATable()
+    public void CityName_RoundTripsThroughLuaTable()
     {
         const string name = "The \"Old\" \\ Mill\\\r\nhouse";
         var city = new GNpcCityLuaData(1, name, 2, 3, 1, 1, 0, []);
@@ -118,7 +118,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void Granaries_ComeFromTheScriptsByEitherNumber()
+    public void Granaries_AreReadFromScripts_AndFoundByEitherId()
     {
         Assert.Throws<LuaException>(static () => GNpcGranaryLuaHelper.InitConfig(1));
         Run("""
@@ -140,7 +140,7 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
-    public void StoryArmies_AreTheModuleItself()
+    public void StoryArmies_AreReadFromModule()
     {
         Package["BaseData_StoryArmyDefine.lua"] = "BaseData_StoryArmyDefine = { [3] = { mainstay = 1, job = 2, legion_type = 4, desc = 'D' } }";
         GStoryArmyLuaHelper.InitConfig();

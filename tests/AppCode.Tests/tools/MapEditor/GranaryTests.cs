@@ -9,7 +9,7 @@ public sealed class GranaryTests : ProjectTest
     public GranaryTests() => SetGranaries("[7] = 'South', [5] = 'North'");
 
     [Fact]
-    public void Granaries_GoFromTheSettingsToAllFiles()
+    public void Granaries_AreSavedToAllFiles()
     {
         var isLoaded = false;
         _granaries.LoadFullData(3, () => isLoaded = _granaries.loadcomplete);
@@ -45,7 +45,7 @@ public sealed class GranaryTests : ProjectTest
     [Theory]
     [InlineData("BarnList")]
     [InlineData("GranaryList")]
-    public void MapFile_ComesBackUnderBothNamesOfItsList(string name)
+    public void MapFile_IsRead_WithOldAndNewListName(string name)
     {
         _granaries.LoadFullData(0, null);
         _granaries.ResetRcIndex(5);
@@ -58,7 +58,7 @@ public sealed class GranaryTests : ProjectTest
     }
 
     [Fact]
-    public void Marks_StayAfterTheirGranariesAreGone()
+    public void DeleteFlags_RemainAfterDeletion_UntilReload()
     {
         _granaries.LoadFullData(0, null);
         _granaries.SetDeleteFlag(5);
@@ -75,7 +75,7 @@ public sealed class GranaryTests : ProjectTest
     }
 
     [Fact]
-    public void Ids_AreKnownWithAndWithoutTheirOffset()
+    public void GranaryIds_WorkWithAndWithoutOffset()
     {
         _granaries.LoadFullData(0, null);
         Assert.Equal((0, 1005), (GridGranaryDataMgr.GetRealID(0), GridGranaryDataMgr.GetRealID(5)));

@@ -11,7 +11,7 @@ public sealed class MapCatalogueTests : ProjectTest
     public MapCatalogueTests() => Package["BaseData_MapDataDefine.lua"] = "reads = (reads or 0) + 1";
 
     [Fact]
-    public void WithoutAFile_ThereAreTwoMaps()
+    public void LoadFullData_CreatesTwoDefaultMaps_WithoutFile()
     {
         _maps.LoadFullData(null, true);
         Assert.Equal([(0, 2000), (1, 1000)], _maps.GetDataList().Select(static map => (map.Key, map.Value.size)));
@@ -20,7 +20,7 @@ public sealed class MapCatalogueTests : ProjectTest
     }
 
     [Fact]
-    public void Maps_AreSavedByIdAndReadBack()
+    public void Maps_AreSavedSortedById_AndReadBack()
     {
         foreach (var id in (int[])[3, 1, 2])
             _maps.AddNewData(id, $"map {id}", 500, 2, 4);
@@ -55,7 +55,7 @@ public sealed class MapCatalogueTests : ProjectTest
     }
 
     [Fact]
-    public void Entries_HaveDefaultsAndTheLastOfAnIdWins()
+    public void MapEntries_HaveDefaults_AndLastDuplicateWins()
     {
         File.WriteAllText(GridMultimapDataMgr.xml_name, """<Data><A id="5" season="9"/><!-- --><B id="5" has_post="2" has_barn="1" has_event="true"/></Data>""");
         _maps.LoadFullData(null, true);
@@ -68,7 +68,7 @@ public sealed class MapCatalogueTests : ProjectTest
     }
 
     [Fact]
-    public void WithACallback_OneMapIsReadAFrameAndASaveFinishesThat()
+    public void LoadWithCallback_ReadsOneMapPerFrame_AndEditingCompletesIt()
     {
         File.WriteAllText(GridMultimapDataMgr.xml_name, """<Data><A id="1"/><A id="2"/><A id="3"/></Data>""");
         var loads = 0;
@@ -89,7 +89,7 @@ public sealed class MapCatalogueTests : ProjectTest
     [Theory]
     [InlineData("<Data><A id='1'/>")]
     [InlineData("<Data><A id='1'/>text</Data>")]
-    public void DamagedFile_IsThrownAndNotReplaced(string text)
+    public void DamagedFile_Throws_AndIsNotOverwritten(string text)
     {
         File.WriteAllText(GridMultimapDataMgr.xml_name, text);
         Assert.ThrowsAny<Exception>(() => _maps.LoadFullData(null, true));

@@ -13,7 +13,7 @@ public sealed class MapListTests : ProjectTest
     [InlineData("""<Data rc_list=""/>""", "")]
     [InlineData("<Data/>", "")]
     [InlineData(null, "")]
-    public void BirthCells_AreReadAndSaved(string? text, string cells)
+    public void StartPositions_AreReadAndSaved(string? text, string cells)
     {
         if (text != null)
             Write("Born", text);
@@ -33,7 +33,7 @@ public sealed class MapListTests : ProjectTest
     }
 
     [Fact]
-    public void CliffTags_GoToTheScriptsInTheirOrder()
+    public void CliffTags_AreExportedToLua_InOrder()
     {
         const string Text = """<Data><CliffTag Rc="9" Tag="2" /><CliffTag Rc="3" Tag="1" /></Data>""";
         Write("Cliff", Text);
@@ -50,7 +50,7 @@ public sealed class MapListTests : ProjectTest
     }
 
     [Fact]
-    public void CustomBuilds_AreSavedByBothManagersAlike()
+    public void CustomBuildings_AreSavedIdentically_ByBothManagers()
     {
         Write("CustomBuild", """<Data><A rc_index="9" template_id="6" owner_manor="5"/><A rc_index="3" show_ui="0" level="300"/></Data>""");
         var builds = new GridCustomBuildDataMgr();
@@ -67,7 +67,7 @@ public sealed class MapListTests : ProjectTest
             """	[9] = {rc_index=9, main_type=4, sub_type=2, level=1, custom_name="the \"\\ old\" one", owner_manor=0, show_ui=false, },""",
             LinesOf(Modules + "BaseData_CustomBuild_4.lua")[7]);
 
-        // The game reads the module with the name as it was typed.
+        // The name in the game's module is exactly as it was typed.
         Assert.Equal("the \"\\ old\" one", RunModule("BaseData_CustomBuild_4", "Config[9].custom_name"));
 
         var others = new GridSceneStateDataMgr();

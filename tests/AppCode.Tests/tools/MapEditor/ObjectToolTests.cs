@@ -10,7 +10,7 @@ public sealed class ObjectToolTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Objects_AreFoundByTypeAndPlace()
+    public void ObjectInfo_IsFoundByTypeAndIndex()
     {
         Assert.Equal([7, -1, -1], [GridObjToolHelper.GetSubTypeOrder(2, 9), GridObjToolHelper.GetSubTypeOrder(2, 7), GridObjToolHelper.GetSubTypeOrder(5, 1)]);
         Assert.Equal(new(54, "战场拒马", 1, 1), GridObjToolHelper.GetSubObjInfo(4, 35));
@@ -25,7 +25,7 @@ public sealed class ObjectToolTests : IDisposable
     }
 
     [Fact]
-    public void Ground_IsWrittenInWholeNumbers()
+    public void ScanMapTriangulation_WritesTruncatedIntegers()
     {
         Assert.Equal(new byte[8], PathFinderEditor.ScanMapTriangulation(default, default, default));
 
@@ -39,6 +39,6 @@ public sealed class ObjectToolTests : IDisposable
     [InlineData(0.99f, 50, -0.99f, true)]
     [InlineData(1, 0, 0, false)]
     [InlineData(0, 0, 1, false)]
-    public void Places_AreNearWhateverTheirHeight(float x, float y, float z, bool isNear) =>
+    public void CheckPointNear_IgnoresHeight(float x, float y, float z, bool isNear) =>
         Assert.Equal(isNear, PathFinderEditor.CheckPointNear(default, new Vector3(x, y, z), 1));
 }

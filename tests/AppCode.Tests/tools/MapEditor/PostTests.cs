@@ -23,7 +23,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void Link_IsOneForBothOrdersOfItsEnds()
+    public void CityLink_HasSameId_InBothDirections()
     {
         Assert.Equal(1232 * 50000 + 10073, _link);
         Assert.Equal(_link, _posts.AddCityLink(123, 2, 1007, 3));
@@ -31,18 +31,18 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void Chain_GivesItsPostsTheirNeighbours()
+    public void PostChain_UpdatesNeighbors()
     {
         Assert.Equal([0, 0, 0, 0], [Add(B), Add(B), _posts.InsertPostToCityLink(_link, A, B), _posts.InsertPostToCityLink(_link, C, B)]);
-        Check((B, [1232, C]), (C, [B, A]), (A, [C, 10073]));
+        AssertChain((B, [1232, C]), (C, [B, A]), (A, [C, 10073]));
 
         Assert.Equal(0, _posts.UpPostFromCityLink(_link, B));
         Assert.Equal(0, _posts.DownPostFromCityLink(_link, A));
         Assert.Equal(0, _posts.DownPostFromCityLink(_link, B));
-        Check((C, [1232, B]), (B, [C, A]), (A, [B, 10073]));
+        AssertChain((C, [1232, B]), (B, [C, A]), (A, [B, 10073]));
 
         Assert.Equal(0, _posts.RemovePostFromCityLink(_link, B));
-        Check((C, [1232, A]), (A, [C, 10073]));
+        AssertChain((C, [1232, A]), (A, [C, 10073]));
         Assert.False(_posts.IsPostExsit(B));
     }
 
@@ -59,7 +59,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void Neighbour_IsForgottenAfterItsEnd()
+    public void RemoveLink_RemovesNeighborThatNoLongerExists()
     {
         Add(A);
         _posts._post_dic[A].AddLink(C);
@@ -68,7 +68,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void PostOfTwoChains_StaysWithTheOther()
+    public void SharedPost_Remains_WhenOneLinkIsRemoved()
     {
         var other = _posts.AddCityLink(1, 0, 1, 0);
         Add(A);
@@ -77,16 +77,16 @@ public sealed class PostTests : ProjectTest
         Assert.Equal([A, 10073, 10], _posts._post_dic[B].linked_post);
         Assert.True(_posts.RemoveCityLink(123, 2, 1007, 3));
         Assert.Equal(B, Assert.Single(_posts._post_dic).Key);
-        Check(other, (B, [10]));
+        AssertChain(other, (B, [10]));
     }
 
     [Fact]
-    public void MovedPostAndNewLink_HaveTheirPlacesInTheTables()
+    public void MovedPostAndNewLink_KeepTableOrder()
     {
         Add(A);
         Add(B);
         Assert.True(_posts.ChangePostRCIndex(A, C));
-        Check((C, [1232, B]), (B, [C, 10073]));
+        AssertChain((C, [1232, B]), (B, [C, 10073]));
         Assert.Equal([C, B], _posts._post_dic.Keys);
 
         var second = _posts.AddCityLink(1, 0, 2, 0);
@@ -96,7 +96,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void Posts_GoToAllFilesAndComeBack()
+    public void Posts_AreSavedToAllFiles_AndReadBack()
     {
         Add(B);
         Add(A);
@@ -117,27 +117,27 @@ public sealed class PostTests : ProjectTest
         Assert.StartsWith("<Data>", text);
         File.WriteAllText(MapFile, text.Replace("<LinkInfo id=\"1232\" />", "<!-- --><LinkInfo id=\"99\" />"));
         _posts.LoadXMLData(3);
-        Check((B, [1232, A]), (A, [B, 10073]));
+        AssertChain((B, [1232, A]), (A, [B, 10073]));
         _posts.SaveXMLData(3);
         Assert.Equal(text, File.ReadAllText(MapFile));
     }
 
     [Fact]
-    public void LinkToAGranaryThatIsGone_IsDroppedWithAWord()
+    public void LinkToMissingGranary_IsDroppedAndLogged()
     {
         Add(A);
-        var gone = _posts.AddCityLink(1, 0, 1008, 0);
-        _posts.AddPostToCityLink(gone, B);
+        var brokenLink = _posts.AddCityLink(1, 0, 1008, 0);
+        _posts.AddPostToCityLink(brokenLink, B);
         _posts.SaveXMLData(3);
         _posts.LoadFullData(3, null);
         Assert.Equal([_link, A], [.. _posts._city_link_dic.Keys, .. _posts._post_dic.Keys]);
-        Assert.Contains(Game.Messages, message => message.Text.Contains($"{gone}"));
+        Assert.Contains(Game.Messages, message => message.Text.Contains($"{brokenLink}"));
         _posts.LoadXMLData_old(3);
-        Assert.Equal([_link, gone], _posts._city_link_dic.Keys);
+        Assert.Equal([_link, brokenLink], _posts._city_link_dic.Keys);
     }
 
     [Fact]
-    public void LinksOfAnotherMapThanTheOpenOne_NeedItsGranaries()
+    public void LinksOfOtherMap_AreCheckedAgainstItsGranaries()
     {
         Add(A);
         _posts.SaveXMLData(3);
@@ -153,7 +153,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void OldLinkIds_AreWrittenAnew()
+    public void OldLinkIds_AreConverted()
     {
         File.WriteAllText(MapFile, "<Data><CityLinkList><CityLinkData city_link_uid=\"12322345\" post_id_list=\"\" /></CityLinkList></Data>");
         _posts.LoadXMLData_old(3);
@@ -163,7 +163,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void Ends_AreNamedByTheSettings()
+    public void LinkEnds_AreNamedBySettings()
     {
         Package["BaseData_GMapNPCCity3.lua"] = """
             BaseData_GMapNPCCity3 = { Config = {
@@ -182,11 +182,11 @@ public sealed class PostTests : ProjectTest
 
     private int Add(int post) => _posts.AddPostToCityLink(_link, post);
 
-    private void Check(params (int Post, int[] Neighbours)[] chain) => Check(_link, chain);
+    private void AssertChain(params (int Post, int[] Neighbors)[] chain) => AssertChain(_link, chain);
 
-    private void Check(int link, params (int Post, int[] Neighbours)[] chain)
+    private void AssertChain(int link, params (int Post, int[] Neighbors)[] chain)
     {
         Assert.Equal(chain.Select(static post => post.Post), _posts._city_link_dic[link].post_id_list);
-        Assert.All(chain, post => Assert.Equal(post.Neighbours, _posts._post_dic[post.Post].linked_post));
+        Assert.All(chain, post => Assert.Equal(post.Neighbors, _posts._post_dic[post.Post].linked_post));
     }
 }

@@ -5,7 +5,7 @@ namespace AppCode.Tests.tools.MapEditor;
 public sealed class ServerFilesTests : ProjectTest
 {
     [Fact]
-    public void File_IsWrittenWholeOrNotAtAll()
+    public void Write_ReplacesFile_OnlyOnSuccess()
     {
         const string Name = ServerFiles.Folder + "cells{0}.txt";
         var number = ServerFiles.NumberOf(1, 3);

@@ -10,7 +10,7 @@ public sealed class ServerModuleTests : ProjectTest
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, "erlc")));
 
     [Fact(Skip = "The package erlang-base is not installed.", SkipUnless = nameof(HasErlang))]
-    public void Modules_AnswerWithTheirRecords()
+    public void ErlangModules_ReturnTheirRecords()
     {
         SetGranaries("[5] = 'North', [7] = 'South'");
         var granaries = new GridGranaryDataMgr();

@@ -11,7 +11,7 @@ public sealed class SightTests : ProjectTest
     public SightTests() => _sights.Clear();
 
     [Fact]
-    public void PaintedCell_LeavesItsOldSight()
+    public void AddGridSightInfo_MovesCellToNewSight()
     {
         _sights.AddGridSightInfo(2, 5, 7);
         _sights.AddGridSightInfo(2, 5, 7);
@@ -22,7 +22,7 @@ public sealed class SightTests : ProjectTest
     }
 
     [Fact]
-    public void Sights_GoToAllFilesAndComeBack()
+    public void Sights_AreSavedToAllFiles_AndReadBack()
     {
         _sights.AddGridSightInfo(0, 1204, 7);
         _sights.AddGridSightInfo(0, 1204, 5);
@@ -47,7 +47,7 @@ public sealed class SightTests : ProjectTest
     }
 
     [Fact]
-    public void CellOfTwoSights_EndsTheLoad()
+    public void InitFromXml_Throws_WhenCellBelongsToTwoSights()
     {
         const string Sight = "<坐标列表><坐标 坐标=\"6\" /></坐标列表></名胜>";
         File.WriteAllText(MapFile, $"<Data><名胜 id=\"1\">{Sight}<名胜 id=\"2\">{Sight}</Data>");
@@ -55,7 +55,7 @@ public sealed class SightTests : ProjectTest
     }
 
     [Fact]
-    public void SightsToPaint_ComeFromTheSettings()
+    public void SightTypes_AreReadFromSettings()
     {
         Package["BaseData_GridSceneStateEditor.lua"] = "BaseData_GridSceneStateEditor = { Config = { [3] = { desc = 'Lake' }, [4] = {} } }";
         _sights.InitConfig();

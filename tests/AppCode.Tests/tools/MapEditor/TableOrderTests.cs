@@ -1,10 +1,10 @@
 namespace AppCode.Tests.tools.MapEditor;
 
-/// <summary>The editor's files have the order of .NET's hash tables. Servers and the diffs of designers rely on it.</summary>
+/// <summary>The editor's files have the order of .NET's hash tables. Servers and the diffs of designers rely on that order.</summary>
 public class TableOrderTests
 {
     [Fact]
-    public void Table_GivesFreedPlacesToNewEntries_TheLastFreedFirst()
+    public void Dictionary_ReusesFreedSlots_LastFreedFirst()
     {
         var table = new Dictionary<int, int>();
         var set = new HashSet<int>();

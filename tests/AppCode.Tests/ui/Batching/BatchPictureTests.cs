@@ -24,7 +24,7 @@ public sealed class BatchPictureTests : PictureTest
     }
 
     [Fact]
-    public void Images_LookAsTheyDoByThemselves()
+    public void BatchedImages_LookLikeSingleImages()
     {
         // One coin is stretched, one is between pixels, and two overlap.
         var coin = new Sprite(_sheet, new Rect(4, SheetSize - 2 - 8, 16, 8), new Vector2(0.5f)) { Name = "coin" };
@@ -47,13 +47,13 @@ public sealed class BatchPictureTests : PictureTest
     }
 
     [Fact]
-    public void Text_StandsInTheMiddleOfItsLowerEdge_InkByInk()
+    public void BatchedText_IsCenteredAtBottomEdge()
     {
         var text = Add<Text>(Root, 14, 10, 60, 40);
         (text.Content, text.FontSize) = ("4 8", 30);
         _batch.AddText(text);
         _batch.Rebuild();
-        var picture = Draw();
+        var image = Draw();
 
         var ink = 0f;
         foreach (var letter in text.Content)
@@ -62,11 +62,11 @@ public sealed class BatchPictureTests : PictureTest
             ink += glyph.MaxX - glyph.MinX;
         }
 
-        var seen = Enumerable.Range(0, Width * Height).Where(i => picture.Pixels[i].r > 60).ToArray();
-        var (left, right) = (seen.Min(i => i % Width), seen.Max(i => i % Width) + 1);
+        var visiblePixels = Enumerable.Range(0, Width * Height).Where(i => image.Pixels[i].r > 60).ToArray();
+        var (left, right) = (visiblePixels.Min(i => i % Width), visiblePixels.Max(i => i % Width) + 1);
         Assert.Equal(ink, right - left, 2.5);
         Assert.Equal(Width / 2 + 14, (left + right) / 2f, 2.5);
-        Assert.Equal(Height / 2 + 10 - 20, seen.Min(i => i / Width), 1.5);
+        Assert.Equal(Height / 2 + 10 - 20, visiblePixels.Min(i => i / Width), 1.5);
 
         // Letters move in the font's texture when others need space.
         for (var size = 20; size < 80; size++)
@@ -76,7 +76,7 @@ public sealed class BatchPictureTests : PictureTest
 
     /// <summary>The font's texture grows while the mesh is being built.</summary>
     [Fact]
-    public void ManyNewLetters_AreAllShown()
+    public void BatchedText_ShowsAllLetters_WhenFontTextureGrows()
     {
         for (var size = 20; size < 80; size++)
         {

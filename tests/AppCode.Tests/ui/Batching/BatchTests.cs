@@ -11,7 +11,7 @@ public sealed class BatchTests : ResTest
         """;
 
     [Fact]
-    public void Rebuild_ShowsKnownSpritesAndLeavesOthersAlone()
+    public void Rebuild_BatchesOnlyKnownSprites()
     {
         ScreenResizeHelper.Update();
         _ = new SceneObject("MonoObject");

@@ -3,23 +3,23 @@ namespace AppCode.Tests.ui.Buttons;
 public sealed class ButtonTests : IDisposable
 {
     private readonly Screen _screen = new();
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Tap_OfAGoodsButton_ClicksOnceAfterTheWindow()
+    public void GoodsButton_ClicksOnce_AfterDoubleClickDelay()
     {
         AddGoodsButton();
         _screen.Press(50, 50);
         _screen.Release();
-        Assert.Equal(["down", "up"], _heard);
+        Assert.Equal(["down", "up"], _events);
         Wait(0.25);
-        Assert.Equal(["down", "up", "click", "click at <50, 50>"], _heard);
+        Assert.Equal(["down", "up", "click", "click at <50, 50>"], _events);
     }
 
     [Fact]
-    public void ThreeTaps_WithinTheWindow_AreOneDoubleClick()
+    public void GoodsButton_ReportsOneDoubleClick_ForThreeQuickTaps()
     {
         AddGoodsButton();
         for (var i = 0; i < 3; i++)
@@ -29,42 +29,42 @@ public sealed class ButtonTests : IDisposable
         }
 
         Wait(0.25);
-        Assert.Equal(["down", "up", "down", "up", "down", "up", "double"], _heard);
+        Assert.Equal(["down", "up", "down", "up", "down", "up", "double"], _events);
     }
 
     [Fact]
-    public void Hold_OfAGoodsButton_IsNoClick()
+    public void GoodsButton_DoesNotClick_WhenHeld()
     {
         AddGoodsButton();
         _screen.Press(50, 50);
         Wait(2.1);
         _screen.Release();
         Wait(0.25);
-        Assert.Equal(["down", "long", "up"], _heard);
+        Assert.Equal(["down", "long", "up"], _events);
     }
 
     [Fact]
-    public void Drag_OfAGoodsButton_EndsOnceAndIsNoClick()
+    public void GoodsButton_DoesNotClick_WhenDragged()
     {
         var button = AddGoodsButton();
         _screen.Press(50, 50);
         _screen.MoveTo(80, 50);
         _screen.Release();
         Wait(0.25);
-        Assert.Equal(["down", "begin", "drag", "up", "end"], _heard);
+        Assert.Equal(["down", "begin", "drag", "up", "end"], _events);
 
-        _heard.Clear();
+        _events.Clear();
         _screen.Press(50, 50);
         _screen.MoveTo(80, 50);
         button.OnApplicationFocus(false);
         _screen.MoveTo(90, 50);
         _screen.Release();
         Wait(0.25);
-        Assert.Equal(["down", "begin", "drag", "end", "up"], _heard);
+        Assert.Equal(["down", "begin", "drag", "end", "up"], _events);
     }
 
     [Fact]
-    public void GoodsButton_HiddenWhileItWaits_WorksAgain()
+    public void GoodsButton_Works_AfterBeingHiddenDuringDelay()
     {
         var button = AddGoodsButton();
         _screen.Press(50, 50);
@@ -72,15 +72,15 @@ public sealed class ButtonTests : IDisposable
         button.SceneObject.SetActive(false);
         Wait(0.5);
         button.SceneObject.SetActive(true);
-        _heard.Clear();
+        _events.Clear();
         _screen.Press(50, 50);
         _screen.Release();
         Wait(0.25);
-        Assert.Equal(["down", "up", "click", "click at <50, 50>"], _heard);
+        Assert.Equal(["down", "up", "click", "click at <50, 50>"], _events);
     }
 
     [Fact]
-    public void GoodsButton_ClosedByItsPress_IsNotHeldWhenItOpensAgain()
+    public void GoodsButton_IsNotHeld_WhenReopenedAfterPressHidIt()
     {
         var button = AddGoodsButton();
         button.onDown!.AddListener(() => button.SceneObject.SetActive(false));
@@ -88,66 +88,66 @@ public sealed class ButtonTests : IDisposable
         _screen.Release();
         button.SceneObject.SetActive(true);
         Wait(2.5);
-        Assert.Equal(["down"], _heard);
+        Assert.Equal(["down"], _events);
     }
 
     [Theory]
     [InlineData(0.2, "down,click")]
     [InlineData(0.4, "down,long,up")]
-    public void Button_ShortAndLongPress(double seconds, string expected)
+    public void UButton_DistinguishesShortAndLongPress(double seconds, string expected)
     {
         var button = AddPressable<UButton>("button");
         var presses = 0;
-        Hear(button.onDown, "down");
-        Hear(button.onUp, "up");
-        Hear(button.onClick, "click");
-        Hear(button.onLongPress, "long");
+        Record(button.onDown, "down");
+        Record(button.onUp, "up");
+        Record(button.onClick, "click");
+        Record(button.onLongPress, "long");
         button.onPress.AddListener(() => presses++);
         _screen.Press(50, 50);
         Wait(seconds);
         _screen.Release();
-        Assert.Equal(expected, string.Join(',', _heard));
+        Assert.Equal(expected, string.Join(',', _events));
         Assert.InRange(presses, seconds * 64, seconds * 64 + 3);
     }
 
     [Fact]
-    public void Button_RightClickOrClosedByItself_DoesNothingFurther()
+    public void UButton_IgnoresRightClick_AndStopsWhenHidden()
     {
         var button = AddPressable<UButton>("button");
-        button.onPress.AddListener(() => _heard.Add("press"));
-        Hear(button.onClick, "click");
+        button.onPress.AddListener(() => _events.Add("press"));
+        Record(button.onClick, "click");
         _screen.Send(sink => sink.PointerMoved(new Vector2(50, 50)), sink => sink.PointerButton(1, true));
         _screen.Send(sink => sink.PointerButton(1, false));
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
 
         button.onLongPress.AddListener(() => button.SceneObject.SetActive(false));
         _screen.Press(50, 50);
         Wait(0.5);
         button.SceneObject.SetActive(true);
-        _heard.Clear();
+        _events.Clear();
         Wait(0.5);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
         _screen.Release();
         _screen.Press(50, 50);
         _screen.Release();
-        Assert.Contains("click", _heard);
+        Assert.Contains("click", _events);
     }
 
     [Fact]
-    public void AccelerateButton_RepeatsFasterAndFaster()
+    public void AccelerateButton_RepeatsWithIncreasingSpeed()
     {
         var button = AddPressable<UAccelerateButton>("plus");
         var times = new List<float>();
         button.onPress.AddListener(() => times.Add(_screen.Game.Engine.Clock.Time));
-        Hear(button.onClick, "click");
-        Hear(button.onUp, "up");
+        Record(button.onClick, "click");
+        Record(button.onUp, "up");
         _screen.Press(50, 50);
         Wait(6);
         Assert.InRange(times[1] - times[0], 0.26f, 0.31f);
         Assert.InRange(times[^1] - times[^2], 0.04f, 0.07f);
         Assert.Equal(times.Count, button.pressCount);
         _screen.Release();
-        Assert.Equal(["up"], _heard);
+        Assert.Equal(["up"], _events);
         Assert.Equal(0, button.pressCount);
 
         button.onPress.AddListener(() => button.SceneObject.SetActive(false));
@@ -157,24 +157,24 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void Press_ThroughAnotherElement_EndsWithTheReleaseAnywhere()
+    public void PressThroughAnotherElement_EndsOnRelease_Anywhere()
     {
         var (lower, plus, top) = (AddPressable<UButton>("lower"), AddPressable<UAccelerateButton>("plus"), AddPressable<UButton>("top"));
-        lower.onPress.AddListener(() => _heard.Add("press"));
-        Hear(plus.onPress, "repeat");
+        lower.onPress.AddListener(() => _events.Add("press"));
+        Record(plus.onPress, "repeat");
         top.SetRaycastThrough(true);
         foreach (var below in new Selectable[] { plus, lower })
         {
             _screen.Press(50, 50);
             Wait(1);
-            Assert.NotEmpty(_heard);
+            Assert.NotEmpty(_events);
 
             _screen.MoveTo(500, 500);
             _screen.Release();
             _screen.Game.Frames();
-            _heard.Clear();
+            _events.Clear();
             Wait(1);
-            Assert.Empty(_heard);
+            Assert.Empty(_events);
             below.SceneObject.SetActive(false);
         }
     }
@@ -184,7 +184,7 @@ public sealed class ButtonTests : IDisposable
     [InlineData(true, 500)]
     [InlineData(false, 50)]
     [InlineData(false, 500)]
-    public void Press_ThroughAnotherElement_IsReleasedOnce(bool passesRelease, float x)
+    public void PressThroughAnotherElement_IsReleasedOnce(bool passesRelease, float x)
     {
         AddGoodsButton();
         if (passesRelease)
@@ -195,25 +195,25 @@ public sealed class ButtonTests : IDisposable
         _screen.MoveTo(x, 50);
         _screen.Release();
         Wait(2.5);
-        Assert.Equal(["down", "up"], _heard.Take(2));
-        Assert.DoesNotContain("long", _heard);
+        Assert.Equal(["down", "up"], _events.Take(2));
+        Assert.DoesNotContain("long", _events);
     }
 
     [Fact]
-    public void Dropclick_HandsOnToTheNearestBelowIt()
+    public void Dropclick_ForwardsClickToNearestElementBelow()
     {
         foreach (var name in new[] { "far", "near" })
-            UEventListener.Get(AddPressable<Image>(name).SceneObject).onClick = found => _heard.Add(found.Name);
+            UEventListener.Get(AddPressable<Image>(name).SceneObject).onClick = found => _events.Add(found.Name);
         var click = AddPressable<Dropclick>("top");
-        click.onClick.AddListener(point => _heard.Add($"{point}"));
+        click.onClick.AddListener(point => _events.Add($"{point}"));
         Click();
         click.SetRaycastThrough(true);
         Click();
-        Assert.Equal(["<0, 0>", "<0, 0>", "near"], _heard);
+        Assert.Equal(["<0, 0>", "<0, 0>", "near"], _events);
     }
 
     [Fact]
-    public void Relays_TellAllThatThePointerDoes()
+    public void DragComponents_ReportAllPointerEvents()
     {
         var slider = AddPressable<SliderDrag>("slider");
         foreach (var (name, list) in new[]
@@ -222,25 +222,25 @@ public sealed class ButtonTests : IDisposable
             ("up", slider.onUp), ("click", slider.onClick), ("end", slider.onEndDrag), ("exit", slider.onExit),
         })
         {
-            list.AddListener(place => _heard.Add($"{name} {place.X}"));
+            list.AddListener(position => _events.Add($"{name} {position.X}"));
         }
 
         Drag();
-        Assert.Equal(["enter 50", "down 50", "begin 60", "drag 70", "up 70", "click 70", "end 70", "exit 500"], _heard);
+        Assert.Equal(["enter 50", "down 50", "begin 60", "drag 70", "up 70", "click 70", "end 70", "exit 500"], _events);
 
-        _heard.Clear();
+        _events.Clear();
         var listener = UEventListener.Get(AddPressable<Image>("thing").SceneObject);
-        (listener.onEnter, listener.onDown) = (_ => _heard.Add("enter"), _ => _heard.Add("down"));
-        (listener.onUp, listener.onExit) = (_ => _heard.Add("up"), _ => _heard.Add("exit"));
+        (listener.onEnter, listener.onDown) = (_ => _events.Add("enter"), _ => _events.Add("down"));
+        (listener.onUp, listener.onExit) = (_ => _events.Add("up"), _ => _events.Add("exit"));
         Drag();
-        Assert.Equal(["enter", "down", "up", "exit"], _heard);
+        Assert.Equal(["enter", "down", "up", "exit"], _events);
 
-        _heard.Clear();
+        _events.Clear();
         var field = AddPressable<Dropclick>("field");
-        field.onDrag.AddListener(point => _heard.Add($"{point}"));
-        Hear(field.onUp!, "up");
+        field.onDrag.AddListener(point => _events.Add($"{point}"));
+        Record(field.onUp!, "up");
         Drag();
-        Assert.Equal(["<20, 0>", "up"], _heard);
+        Assert.Equal(["<20, 0>", "up"], _events);
 
         void Drag()
         {
@@ -252,18 +252,18 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void SpinModel_TurnsWithADrag_AndHearsClicks()
+    public void USpinModel_RotatesModelOnDrag_AndReportsClicks()
     {
         var spin = AddPressable<USpinModel>("picture");
         spin.target = new SceneObject("model").Transform;
-        Hear(spin.onClick, "click");
+        Record(spin.onClick, "click");
         _screen.Press(20, 50);
         _screen.MoveTo(60, 50);
         _screen.Release();
         Assert.Equal(340, spin.target.LocalEulerAngles.Y, 0.1f);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
         Click();
-        Assert.Equal(["click"], _heard);
+        Assert.Equal(["click"], _events);
 
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, 10);
@@ -276,44 +276,44 @@ public sealed class ButtonTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Tip_ClosesAtAnyPress(bool isFinger)
+    public void UITipMask_Closes_OnAnyPress(bool isFinger)
     {
         var tip = AddPressable<UITipMask>("tip");
-        var place = new Vector2(500, 500);
-        _screen.Send(sink => sink.PointerMoved(place));
+        var position = new Vector2(500, 500);
+        _screen.Send(sink => sink.PointerMoved(position));
         Assert.True(tip.SceneObject.ActiveSelf);
         if (isFinger)
-            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place));
+            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position));
         else
             _screen.Send(static sink => sink.PointerButton(0, true));
         Assert.False(tip.SceneObject.ActiveSelf);
     }
 
     [Fact]
-    public void MonoListener_OfAnObjectOrComponent_HearsItsLife()
+    public void UIMonoEventListener_ReportsLifecycleEvents()
     {
         var image = AddPressable<Image>("thing");
         Assert.Null(UIMonoEventListener.Get(image.UIRect));
         Assert.Null(UIMonoEventListener.Get(null));
         var listener = UIMonoEventListener.Get(image)!;
         Assert.Same(listener, UIMonoEventListener.Get(image.SceneObject));
-        listener.StartMono = _ => _heard.Add("start");
-        listener.UpdateMono = _ => _heard.Add("update");
-        listener.OnDisableMono = _ => _heard.Add("disable");
-        listener.OnDestroyMono = _ => _heard.Add("destroy");
+        listener.StartMono = _ => _events.Add("start");
+        listener.UpdateMono = _ => _events.Add("update");
+        listener.OnDisableMono = _ => _events.Add("disable");
+        listener.OnDestroyMono = _ => _events.Add("destroy");
         _screen.Game.Frames(2);
         image.SceneObject.DestroyNow();
-        Assert.Equal(["start", "update", "update", "disable", "destroy"], _heard);
+        Assert.Equal(["start", "update", "update", "disable", "destroy"], _events);
     }
 
     [Fact]
-    public void HitFilters_LetThePointerThrough()
+    public void RaycastFilters_LetPointerThrough()
     {
         AddPressable<Image>("below");
-        var picture = new Texture2D(2, 1);
-        picture.SetPixels([Color.Clear, Color.White]);
+        var texture = new Texture2D(2, 1);
+        texture.SetPixels([Color.Clear, Color.White]);
         var image = AddPressable<Image>("picture");
-        image.Sprite = new Sprite(picture, new Rect(0, 0, 2, 1), Vector2.Zero);
+        image.Sprite = new Sprite(texture, new Rect(0, 0, 2, 1), Vector2.Zero);
         image.AddComponent<ImageRaycastFilter>();
         Assert.Equal(["below"], _screen.HitsAt(10, 50));
         Assert.Equal(["picture", "below"], _screen.HitsAt(90, 50));
@@ -324,7 +324,7 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void CanvasDepth_SortsTheElement_OnceItIsActive()
+    public void CanvasDepth_AppliesSortingOrder_OnceActive()
     {
         var depth = _screen.Add<CanvasDepth>("deep", _screen.Root);
         depth.SceneObject.SetActive(false);
@@ -338,15 +338,15 @@ public sealed class ButtonTests : IDisposable
     private UGoodsButton AddGoodsButton()
     {
         var button = AddPressable<UGoodsButton>("goods");
-        Hear(button.onDown!, "down");
-        Hear(button.onUp!, "up");
-        Hear(button.onClick!, "click");
-        Hear(button.onDoubleClick!, "double");
-        Hear(button.onLongPress!, "long");
-        button.onClickPos!.AddListener(point => _heard.Add($"click at {point}"));
-        button.onBeginDrag!.AddListener(_ => _heard.Add("begin"));
-        button.onDrag!.AddListener(_ => _heard.Add("drag"));
-        button.onEndDrag!.AddListener(_ => _heard.Add("end"));
+        Record(button.onDown!, "down");
+        Record(button.onUp!, "up");
+        Record(button.onClick!, "click");
+        Record(button.onDoubleClick!, "double");
+        Record(button.onLongPress!, "long");
+        button.onClickPos!.AddListener(point => _events.Add($"click at {point}"));
+        button.onBeginDrag!.AddListener(_ => _events.Add("begin"));
+        button.onDrag!.AddListener(_ => _events.Add("drag"));
+        button.onEndDrag!.AddListener(_ => _events.Add("end"));
         return button;
     }
 
@@ -359,7 +359,7 @@ public sealed class ButtonTests : IDisposable
         return component;
     }
 
-    private void Hear(ListenerList list, string name) => list.AddListener(() => _heard.Add(name));
+    private void Record(ListenerList list, string name) => list.AddListener(() => _events.Add(name));
 
     private void Click()
     {

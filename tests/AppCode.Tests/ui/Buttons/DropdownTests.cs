@@ -3,7 +3,7 @@ namespace AppCode.Tests.ui.Buttons;
 public sealed class DropdownTests : IDisposable
 {
     private readonly Screen _screen = new();
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
     private readonly DropdownEx _dropdown;
 
     public DropdownTests()
@@ -22,9 +22,9 @@ public sealed class DropdownTests : IDisposable
         (_dropdown.template, _dropdown.rootCanvas) = (template, _screen.Canvas);
         _dropdown.AddOptions(["sword", "bow"]);
         _dropdown.AddOption("horse");
-        _dropdown.onValueChanged.AddListener(value => _heard.Add($"{value}"));
-        _dropdown.onClick.AddListener(() => _heard.Add("click"));
-        _dropdown.onHide.AddListener(() => _heard.Add("hide"));
+        _dropdown.onValueChanged.AddListener(value => _events.Add($"{value}"));
+        _dropdown.onClick.AddListener(() => _events.Add("click"));
+        _dropdown.onHide.AddListener(() => _events.Add("hide"));
         _screen.Game.Frames(2);
     }
 
@@ -33,7 +33,7 @@ public sealed class DropdownTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Choose_ClosesTheListAndTellsOnce()
+    public void ChoosingOption_ClosesList_AndNotifiesOnce()
     {
         Click(110, 30);
         Assert.Equal((true, 3000), (List!.GetComponent<Canvas>()!.OverrideSorting, List.GetComponent<Canvas>()!.SortingOrder));
@@ -44,13 +44,13 @@ public sealed class DropdownTests : IDisposable
         // There is no space below, so the list opens upwards, with the first option on top.
         Click(200, 120);
         Assert.Equal((1, "bow"), (_dropdown.value, _dropdown.captionText!.Content));
-        Assert.Equal(["click", "1", "hide"], _heard);
+        Assert.Equal(["click", "1", "hide"], _events);
         _screen.Game.Frames(20);
         Assert.True(List == null);
     }
 
     [Fact]
-    public void ClickBeside_ClosesTheList_AndTheSameOptionAgainChangesNothing()
+    public void ClickOutside_ClosesList_AndSameOptionChangesNothing()
     {
         Click(110, 30);
         Click(900, 600);
@@ -58,12 +58,12 @@ public sealed class DropdownTests : IDisposable
         Click(110, 30);
         Click(200, 160);
         _dropdown.Hide();
-        Assert.Equal(["click", "hide", "click", "hide"], _heard);
+        Assert.Equal(["click", "hide", "click", "hide"], _events);
         Assert.Equal(0, _dropdown.value);
     }
 
     [Fact]
-    public void Keys_ChooseAnOption_OrCloseTheList()
+    public void Keyboard_SelectsOption_OrClosesList()
     {
         Click(110, 30);
         foreach (var key in new[] { Key.Down, Key.Down, Key.Up, Key.Return })
@@ -78,22 +78,22 @@ public sealed class DropdownTests : IDisposable
     }
 
     [Fact]
-    public void Option_OfAPicture_ShowsIt()
+    public void OptionWithImage_IsShownInCaption()
     {
-        var picture = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
+        var sprite = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
         _dropdown.captionImage = _screen.Add<Image>("picture", _dropdown.UIRect);
         Assert.False(_dropdown.captionImage.Enabled);
-        _dropdown.AddOptions([picture]);
+        _dropdown.AddOptions([sprite]);
         _dropdown.value = 3;
-        Assert.Equal((picture, true), (_dropdown.captionImage.Sprite, _dropdown.captionImage.Enabled));
+        Assert.Equal((sprite, true), (_dropdown.captionImage.Sprite, _dropdown.captionImage.Enabled));
         _dropdown.ClearOptions();
         Assert.False(_dropdown.captionImage.Enabled);
-        _dropdown.AddOptions([new OptionData(picture)]);
+        _dropdown.AddOptions([new OptionData(sprite)]);
         Assert.True(_dropdown.captionImage.Enabled);
     }
 
     [Fact]
-    public void Template_WithoutARow_IsToldToItsMaker()
+    public void InvalidTemplate_IsLogged()
     {
         _dropdown.template = _screen.Add<Toggle>("bare", _dropdown.UIRect).UIRect;
         _dropdown.Show();
@@ -104,7 +104,7 @@ public sealed class DropdownTests : IDisposable
     }
 
     [Fact]
-    public void HiddenWithItsScreen_OpensAgain()
+    public void Dropdown_OpensAgain_AfterItsScreenWasHidden()
     {
         Click(110, 30);
         _dropdown.Hide();
@@ -117,22 +117,22 @@ public sealed class DropdownTests : IDisposable
         _screen.Game.Frames(2);
         Assert.True(List == null);
         Assert.True(_screen.Root.Find("Blocker") == null);
-        Assert.Equal(["click", "hide"], _heard);
+        Assert.Equal(["click", "hide"], _events);
     }
 
     [Fact]
-    public void Value_StaysWithinTheOptions()
+    public void Value_IsClampedToOptions()
     {
         _dropdown.value = 7;
         _dropdown.value = 2;
         _dropdown.ClearOptions();
         _dropdown.value = 1;
         Assert.Equal((2, ""), (_dropdown.value, _dropdown.captionText!.Content));
-        Assert.Equal(["2"], _heard);
+        Assert.Equal(["2"], _events);
     }
 
     [Fact]
-    public void Value_SetBeforeTheFirstShowing_StaysWithinTheOptions()
+    public void Value_SetBeforeActivation_IsClampedToOptions()
     {
         var hidden = _screen.Add<Image>("hidden", _screen.Root);
         hidden.SceneObject.SetActive(false);
@@ -144,14 +144,14 @@ public sealed class DropdownTests : IDisposable
     }
 
     [Fact]
-    public void Value_SetBeforeTheFirstShowing_IsToldOnce()
+    public void Value_SetBeforeActivation_NotifiesOnce()
     {
         _dropdown.SceneObject.SetActive(false);
         var copy = _dropdown.SceneObject.Instantiate().GetComponent<DropdownEx>()!;
-        copy.onValueChanged.AddListener(value => _heard.Add($"{value}"));
+        copy.onValueChanged.AddListener(value => _events.Add($"{value}"));
         copy.value = 2;
         copy.SceneObject.SetActive(true);
-        Assert.Equal(["2"], _heard);
+        Assert.Equal(["2"], _events);
     }
 
     private void Click(float x, float y)

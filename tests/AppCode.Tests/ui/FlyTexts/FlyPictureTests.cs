@@ -5,7 +5,7 @@ namespace AppCode.Tests.ui.FlyTexts;
 public sealed class FlyPictureTests : TextTest
 {
     [Fact]
-    public void Fly_WithASprite_ShowsItWithTheTexts()
+    public void Fly_ShowsSpriteWithText()
     {
         var root = Add<Image>(0, 0, 100, 100);
         root.Name = "FLY";

@@ -21,7 +21,7 @@ public sealed class FlyTextTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Play_FadesAndRises_AndTheNextTextIsSeenAgain()
+    public void Play_FadesAndRises_AndReusedTextIsVisible()
     {
         var text = _manager.Fly("+5", null, "gain", 0, false);
         text.SetColor(new Color(0, 1, 0), Color.Black);
@@ -46,7 +46,7 @@ public sealed class FlyTextTests : IDisposable
     }
 
     [Fact]
-    public void Looks_AreTheScripts_AndFadeTogether()
+    public void TextStyle_IsApplied_AndFadesTogether()
     {
         var text = _manager.Fly("+5", "gem", "gain", 0, false);
         text.AddPrefix("won", 30, new Color(0, 1, 0), Color.Black, Color.White, new Color(0, 0, 1));
@@ -68,7 +68,7 @@ public sealed class FlyTextTests : IDisposable
     }
 
     [Fact]
-    public void Dispose_InTheMiddle_LeavesTheNextTextAlone()
+    public void Dispose_DuringAnimation_DoesNotAffectNextText()
     {
         var text = _manager.Fly("+5", null, "gain", 0, false);
         text.Play();
@@ -82,7 +82,7 @@ public sealed class FlyTextTests : IDisposable
     }
 
     [Fact]
-    public void Fly_ManyTexts_KeepsTheLastForImportantOnes()
+    public void GetFlyTextObj_ReservesLastObjects_ForHighPriority()
     {
         var texts = Enumerable.Range(0, 140).Select(_ => _manager.GetFlyTextObj("gain", 0)!).ToArray();
         foreach (var text in texts.Take(5))
@@ -96,7 +96,7 @@ public sealed class FlyTextTests : IDisposable
         Assert.Null(_manager.GetFlyTextObj("gain", 1));
         _manager.Fly("late", null, "gain", 1, false).SetAlpha(0.5f);
 
-        // The game returns to its first screen.
+        // After the game returns to its first screen, all objects are available again.
         _manager.Destroy();
         Assert.NotNull(_manager.GetFlyTextObj("gain", 0));
     }
@@ -104,7 +104,7 @@ public sealed class FlyTextTests : IDisposable
     [Theory]
     [InlineData(false, 910, 410)]
     [InlineData(true, 150, 72.5f)]
-    public void UpdatePos_StandsOverItsThing_AlsoInACamerasPicture(bool isInPicture, float x, float y)
+    public void UpdatePos_FollowsWorldPosition_OnScreenAndInRenderTexture(bool isInRenderTexture, float x, float y)
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         (camera.IsOrthographic, camera.OrthographicSize) = (true, 360);
@@ -113,11 +113,11 @@ public sealed class FlyTextTests : IDisposable
         picture.UIRect.Pivot = Vector2.Zero;
         _manager.SetRTCamera(camera, picture.SceneObject);
 
-        var text = _manager.Fly("+5", null, "gain", 0, isInPicture);
+        var text = _manager.Fly("+5", null, "gain", 0, isInRenderTexture);
         text.SetWorldPos(new Vector3(320, 90, 5));
         text.SetUIPos(new Vector3(0, 10, 0));
         text.UpdatePos();
-        var place = _screen.Root.SceneObject.GetInChildren<Text>()!.Transform.Parent!.LocalPosition;
-        Assert.Equal(new Vector3(x, y, 0), Vector3.Round(place * 10) / 10);
+        var position = _screen.Root.SceneObject.GetInChildren<Text>()!.Transform.Parent!.LocalPosition;
+        Assert.Equal(new Vector3(x, y, 0), Vector3.Round(position * 10) / 10);
     }
 }

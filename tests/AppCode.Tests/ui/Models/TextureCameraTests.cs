@@ -10,7 +10,7 @@ public sealed class TextureCameraTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void destroyCamera_KeepsAFewOfEachSize()
+    public void DestroyCamera_PoolsFewCamerasPerSize()
     {
         var cameras = Enumerable.Range(0, 6).Select(i => _manager.getUITextureCamera("general", 512, 512)).ToArray();
         foreach (var camera in cameras)
@@ -34,7 +34,7 @@ public sealed class TextureCameraTests : IDisposable
     }
 
     [Fact]
-    public void SetCameraRotate_KeepsTheModelInTheMiddle()
+    public void SetCameraRotate_KeepsModelCentered()
     {
         var camera = _manager.getUITextureCamera("general", 256, 256);
         var model = new SceneObject("model");
@@ -51,7 +51,7 @@ public sealed class TextureCameraTests : IDisposable
     }
 
     [Fact]
-    public void SetAtTheOrigin_IsSeenFromWhereTheScriptWants()
+    public void SceneAtOrigin_IsViewedFromRequestedPosition()
     {
         var rig = _manager.getUITextureCamera("set", 256, 256);
         var camera = rig.camera;

@@ -7,10 +7,10 @@ public sealed class CarouselTests : PagesTest
     [InlineData(99, 2, 1)]
     [InlineData(150, 40, 1)]
     [InlineData(-101, 2, 5)]
-    public void Swipe_TurnsWhenQuickAndLong(float way, int frames, int page)
+    public void Swipe_ChangesPage_OnlyIfQuickAndLong(float distance, int frames, int page)
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
-        Swipe(way, frames);
+        Swipe(distance, frames);
         _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
         _screen.Game.Frames(90);
         Assert.Equal(page, filled[pages.GetCurPageTrans()]);
@@ -21,7 +21,7 @@ public sealed class CarouselTests : PagesTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ResetToAPage_ShowsItInPlace(bool isShown)
+    public void ResetPage_ShowsSelectedPageInPlace(bool isShown)
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0, isShown);
         var view = pages.GetComponent<ScrollView>()!;
@@ -35,7 +35,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void ResetWithinADrag_RestsAtThatPage()
+    public void ResetPage_DuringDrag_SettlesOnPage()
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         pages.NextScreen();
@@ -51,7 +51,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void HiddenWithinADrag_RestsAtAPage()
+    public void Carousel_SettlesOnPage_WhenHiddenDuringDrag()
     {
         var (pages, _) = AddCarousel(5, circle: true, time: 0);
         _screen.Press(190, 100);
@@ -65,7 +65,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void TurnedByWhoHearsOfItsPage_ShowsTheNext()
+    public void NextScreen_Works_FromPageCallback()
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         pages.SetCurrentPage = (page, _) =>
@@ -79,7 +79,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void ResetByWhoFillsAPage_StaysThere()
+    public void ResetPage_IsKept_WhenCalledWhileFillingPage()
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         pages.SetNextPage += (page, _) =>
@@ -97,7 +97,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void CopiedWhileItIsShown_BeginsInPlace()
+    public void CopiedCarousel_StartsInPlace()
     {
         var (pages, _) = AddCarousel(5, circle: true, time: 0);
         Swipe(101, 2);
@@ -108,7 +108,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void TurnedRoundWithinADrag_FillsThePageOnTheOtherSide()
+    public void ReversedDrag_FillsPageOnOtherSide()
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         _screen.Press(60, 100);
@@ -120,7 +120,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void WithoutCircle_HoldsAtItsEnds()
+    public void Carousel_StopsAtEnds_WithoutWrapAround()
     {
         var (pages, filled) = AddCarousel(2, circle: false, time: 0);
         Swipe(-150, 2);
@@ -134,7 +134,7 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void TurnsByItsButtons_AndMarksThePage()
+    public void Buttons_ChangePage_AndBulletsShowIt()
     {
         var (pages, _) = AddCarousel(3, circle: false, time: 0);
         var (next, previous) = (_screen.Add<Button>("next", _screen.Root), _screen.Add<Button>("previous", _screen.Root));
@@ -162,19 +162,19 @@ public sealed class CarouselTests : PagesTest
     [InlineData(2, true, "1,2,1,2,1")]
     [InlineData(3, true, "1,2,3,1,2")]
     [InlineData(3, false, "1,2,3,2,1")]
-    public void TurnsByItself(int count, bool circle, string expected)
+    public void Carousel_AdvancesAutomatically(int count, bool circle, string expected)
     {
         var (pages, filled) = AddCarousel(count, circle, time: 60);
-        var seen = new List<int> { filled[pages.GetCurPageTrans()] };
+        var shownPages = new List<int> { filled[pages.GetCurPageTrans()] };
         for (var i = 0; i < 4; i++)
         {
             var now = pages.GetCurPageTrans();
             for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == now; frame++)
                 _screen.Game.Frames();
-            seen.Add(filled[pages.GetCurPageTrans()]);
+            shownPages.Add(filled[pages.GetCurPageTrans()]);
         }
 
-        Assert.Equal(expected, string.Join(',', seen));
+        Assert.Equal(expected, string.Join(',', shownPages));
     }
 
     private void AssertInPlace(UHorizontalPageScroll pages) =>
@@ -192,7 +192,7 @@ public sealed class CarouselTests : PagesTest
         view.SceneObject.SetActive(isShown);
         var pages = view.AddComponent<UHorizontalPageScroll>();
         var filled = new Dictionary<Transform, int>();
-        pages.SetNextPage = (page, place) => filled[place] = page;
+        pages.SetNextPage = (page, transform) => filled[transform] = page;
         pages.InitProperties(circle, time);
         pages.ResetPage(1, count);
         return (pages, filled);

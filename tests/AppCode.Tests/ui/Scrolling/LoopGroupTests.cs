@@ -8,7 +8,7 @@ public sealed class LoopGroupTests : ResTest
     private const string Land = "UI/Land.assetbundle";
 
     [Fact]
-    public void Layers_MoveAtTheirOwnSpeeds_FromWhereTheyWereSetBeforeTheStart()
+    public void Layers_ScrollAtTheirOwnSpeeds_FromInitialOffsets()
     {
         Pack(Land, ("Land.object", """
             {

@@ -4,7 +4,7 @@ namespace AppCode.Tests.ui.Scrolling;
 public sealed class LoopListFillingTests : LoopListTest
 {
     [Fact]
-    public void SetDataCount_FillsTheViewAlone()
+    public void SetDataCount_CreatesOnlyVisibleEntries()
     {
         var list = AddList();
         list.SetDataCount(100, 1);
@@ -15,7 +15,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void CopyOfAFilledList_HasOnlyItsOwnEntries()
+    public void CopiedList_HasOnlyItsOwnEntries()
     {
         var list = AddList();
         list.SetDataCount(100, 1);
@@ -26,7 +26,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void SetDataCount_ThatStaysWhereItIs_DoesSoAfterRounding()
+    public void SetDataCount_KeepsPosition_DespiteRounding()
     {
         var list = AddList();
         list.UIRect.SizeDelta = new Vector2(300, 500.1f);
@@ -49,7 +49,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [InlineData(2, false, 52, 47, 51)]
     [InlineData(3, false, 52, 47, 51)]
     [InlineData(2, true, 52, 47, 51)]
-    public void SetDataCount_WithFewerEntries_ShowsTheLastOnes(int mode, bool reversed, int count, int first, int last)
+    public void SetDataCount_ShowsLastEntries_WhenCountShrinks(int mode, bool reversed, int count, int first, int last)
     {
         var list = AddList(reversed);
         list.SetDataCount(100, 1);
@@ -66,7 +66,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
-    public void ReversedList_WithOneMoreThatHasRoom_ShowsIt(int mode)
+    public void ReversedList_ShowsAddedEntry_WhenItFits(int mode)
     {
         var list = AddList(reversed: true);
         list.SetDataCount(3, 1);
@@ -79,7 +79,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [InlineData(false, false, 95)]
     [InlineData(false, true, 95)]
     [InlineData(true, false, 0)]
-    public void LastEntries_AskedForBeforeTheViewHasAHeight_FillItLater(bool reversed, bool isPastTheLast, int first)
+    public void LastEntries_FillView_OnceItHasAHeight(bool reversed, bool isPastTheLast, int first)
     {
         var list = AddList(reversed);
         list.UIRect.SizeDelta = new Vector2(300, 0);
@@ -98,7 +98,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void RefreshAll_OfFewerEntries_RecyclesTheRestInOrder()
+    public void SetDataCount_RecyclesSurplusEntriesInOrder()
     {
         var list = AddList();
         list.SetDataCount(5, 1);
@@ -114,7 +114,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [InlineData(3, false)]
     [InlineData(1, true)]
     [InlineData(2, true)]
-    public void MoreEntries_AskedForWhileTheLastIsShown_LeaveNoneOut(int mode, bool reversed)
+    public void AddingEntries_FromShowCallback_SkipsNone(int mode, bool reversed)
     {
         var list = AddList(reversed);
         var count = 4;
@@ -133,7 +133,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void PlaceChosenWhileAnEntryIsShown_Stays_WhenAllAreRefreshed()
+    public void RefillCells_FromShowCallback_KeepsPosition()
     {
         var list = AddList();
         list.OnUnitShow.AddListener((_, index) =>
@@ -150,7 +150,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void RemoveAll_AndDestroy_TellOfEachEntry()
+    public void RemoveAllAndDestroy_ReportEachRecycledEntry()
     {
         var list = AddList();
         list.SetDataCount(3, 1);
@@ -166,7 +166,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ListThatGrows_FillsItsView(bool isOpen)
+    public void GrowingList_FillsView(bool isOpen)
     {
         var list = AddList(isOpen: isOpen);
         list.SetDataCount(2, 1);
@@ -184,7 +184,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ViewThatGrows_AtTheListsEnd_IsFull(bool reversed)
+    public void GrowingView_StaysFull_AtEndOfList(bool reversed)
     {
         var list = AddList(reversed);
         list.SetDataCount(30, 1);
@@ -198,7 +198,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void HiddenList_ShowsLaterWhatItWasTold()
+    public void HiddenList_AppliesChanges_WhenShown()
     {
         var list = AddList();
         list.SetDataCount(5, 1);
@@ -229,7 +229,7 @@ public sealed class LoopListFillingTests : LoopListTest
     [InlineData(true, 100, 120, 0, 4)]
     [InlineData(true, 100, 98, 0, 4)]
     [InlineData(false, -1, 120, 120, 124)]
-    public void RefillCells_NearTheLastEntryOrPastIt_FillsTheView(bool reversed, int count, int offset, int first, int last)
+    public void RefillCells_FillsView_NearOrPastLastEntry(bool reversed, int count, int offset, int first, int last)
     {
         var list = AddList(reversed);
         list.SetDataCount(count, 1);
@@ -238,7 +238,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void RefreshAll_BeforeAnEntryWithoutHeight_StaysInPlace()
+    public void RefreshAll_KeepsPosition_BeforeEntryWithoutHeight()
     {
         var list = AddList();
         var height = 100;
@@ -252,7 +252,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void RefillCells_FromAnEntryWithoutHeight_BeginsWithIt()
+    public void RefillCells_StartsWithEntryWithoutHeight()
     {
         var list = AddList();
         list.OnUnitShow.AddListener(static (entry, index) => entry.GetComponent<LayoutElement>()!.preferredHeight = index == 50 ? 0 : 100);
@@ -263,7 +263,7 @@ public sealed class LoopListFillingTests : LoopListTest
     }
 
     [Fact]
-    public void ListWithGaps_FilledFromItsEnd_EndsWithTheView()
+    public void ListWithSpacing_AlignsLastEntryWithView()
     {
         var list = AddList();
         list.content!.GetComponent<VerticalLayoutGroup>()!.Spacing = 20;
@@ -272,11 +272,11 @@ public sealed class LoopListFillingTests : LoopListTest
         Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.1);
     }
 
-    /// <summary>Its entries start at the end, so none would become visible automatically.</summary>
+    /// <summary>The entries of a reversed list start at the end, so none would become visible automatically.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ReversedList_FilledBeforeItIsShown_ShowsItsLastEntries(bool isRefreshed)
+    public void ReversedList_ShowsLastEntries_WhenFilledWhileHidden(bool isRefreshed)
     {
         var list = AddList(reversed: true, isOpen: false);
         list.SetDataCount(50, 1);
@@ -288,9 +288,9 @@ public sealed class LoopListFillingTests : LoopListTest
         Assert.Equal(5, _shown.Count);
     }
 
-    /// <summary>For instance a page that a screen fills and immediately hides.</summary>
+    /// <summary>An example is a page that a screen fills and immediately hides.</summary>
     [Fact]
-    public void ReversedList_HiddenBeforeItsFirstFrame_ShowsItsEntriesLater()
+    public void ReversedList_ShowsEntriesLater_WhenHiddenBeforeFirstFrame()
     {
         var list = AddList(reversed: true, isOpen: false);
         list.SetDataCount(50, 1);

@@ -31,7 +31,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void Row_DraggedToTheLeft_ShowsTheNextEntries()
+    public void HorizontalList_ShowsNextEntries_WhenDraggedLeft()
     {
         var holder = _screen.Add<Image>("list", _screen.Root, 0, 0, 500, 300);
         var content = _screen.Add<ContentSizeFitter>("Content", holder.UIRect);
@@ -53,7 +53,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void FastDrag_PastTheLoadedEntries_StaysWithTheFinger()
+    public void FastDrag_PastLoadedEntries_FollowsFinger()
     {
         var list = AddList();
         list.SetDataCount(100, 1);
@@ -67,7 +67,7 @@ public sealed class LoopListTests : LoopListTest
     [Theory]
     [InlineData(MovementType.Elastic)]
     [InlineData(MovementType.Clamped)]
-    public void Wheel_ToTheEnd_RestsAtTheLastEntry(MovementType movement)
+    public void Wheel_StopsAtLastEntry(MovementType movement)
     {
         var list = AddList();
         list.movementType = movement;
@@ -86,7 +86,7 @@ public sealed class LoopListTests : LoopListTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Wheel_FarPastTheEnd_BringsTheListBack(bool reversed)
+    public void WheelPastEnd_SpringsBack(bool reversed)
     {
         var list = AddList(reversed);
         list.scrollSensitivity = 5000;
@@ -100,7 +100,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void Scrollbar_StandsForAllEntries_AndLeadsToAny()
+    public void Scrollbar_RepresentsAllEntries_AndCanScrollToAny()
     {
         var list = AddList();
         var bar = _screen.Add<Scrollbar>("bar", _screen.Root, 600);
@@ -125,7 +125,7 @@ public sealed class LoopListTests : LoopListTest
     [InlineData(3, 500)]
     [InlineData(40, 500)]
     [InlineData(98, 200)]
-    public void ShowIndex_EndsAtTheEntryOrTheListsEnd(int index, double top)
+    public void ShowIndex_StopsAtEntryOrEndOfList(int index, double top)
     {
         var list = AddList();
         list.SetDataCount(100, 1);
@@ -138,7 +138,7 @@ public sealed class LoopListTests : LoopListTest
     [Theory]
     [InlineData(0)]
     [InlineData(100)]
-    public void ShowIndex_OfAnEntryThatGoes_LeavesTheNextEntriesAlone(int count)
+    public void ShowIndex_IsCanceled_WhenItsEntryIsRemoved(int count)
     {
         var list = AddList();
         list.SetDataCount(100, 1);
@@ -153,7 +153,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void ShowIndex_AtAnySpeed_NeverPassesTheEntry()
+    public void ShowIndex_NeverOvershootsEntry()
     {
         var list = AddList();
         list.SetDataCount(100, 1);
@@ -168,7 +168,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void EndlessList_BeforeItsFirstEntry_TellsTheLastOneShown()
+    public void EndlessList_ReportsNegativeIndices()
     {
         var list = AddList();
         list.SetDataCount(-1, 1);
@@ -194,7 +194,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void Grid_OfRowsInAColumn_IsToldToItsMaker()
+    public void UnsupportedGridConstraint_IsLogged()
     {
         var list = AddList(columns: 3, isOpen: false);
         list.content!.GetComponent<GridLayoutGroup>()!.Constraint = GridConstraint.FixedRowCount;
@@ -205,7 +205,7 @@ public sealed class LoopListTests : LoopListTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Grid_WithAShortLastLine_ShowsItBelowWholeOnes(bool reversed)
+    public void GridWithShortLastLine_ShowsItBelowFullLines(bool reversed)
     {
         var list = AddList(reversed, columns: 3);
         list.SetDataCount(1, 1);
@@ -228,7 +228,7 @@ public sealed class LoopListTests : LoopListTest
     [InlineData(true, true, 4, 480, 180)]
     [InlineData(false, true, 100, 630, 230)]
     [InlineData(true, true, 100, 480, 80)]
-    public void ListWithPadding_ShowsItAtItsEnds(bool reversed, bool isFromEnd, int count, double first, double last)
+    public void Padding_IsShownAtEndsOfList(bool reversed, bool isFromEnd, int count, double first, double last)
     {
         var list = AddList(reversed);
         list.content!.GetComponent<VerticalLayoutGroup>()!.Padding = new Padding(0, 0, 20, 130);
@@ -242,7 +242,7 @@ public sealed class LoopListTests : LoopListTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ListWithPadding_HasNoGapBetweenItsEnds(bool reversed)
+    public void Padding_LeavesNoGap_BetweenEnds(bool reversed)
     {
         var list = AddList(reversed);
         list.content!.GetComponent<VerticalLayoutGroup>()!.Padding = new Padding(0, 0, 60, 130);
@@ -259,7 +259,7 @@ public sealed class LoopListTests : LoopListTest
     }
 
     [Fact]
-    public void ScrollbarThatHidesItself_IsThereWhileOtherEntriesAreNot()
+    public void AutoHideScrollbar_IsShown_OnlyWhenEntriesDoNotFit()
     {
         var list = AddList();
         list.verticalScrollbar = _screen.Add<Scrollbar>("bar", _screen.Root, 0, 0, 20, 500);

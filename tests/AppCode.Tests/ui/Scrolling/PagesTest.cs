@@ -32,14 +32,14 @@ public abstract class PagesTest : IDisposable
     }
 
     /// <summary>Drags the content to the left. The first ten pixels only turn the press into a drag.</summary>
-    private protected void Swipe(float way, int frames)
+    private protected void Swipe(float distance, int frames)
     {
-        var start = new Vector2(way > 0 ? 190 : 10, 100);
-        var grip = start - new Vector2(10 * MathF.Sign(way), 0);
+        var start = new Vector2(distance > 0 ? 190 : 10, 100);
+        var grip = start - new Vector2(10 * MathF.Sign(distance), 0);
         _screen.Press(start.X, start.Y);
         _screen.MoveTo(grip.X, grip.Y);
         for (var i = 1; i <= frames; i++)
-            _screen.MoveTo(grip.X - way * i / frames, grip.Y);
+            _screen.MoveTo(grip.X - distance * i / frames, grip.Y);
         _screen.Release();
     }
 }

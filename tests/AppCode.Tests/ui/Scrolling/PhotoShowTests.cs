@@ -9,7 +9,7 @@ public sealed class PhotoShowTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Strip_GoesThereAndBack_UnlessItIsPaused(bool isStretched)
+    public void PhotoStrip_ScrollsBackAndForth_UnlessPaused(bool isStretched)
     {
         var show = AddShow(out var content);
         if (isStretched)
@@ -17,37 +17,37 @@ public sealed class PhotoShowTests : IDisposable
 
         // Ten seconds before it starts, three seconds to the end, and two on the way back.
         _screen.Game.Frames(64 * (10 + 3 + 2));
-        var place = content.LocalPosition.Y;
-        Assert.InRange(place, 180, 220);
+        var position = content.LocalPosition.Y;
+        Assert.InRange(position, 180, 220);
         show.Pause(true);
         _screen.Game.Frames(64);
-        Assert.Equal(place, content.LocalPosition.Y);
+        Assert.Equal(position, content.LocalPosition.Y);
         show.SetPos(0, 0, 0);
         Assert.Equal(Vector3.Zero, show.GetPos());
         show.Pause(false);
         _screen.Game.Frames(64);
-        Assert.Equal(place + 100, content.LocalPosition.Y, 5f);
+        Assert.Equal(position + 100, content.LocalPosition.Y, 5f);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Touched_GoesOnFromThere(bool isHidden)
+    public void PhotoStrip_ContinuesFromDraggedPosition(bool isHidden)
     {
         var show = AddShow(out var content);
         _screen.Game.Frames(5 * 64);
-        var place = content.LocalPosition.Y;
-        Assert.InRange(place, 450, 550);
+        var position = content.LocalPosition.Y;
+        Assert.InRange(position, 450, 550);
         _screen.Press(50, 50);
         _screen.MoveTo(50, 65);
         _screen.MoveTo(50, 165);
         _screen.Game.Frames(64);
-        Assert.InRange(content.LocalPosition.Y, place + 90, place + 110);
+        Assert.InRange(content.LocalPosition.Y, position + 90, position + 110);
         show.SceneObject.SetActive(!isHidden);
         _screen.Release();
         show.SceneObject.SetActive(true);
         _screen.Game.Frames(22);
-        Assert.Equal(place, content.LocalPosition.Y, 12f);
+        Assert.Equal(position, content.LocalPosition.Y, 12f);
     }
 
     private UPhotoShow AddShow(out UIRect content)

@@ -7,7 +7,7 @@ public sealed class ScrollRectTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void PulledPastItsEnd_FollowsStifflyAndSpringsBack()
+    public void DragPastEnd_IsDamped_AndSpringsBack()
     {
         var view = Add(1000);
         _screen.Press(50, 200);
@@ -23,7 +23,7 @@ public sealed class ScrollRectTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Flick_WithinOneSlowFrame_MovesTheContentWithThePointer(bool endsInIt)
+    public void Flick_WithinOneFrame_MovesContentWithPointer(bool endsInIt)
     {
         var view = Add(1000);
         view.inertia = false;
@@ -37,7 +37,7 @@ public sealed class ScrollRectTests : IDisposable
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void Fling_AtOtherFrameRates_GoesAsFar(int rate)
+    public void Fling_DistanceIsIndependentOfFrameRate(int rate)
     {
         _screen.Dispose();
         Assert.Equal(1, Fling(rate) / Fling(60), 0.1f);
@@ -58,17 +58,17 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void Flick_GlidesOn_UntilATouchOrTheEnd()
+    public void Flick_Glides_UntilTouchOrEnd()
     {
         var view = Add(20_000);
-        var (drags, place) = (0, 1f);
+        var (drags, normalizedY) = (0, 1f);
         view.onDrag.AddListener(_ => drags++);
-        view.onValueChanged.AddListener(position => place = position.Y);
+        view.onValueChanged.AddListener(position => normalizedY = position.Y);
         Flick();
         var released = Y(view);
         _screen.Game.Frames(10);
         Assert.True(Y(view) > released + 50);
-        Assert.Equal((5, view.verticalNormalizedPosition), (drags, place));
+        Assert.Equal((5, view.verticalNormalizedPosition), (drags, normalizedY));
 
         _screen.Press(50, 100);
         var held = Y(view);
@@ -92,7 +92,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void NormalizedPosition_AndScrollbar_FollowEachOther()
+    public void NormalizedPositionAndScrollbar_StayInSync()
     {
         var view = Add(1000);
         var bar = _screen.Add<Scrollbar>("bar", _screen.Root, 500);
@@ -115,7 +115,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void NormalizedPosition_OfContentThatFits_IsOneOfTheEnds()
+    public void NormalizedPosition_IsZeroOrOne_WhenContentFits()
     {
         var view = Add(100.74f);
         view.UIRect.SizeDelta = new Vector2(400.1f, 333.33f);
@@ -124,7 +124,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void ExpandingScrollbar_TakesRoomOnlyWhenNeeded()
+    public void ExpandingScrollbar_TakesSpace_OnlyWhenNeeded()
     {
         var view = Add(1000);
         var bar = _screen.Add<Scrollbar>("bar", view.UIRect, 380, 0, 20, 400);
@@ -141,7 +141,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void ExpandingScrollbars_StayOutOfEachOthersCorner()
+    public void ExpandingScrollbars_DoNotOverlapInCorner()
     {
         var view = Add(1000);
         view.horizontal = true;
@@ -164,7 +164,7 @@ public sealed class ScrollRectTests : IDisposable
     [InlineData(ParentMoveType.WithinDelta, 60, 10, 10, 60)]
     [InlineData(ParentMoveType.WithinDelta, 60, 60, 60, 0)]
     [InlineData(ParentMoveType.Clamp, 60, 60, 60, 0)]
-    public void Drag_GoesToTheInnerOrTheOuterList(ParentMoveType type, float x, float y, float inner, float outer)
+    public void Drag_ScrollsInnerOrOuterList_DependingOnDirection(ParentMoveType type, float x, float y, float inner, float outer)
     {
         var pages = Add(400);
         pages.content!.SizeDelta = new Vector2(2000, 400);
@@ -181,34 +181,34 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
     }
 
-    /// <summary>Rounding can move the list slightly beyond that edge.</summary>
+    /// <summary>Rounding can move the list slightly beyond its edge.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Drag_OfAListThatIsHeldAtItsEdge_IsNotHandedOn(int edge)
+    public void Drag_IsNotPassedToParent_WhenListIsClampedAtEdge(int edge)
     {
         var (outer, list) = (Add(1000), Add(100_000.3f));
         (list.movementType, list.UseUParent, list.parentUScroll) = (MovementType.Clamped, true, outer);
-        var handedOn = 0;
-        outer.onDrag.AddListener(_ => handedOn++);
+        var passedOn = 0;
+        outer.onDrag.AddListener(_ => passedOn++);
         for (var height = 300.1f; height < 301; height += 0.1f)
         {
             list.UIRect.SizeDelta = new Vector2(400, height);
             list.verticalNormalizedPosition = edge;
             _screen.Press(50, 150);
-            for (var way = 10; way < 100; way += 7)
-                _screen.MoveTo(50, edge == 0 ? 150 + way : 150 - way);
+            for (var distance = 10; distance < 100; distance += 7)
+                _screen.MoveTo(50, edge == 0 ? 150 + distance : 150 - distance);
             _screen.Release();
         }
 
-        Assert.Equal(0, handedOn);
+        Assert.Equal(0, passedOn);
     }
 
     /// <summary>Scripts can link lists in a cycle.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void Drag_OfListsInARing_MovesEachOnce(int count)
+    public void Drag_MovesEachListOnce_WhenParentsFormCycle(int count)
     {
         UScrollRect[] lists = [.. Enumerable.Range(0, count).Select(_ => Add(1000))];
         var begun = 0;
@@ -228,7 +228,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void OuterList_MayEndTheDragThatIsHandedToIt()
+    public void ParentList_CanEndPassedDrag()
     {
         var (outer, inner) = (Add(1000), Add(1000));
         (inner.UseUParent, inner.parentUScroll) = (true, outer);
@@ -240,7 +240,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void HiddenWhileDragged_IsNotHeldAfterwards()
+    public void ScrollRect_IsNotDragged_AfterBeingHiddenDuringDrag()
     {
         var view = Add(1000);
         _screen.Press(50, 200);
@@ -254,7 +254,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void InnerList_HiddenInADragOfTheOuterOne_LeavesItTheRest()
+    public void InnerList_HiddenDuringOuterDrag_LeavesDragToOuterList()
     {
         var outer = Add(1000);
         var inner = _screen.Add<UScrollRect>("inner", outer.content!, 0, 0, 400, 1000);
@@ -265,7 +265,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void ChildScroll_HiddenInADragOfItsParent_LeavesItTheRest()
+    public void ChildScroll_HiddenDuringParentDrag_LeavesDragToParent()
     {
         var outer = AddPlain<ScrollView>("outer", _screen.Root);
         var inner = AddPlain<ChildScrollRect>("inner", outer.Content!);
@@ -290,7 +290,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void Dropdrag_SendsADragToTheListsOfItsDirection()
+    public void Dropdrag_ForwardsDrag_ToListsOfSameDirection()
     {
         var (across, down) = (Add(1000), Add(1000));
         var relay = _screen.Add<Dropdrag>("relay", _screen.Root, 0, 0, 400, 400);
@@ -311,7 +311,7 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
-    public void ChildScroll_HandsDragsAcrossItToItsParent()
+    public void ChildScroll_PassesPerpendicularDragsToParent()
     {
         var outer = AddPlain<ScrollView>("outer", _screen.Root);
         var inner = AddPlain<ChildScrollRect>("inner", outer.Content!);
@@ -323,7 +323,7 @@ public sealed class ScrollRectTests : IDisposable
         Drag(new Vector2(-20, 0));
         Assert.Equal((50, -50), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
 
-        // Both spring back from their ends after the release.
+        // Both lists spring back from their ends after the release.
         Drag(new Vector2(50, 0));
         Drag(new Vector2(0, -50));
         _screen.Game.Frames(60);

@@ -6,17 +6,17 @@ public sealed class ScrollViewDragTests : PagesTest
     [InlineData(81, -210)]
     [InlineData(80, 0)]
     [InlineData(-100, 0)]
-    public void Swipe_TurnsOnePageOrNone(float way, float expected)
+    public void Swipe_ChangesOnePageOrNone(float distance, float expected)
     {
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
-        Swipe(way, 2);
+        Swipe(distance, 2);
         _screen.Game.Frames(90);
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
     [Fact]
-    public void PastTheLastPage_RestsAtIt()
+    public void Swipe_PastLastPage_SettlesOnLastPage()
     {
         var view = AddView(2, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -32,12 +32,12 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>The pivot of the view is its center, which is the default. Only unrestricted views can leave the pages.</summary>
+    /// <summary>The pivot of the view is its center, which is the default. Only unrestricted views can scroll beyond the pages.</summary>
     [Theory]
     [InlineData(ScrollMovement.Elastic, 0, 400)]
     [InlineData(ScrollMovement.Elastic, 5, 400)]
     [InlineData(ScrollMovement.Unrestricted, 0, 600)]
-    public void InAColumn_RestsAtWholePages(ScrollMovement movement, int framesWithoutPages, float end)
+    public void VerticalPages_SettleOnWholePages(ScrollMovement movement, int framesWithoutPages, float end)
     {
         var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, 200, 200);
         view.AddComponent<EmptyRaycast>();
@@ -54,26 +54,26 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal([200, 400, end], SwipeUp(100));
         Assert.Equal([end - 200, end - 400, 0], SwipeUp(-100));
 
-        float[] SwipeUp(float way)
+        float[] SwipeUp(float distance)
         {
-            var places = new float[3];
-            for (var i = 0; i < places.Length; i++)
+            var positions = new float[3];
+            for (var i = 0; i < positions.Length; i++)
             {
                 _screen.Press(100, 100);
-                _screen.MoveTo(100, 100 + 0.1f * way);
-                _screen.MoveTo(100, 100 + 1.1f * way);
+                _screen.MoveTo(100, 100 + 0.1f * distance);
+                _screen.MoveTo(100, 100 + 1.1f * distance);
                 _screen.Release();
                 _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
                 _screen.Game.Frames(90);
-                places[i] = MathF.Round(view.Content!.AnchoredPosition.Y, 1);
+                positions[i] = MathF.Round(view.Content!.AnchoredPosition.Y, 1);
             }
 
-            return places;
+            return positions;
         }
     }
 
     [Fact]
-    public void SmallPageInTheMiddle_ReturnsThere()
+    public void SmallCenteredPage_ReturnsToCenter()
     {
         var view = AddView(1, 120, 0);
         view.UIRect.SetSize(0, 200);
@@ -89,19 +89,19 @@ public sealed class ScrollViewDragTests : PagesTest
     [Theory]
     [InlineData(0)]
     [InlineData(0.5f)]
-    public void InAWiderWindow_RestsAtWholePages(float pivot)
+    public void WiderWindow_SettlesOnWholePages(float pivot)
     {
         var view = AddView(3, 200, 10, pivot);
         view.UIRect.SetSize(0, 260);
         view.AddComponent<ScrollViewDrag>().setInitialPosition(view.Content!.LocalPosition.X);
-        foreach (var (way, expected) in new[] { (100, -210), (100, -360), (-100, -210) })
+        foreach (var (distance, expected) in new[] { (100, -210), (100, -360), (-100, -210) })
         {
-            Swipe(way, 2);
+            Swipe(distance, 2);
             _screen.Game.Frames(90);
             Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
         }
 
-        Widen(view, 260, 280);
+        SetWidths(view, 260, 280);
         _screen.Game.Frames(2);
         Assert.Equal(-270, view.Content.AnchoredPosition.X, 0.01f);
         Swipe(-115, 2);
@@ -114,37 +114,37 @@ public sealed class ScrollViewDragTests : PagesTest
     [InlineData(0, 260)]
     [InlineData(0.5f, 260)]
     [InlineData(0.5f, 200)]
-    public void ChosenPage_StaysInAWiderWindow(float pivot, float size)
+    public void SelectedPage_IsKept_WhenWindowWidens(float pivot, float size)
     {
         var view = AddView(3, 200, 10, pivot);
         view.Content!.AnchoredPosition = new Vector2(-210, 0);
         view.AddComponent<ScrollViewDrag>().setInitialPosition(view.Content.LocalPosition.X);
         _screen.Game.Frames(2);
-        Widen(view, size, 280);
+        SetWidths(view, size, 280);
         Assert.Equal(-size - 10, view.Content.AnchoredPosition.X, 0.01f);
-        foreach (var (way, expected) in new[] { (-20, -size - 10), (-150, 0) })
+        foreach (var (distance, expected) in new[] { (-20, -size - 10), (-150, 0) })
         {
-            Swipe(way, 2);
+            Swipe(distance, 2);
             _screen.Game.Frames(90);
             Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
         }
     }
 
     [Fact]
-    public void LastOfSmallPages_StaysAtTheEndOfAWiderWindow()
+    public void LastSmallPage_StaysAtEnd_WhenWindowWidens()
     {
         var view = AddView(8, 100, 10);
         view.UIRect.SetSize(0, 200);
         view.Content!.AnchoredPosition = new Vector2(-670, 0);
         view.AddComponent<ScrollViewDrag>();
         _screen.Game.Frames(5);
-        Widen(view, 110, 220);
+        SetWidths(view, 110, 220);
         _screen.Game.Frames(90);
         Assert.Equal(-730, view.Content.AnchoredPosition.X, 0.01f);
     }
 
     [Fact]
-    public void PageAddedAfterTheChoice_LeavesTheChosenOne()
+    public void AddedPage_DoesNotChangeSelectedPage()
     {
         var view = AddView(4, 200, 10);
         view.Content!.Pivot = new Vector2(0.5f, 1);
@@ -169,7 +169,7 @@ public sealed class ScrollViewDragTests : PagesTest
     [InlineData(4, 100, false, 2, -220)]
     [InlineData(6, 150, true, null, -960)]
     [InlineData(7, 100, true, null, -670)]
-    public void WithOtherPages_RestsAtAWholeOne(int page, float size, bool atOnce, int? chosen, float expected)
+    public void ReplacedPages_SettleOnWholePage(int page, float size, bool atOnce, int? selected, float expected)
     {
         var view = AddView(8, 200, 10);
         var content = view.Content!;
@@ -189,7 +189,7 @@ public sealed class ScrollViewDragTests : PagesTest
         for (var i = 0; i < 8; i++)
             AddPage(content, size);
         content.SetSize(0, 8 * (size + 10) - 10);
-        if (chosen is { } number)
+        if (selected is { } number)
             content.AnchoredPosition = new Vector2(-number * (size + 10), 0);
         _screen.Game.Frames(90);
         Assert.Equal(expected, content.AnchoredPosition.X, 0.01f);
@@ -202,7 +202,7 @@ public sealed class ScrollViewDragTests : PagesTest
     [Theory]
     [InlineData(8, 200, 4)]
     [InlineData(1, 150, 0)]
-    public void WhosePagesGo_RestsAtAWholeOneOfTheNext(int count, float size, int frames)
+    public void RemovedPages_SettleOnWholePage_OnceNewOnesExist(int count, float size, int frames)
     {
         var view = AddView(8, 200, 10);
         var content = view.Content!;
@@ -228,7 +228,7 @@ public sealed class ScrollViewDragTests : PagesTest
     [Theory]
     [InlineData(ScrollMovement.Elastic, 0)]
     [InlineData(ScrollMovement.Unrestricted, -160)]
-    public void ContentThatFits_TurnsOnlyWhereItMovesFreely(ScrollMovement movement, float expected)
+    public void FittingContent_ChangesPage_OnlyWhenUnrestricted(ScrollMovement movement, float expected)
     {
         var view = AddView(1, 150, 10);
         view.UIRect.SetSize(0, 200);
@@ -240,7 +240,7 @@ public sealed class ScrollViewDragTests : PagesTest
     }
 
     [Fact]
-    public void PageChosenWhileItGlides_Stays()
+    public void PageSelectedDuringAnimation_IsKept()
     {
         var view = AddView(3, 200, 10);
         var pages = view.AddComponent<ScrollViewDrag>();
@@ -255,38 +255,38 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(-210, view.Content.AnchoredPosition.X, 0.01f);
     }
 
-    /// <summary>Beyond its end, the view would pull the content back forever.</summary>
+    /// <summary>Outside the pages, the view would pull the content back forever.</summary>
     [Theory]
     [InlineData(-210, -210)]
     [InlineData(30, 0)]
-    public void ToldAPlaceWhileItGlides_RestsThere(float told, float expected)
+    public void PositionSetDuringAnimation_IsKept_WithinBounds(float position, float expected)
     {
         var view = AddView(3, 200, 10);
         var pages = view.AddComponent<ScrollViewDrag>();
-        pages.onEndDrag.AddListener(_ => pages.setInitialPosition(told));
+        pages.onEndDrag.AddListener(_ => pages.setInitialPosition(position));
         Swipe(100, 2);
         _screen.Game.Frames(90);
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>This can be caused by a scrollbar, or by a list in a page that passes on its drags.</summary>
+    /// <summary>A scrollbar, or a list in a page that passes on its drags, can leave the view between two pages.</summary>
     [Theory]
     [InlineData(20, -210)]
     [InlineData(100, -420)]
-    public void LeftBetweenTwoPages_RestsAtAWholeOneAfterTheNextSwipe(float way, float expected)
+    public void PositionBetweenPages_IsCorrected_ByNextSwipe(float distance, float expected)
     {
         var view = AddView(5, 200, 10);
         view.AddComponent<ScrollViewDrag>();
         _screen.Game.Frames(2);
         view.HorizontalNormalizedPosition = 250f / 840;
         _screen.Game.Frames(2);
-        Swipe(way, 2);
+        Swipe(distance, 2);
         _screen.Game.Frames(90);
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
     [Fact]
-    public void DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
+    public void DragDuringAnimation_FollowsFinger_AndSettlesOnPage()
     {
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -294,9 +294,9 @@ public sealed class ScrollViewDragTests : PagesTest
         _screen.Game.Frames(2);
         _screen.Press(100, 100);
         _screen.MoveTo(90, 100);
-        var place = view.Content!.LocalPosition.X;
+        var position = view.Content!.LocalPosition.X;
         _screen.Game.Frames(30);
-        Assert.Equal(place, view.Content.LocalPosition.X, 0.01f);
+        Assert.Equal(position, view.Content.LocalPosition.X, 0.01f);
 
         view.SceneObject.SetActive(false);
         view.SceneObject.SetActive(true);
@@ -305,7 +305,7 @@ public sealed class ScrollViewDragTests : PagesTest
     }
 
     [Fact]
-    public void SwipeOverAnInnerList_TurnsThePage()
+    public void SwipeOverInnerList_ChangesPage()
     {
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -319,7 +319,7 @@ public sealed class ScrollViewDragTests : PagesTest
         Assert.Equal(-210, view.Content.LocalPosition.X, 0.01f);
     }
 
-    private void Widen(ScrollView view, float page, float width)
+    private void SetWidths(ScrollView view, float page, float width)
     {
         for (var i = 0; i < view.Content!.ChildCount; i++)
             view.Content.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = page;

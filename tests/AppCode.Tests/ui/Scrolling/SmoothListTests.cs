@@ -10,7 +10,7 @@ public sealed class SmoothListTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Index_IsTheOneThatWasSet(bool isVertical)
+    public void GetIndex_ReturnsValueOfSetIndex(bool isVertical)
     {
         var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 1600 / 3f, 1600 / 3f);
         view.vertical = isVertical;
@@ -28,7 +28,7 @@ public sealed class SmoothListTests : IDisposable
     }
 
     [Fact]
-    public void Stretched_EndsWithItsLastEntry()
+    public void StretchedList_EndsWithLastEntry()
     {
         var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
         view.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, new Vector2(400) - _screen.Root.Rect.Size);
@@ -46,7 +46,7 @@ public sealed class SmoothListTests : IDisposable
     }
 
     [Fact]
-    public void Flung_RestsAtAnEntry_AndComesBackFromPastItsEnd()
+    public void Fling_SettlesOnEntry_AndSpringsBackFromEnd()
     {
         var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
         view.AddComponent<EmptyRaycast>();

@@ -18,7 +18,7 @@ public sealed class ShapeTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void RadarChart_CornersStandAtTheirShareOfTheReach()
+    public void RadarChart_PlacesCornersByValue()
     {
         var chart = _image.AddComponent<UIImage6EdgeHelper>();
         chart.SetEdges(1, 0.5f, 1, 1, 1, 1);
@@ -35,7 +35,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Polygon_ShowsItsPoints_FromThreeOn()
+    public void Polygon_IsDrawn_WithAtLeastThreePoints()
     {
         var polygon = _image.AddComponent<UIImagePolygon>();
         polygon.SetPolygonPoints([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX]);
@@ -50,7 +50,7 @@ public sealed class ShapeTests : IDisposable
     [InlineData(36, 37)]
     [InlineData(0, 1)]
     [InlineData(-1, 0)]
-    public void Circle_ShowsThePictureAroundThePivot(int segments, int quads)
+    public void Circle_ShowsTextureAroundPivot(int segments, int quads)
     {
         var circle = _image.AddComponent<UIImageCircle>();
         circle.segments = segments;
@@ -65,7 +65,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Mirror_FillsTheOtherHalfWithThePictureReversed()
+    public void Mirror_FillsOtherHalfWithFlippedTexture()
     {
         _image.AddComponent<UIImageMirror>().ModifyMesh(_mesh);
         Assert.Equal((0, 100), (_mesh.GetVertex(2).position.X, _mesh.GetVertex(4).position.X));
@@ -74,7 +74,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Mirror_OfAFrame_MirrorsEachPart()
+    public void Mirror_FlipsEachPart_OfSlicedImage()
     {
         _image.Sprite = new Sprite(new Texture2D(40, 40), new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(4));
         _image.Type = ImageType.Sliced;
@@ -86,7 +86,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Grid_ShowsTilesOnTheirSide_AndKeepsThemWhenDataIsWrong()
+    public void GridImage_DrawsRotatedTiles_AndKeepsThemWhenDataIsInvalid()
     {
         var grid = _screen.Add<GridImage>("grid", _screen.Root, 0, 0, 100, 60);
         var mesh = grid.AddComponent<MeshReader>();
@@ -97,16 +97,16 @@ public sealed class ShapeTests : IDisposable
         // The last cell is outside the grid.
         Assert.Equal(3, mesh.Quads.Length);
         Assert.Equal([255, 0, 255], mesh.Quads.Select(quad => (int)quad[0].color.a));
-        var corners = mesh.Quads[2];
-        Assert.Equal([new(0, 0, 0), new(0, 30, 0), new(50, 30, 0), new(50, 0, 0)], corners.Select(corner => corner.position));
+        var vertices = mesh.Quads[2];
+        Assert.Equal([new(0, 0, 0), new(0, 30, 0), new(50, 30, 0), new(50, 0, 0)], vertices.Select(vertex => vertex.position));
         Assert.Equal(
             [new(0.26f, 0.01f), new(0.49f, 0.01f), new(0.49f, 0.49f), new Vector2(0.26f, 0.49f)],
-            corners.Select(corner => new Vector2(corner.uv0.X, corner.uv0.Y)));
+            vertices.Select(vertex => new Vector2(vertex.uv0.X, vertex.uv0.Y)));
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("请检查数据是否为空，行列是否大于0"));
     }
 
     [Fact]
-    public void Graphic_ShowsItsTriangles_OnceItIsMarked()
+    public void UIGraphic_ShowsTriangles_AfterMarkVerticesDirty()
     {
         var graphic = _screen.Add<UIGraphic>("graphic", _screen.Root);
         var mesh = graphic.AddComponent<MeshReader>();
@@ -128,7 +128,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Window_CutsThePictureWhereItStands()
+    public void UIRawImageRectMask_CropsImageToWindow()
     {
         var window = _image.AddComponent<UIRawImageRectMask>();
         window.MaskRect = _screen.Add<RawImage>("window", _screen.Root, 100, 0, 50, 200).UIRect;
@@ -141,11 +141,11 @@ public sealed class ShapeTests : IDisposable
         _screen.Game.Frames();
         Check(-50, 0.25f);
 
-        void Check(float left, float share)
+        void Check(float left, float uvLeft)
         {
-            var corners = Assert.Single(mesh.Quads);
-            Assert.Equal((left, left + 50), (corners[0].position.X, corners[2].position.X));
-            Assert.Equal((share, share + 0.25f), (corners[0].uv0.X, corners[2].uv0.X));
+            var vertices = Assert.Single(mesh.Quads);
+            Assert.Equal((left, left + 50), (vertices[0].position.X, vertices[2].position.X));
+            Assert.Equal((uvLeft, uvLeft + 0.25f), (vertices[0].uv0.X, vertices[2].uv0.X));
         }
     }
 }

@@ -5,7 +5,7 @@ namespace AppCode.Tests.ui.Texts;
 public sealed class LanguageLayoutTests : TextTest
 {
     [Fact]
-    public void LanguageRectHelper_GivesTheStoredLayout_WhenEnabled()
+    public void LanguageRectHelper_AppliesStoredLayout_WhenEnabled()
     {
         var text = Add<Text>(10, 20, 100, 50);
         text.Alignment = TextAlignment.MiddleCenter;
@@ -36,7 +36,7 @@ public sealed class LanguageLayoutTests : TextTest
     [Theory]
     [InlineData(0, 0, 1, 40)]
     [InlineData(12, 30, 12, 30)]
-    public void FitSizes_HaveSoundLimits(int min, int max, int usedMin, int usedMax)
+    public void BestFitSizes_AreClamped(int min, int max, int usedMin, int usedMax)
     {
         var text = Add<Text>(0, 0, 100, 50);
         text.Alignment = TextAlignment.MiddleLeft;
@@ -45,19 +45,20 @@ public sealed class LanguageLayoutTests : TextTest
     }
 
     [Fact]
-    public void LocHelpers_ChangeOnlyWhatIsSet()
+    public void LocHelpers_ChangeOnlySpecifiedValues()
     {
         var label = Add<Text>(10, 20, 100, 50);
-        var place = label.UIRect.LocalPosition;
+        var position = label.UIRect.LocalPosition;
         var inner = new SceneObject("tweaks");
         inner.Transform.SetParent(label.Transform);
         var tweaks = inner.AddComponent<UILocHelper>();
         tweaks.labelSize = new Vector2(0, 48);
         tweaks.labelFontSize = 9;
-        Assert.Equal((new Vector2(100, 48), place, 9, 1f), (label.UIRect.SizeDelta, label.UIRect.LocalPosition, label.FontSize, label.LineSpacing));
+        Assert.Equal((new Vector2(100, 48), position, 9, 1f),
+            (label.UIRect.SizeDelta, label.UIRect.LocalPosition, label.FontSize, label.LineSpacing));
 
         var widget = Add<UIWidgetLocHelper>(10, 20, 100, 50);
         widget.widgetScale = Vector2.One;
-        Assert.Equal((new Vector3(1, 1, 0), place), (widget.UIRect.LocalScale, widget.UIRect.LocalPosition));
+        Assert.Equal((new Vector3(1, 1, 0), position), (widget.UIRect.LocalScale, widget.UIRect.LocalPosition));
     }
 }

@@ -3,25 +3,25 @@ namespace AppCode.Tests.ui.Texts;
 public sealed class RichTextLayoutTests : TextTest
 {
     [Fact]
-    public void Picture_LiesOverItsRoom()
+    public void InlineImage_CoversItsReservedSpace()
     {
         var rich = AddRichText();
         rich.text = "ab#pgold#ncd#pgold,10#n";
-        var (before, after) = (PlaceOf(rich, 'b'), PlaceOf(rich, 'c'));
-        var picture = Find(rich, "_imgs/0")!;
+        var (before, after) = (EdgesOf(rich, 'b'), EdgesOf(rich, 'c'));
+        var image = Find(rich, "_imgs/0")!;
 
-        Assert.Equal(new Vector2(40, 20), picture.Rect.Size);
+        Assert.Equal(new Vector2(40, 20), image.Rect.Size);
         Assert.Equal(new Vector2(20, 10), Find(rich, "_imgs/1")!.Rect.Size);
-        Assert.Equal("coin", picture.GetComponent<Image>()!.Sprite!.Name);
-        Assert.InRange(picture.LocalPosition.X, before.Right + 19, after.Left - 19);
+        Assert.Equal("coin", image.GetComponent<Image>()!.Sprite!.Name);
+        Assert.InRange(image.LocalPosition.X, before.Right + 19, after.Left - 19);
 
         rich.text = "#pgold#n";
         Assert.Equal(["_imgs", "_imgs/0"], ShownBelow(rich.Transform).Select(shown => shown.Path));
-        Assert.Same(picture, Find(rich, "_imgs/0"));
+        Assert.Same(image, Find(rich, "_imgs/0"));
 
         rich.text = "#s60#n一#n#r#pgold#n";
         var line = rich.GetComponent<Text>()!.Generator.Lines[1];
-        Assert.InRange(picture.LocalPosition.Y, line.Top - line.Height, line.Top);
+        Assert.InRange(image.LocalPosition.Y, line.Top - line.Height, line.Top);
         rich.text = "";
         Assert.Empty(ShownBelow(rich.Transform));
     }
@@ -30,7 +30,7 @@ public sealed class RichTextLayoutTests : TextTest
     [InlineData(0, 0, 0, 1)]
     [InlineData(0.5f, 0.5f, 0, 0)]
     [InlineData(0, 1, 0.5f, 0.5f)]
-    public void PicturesAndLinks_Stay_WhereverTheElementCountsFrom(float pivotX, float pivotY, float anchor, float stretch)
+    public void ImagesAndLinks_StayInPlace_ForAnyPivotAndAnchors(float pivotX, float pivotY, float anchor, float stretch)
     {
         var rich = AddRichText();
         var rect = rich.rectTransform;
@@ -52,16 +52,16 @@ public sealed class RichTextLayoutTests : TextTest
             AssertAt(Find(rich, "_imgs/0")!.Position, 20);
             AssertAt(Find(rich, "_links/0/0_0")!.Position, 60);
 
-            void AssertAt(Vector3 middle, float x)
+            void AssertAt(Vector3 center, float x)
             {
-                Assert.InRange(middle.X - corner.X, x - 10, x + 10);
-                Assert.InRange(corner.Y - middle.Y, 5, 20);
+                Assert.InRange(center.X - corner.X, x - 10, x + 10);
+                Assert.InRange(corner.Y - center.Y, 5, 20);
             }
         }
     }
 
     [Fact]
-    public void Link_OverSeveralLines_IsClickedInEach()
+    public void Link_IsClickable_InEachOfItsLines()
     {
         var clicked = new List<string>();
         var rich = AddRichText(width: 200);
@@ -71,9 +71,9 @@ public sealed class RichTextLayoutTests : TextTest
         Assert.Equal(["_links", "_links/0", "_links/0/0_0", "_links/0/0_1", "_links/0/0_2", "_links/1", "_links/1/1_0"],
             ShownBelow(rich.Transform).Select(shown => shown.Path));
 
-        Click(MiddleOf(Find(rich, "_links/0/0_2")!));
-        Click(MiddleOf(Find(rich, "_links/1/1_0")!));
-        Click(MiddleOf(rich.rectTransform));
+        Click(CenterOf(Find(rich, "_links/0/0_2")!));
+        Click(CenterOf(Find(rich, "_links/1/1_0")!));
+        Click(CenterOf(rich.rectTransform));
         Assert.Equal(["item:42", "other"], clicked);
 
         rich.allowLink = false;
@@ -82,25 +82,25 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
-    public void List_IsDraggedAndWheeled_FromALink()
+    public void DragAndWheelOverLink_ReachList()
     {
         var clicked = false;
-        var list = Add<Hearer>(100, 100, 600, 400);
+        var list = Add<DragRecorder>(100, 100, 600, 400);
         var rich = AddRichText();
         rich.Transform.SetParent(list.Transform);
         rich.SetLinkCallback(_ => clicked = true);
         rich.text = "#lx#n一二三四五六#n";
         _game.Frames();
 
-        var place = MiddleOf(Find(rich, "_links/0/0_0")!);
-        Move(place);
+        var position = CenterOf(Find(rich, "_links/0/0_0")!);
+        Move(position);
         _game.Window.Events.Enqueue(sink => sink.WheelTurned(Vector2.UnitY));
         _game.Frames();
         Button(true);
-        Move(place + new Vector2(0, 30));
-        Move(place);
+        Move(position + new Vector2(0, 30));
+        Move(position);
         Button(false);
-        Assert.Equal(["wheel", "press", "begin", "drag", "drag", "end"], list.Heard);
+        Assert.Equal(["wheel", "press", "begin", "drag", "drag", "end"], list.Events);
         Assert.False(clicked);
 
         void Move(Vector2 to)
@@ -117,7 +117,7 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
-    public void Underline_HasItsColourWidthAndEffects()
+    public void Underline_AppliesColorWidthAndEffects()
     {
         var rich = AddRichText(width: 200);
         rich.Dispose();
@@ -144,48 +144,48 @@ public sealed class RichTextLayoutTests : TextTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AnotherWindowSize_KeepsAllInPlace(bool isTold)
+    public void WindowResize_KeepsInlineElementsInPlace(bool isNotified)
     {
         var rich = AddRichText();
         rich.text = "一二#pgold#n#lx#n三#n";
         _game.Frames();
-        var places = Places();
+        var positions = Positions();
         _game.Window.Resize(2560, 1000, false);
-        if (isTold)
-            Root.AddComponent<Teller>();
+        if (isNotified)
+            Root.AddComponent<ScreenSizeNotifier>();
         else
             RichText.RefreshScreenSize();
-        _game.Frames(isTold ? 2 : 0);
+        _game.Frames(isNotified ? 2 : 0);
         rich.Repaint();
 
-        Assert.Equal(3, places.Length);
-        foreach (var (before, now) in places.Zip(Places()))
+        Assert.Equal(3, positions.Length);
+        foreach (var (before, now) in positions.Zip(Positions()))
             Assert.True(Vector2.Distance(before, now) < 2, $"{before} {now}");
 
-        Vector2[] Places() => [.. ShownBelow(rich.Transform)
+        Vector2[] Positions() => [.. ShownBelow(rich.Transform)
             .Where(shown => shown.Path.Contains('/')).Select(shown => new Vector2(shown.Rect.LocalPosition.X, shown.Rect.LocalPosition.Y))];
     }
 
     [Fact]
-    public void OnACanvasOfAnotherScale_AllStaysInPlace()
+    public void ImagesAndLinks_StayInPlace_OnCanvasWithOtherScale()
     {
         var rich = AddRichText();
         rich.text = "一二#pgold#n#lx#n三#n";
-        var places = Places();
+        var positions = Positions();
         var canvas = new SceneObject("other").AddComponent<Canvas>();
         canvas.ScaleFactor = 2;
         rich.rectTransform.SetParent(canvas.Transform, keepWorldPlace: false);
         rich.text = "一二#pgold#n#lx#n三#n";
 
-        Assert.Equal(2, places.Length);
-        foreach (var (before, now) in places.Zip(Places()))
+        Assert.Equal(2, positions.Length);
+        foreach (var (before, now) in positions.Zip(Positions()))
             Assert.True(Vector3.Distance(before, now) < 2, $"{before} {now}");
 
-        Vector3[] Places() => [Find(rich, "_imgs/0")!.LocalPosition, Find(rich, "_links/0/0_0")!.LocalPosition];
+        Vector3[] Positions() => [Find(rich, "_imgs/0")!.LocalPosition, Find(rich, "_links/0/0_0")!.LocalPosition];
     }
 
     [Fact]
-    public void FirstText_InAnotherWindowSize_KeepsAsMuchRoomAsTheNext()
+    public void FirstText_ReservesSameSpaceAsNext_AfterWindowResize()
     {
         _game.Window.Resize(2560, 1440, false);
         _game.Frames();
@@ -201,7 +201,7 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
-    public void Ellipsis_EndsWhatDoesNotFit_UntilThereIsRoom()
+    public void Ellipsis_ReplacesOverflow_UntilTextFits()
     {
         var rich = AddRichText(200, 60);
         rich.autoEllipsis = true;
@@ -239,7 +239,7 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
-    public void Faces_MoveWithTheClock_AndBadgesShowTheirFaction()
+    public void Emoticons_Animate_AndBadgesShowTheirFaction()
     {
         var rich = AddRichText();
         rich.text = "#f12#n#g7#n#g7,20,Us#n#g9#n";
@@ -266,7 +266,7 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = "#g9#n";
         Assert.Equal((false, ""), (Find(rich, "_ccs/0")!.GetComponent<Image>()!.Enabled, Badge(0).Item2));
 
-        // Not even if the previous icon is loaded only now.
+        // The previous icon must not reappear when it is loaded later.
         USpriteMgr.Instance.Destroy();
         rich.text = "#g7#n";
         rich.text = "#g9#n";
@@ -278,23 +278,23 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
-    public void ChangedLayout_IsAnsweredOnce_AfterTheDelay()
+    public void LayoutChange_RepaintsOnce_AfterDelay()
     {
         var rich = AddRichText();
         rich.text = "一二三#pgold#n";
         _game.Frames();
-        var picture = Find(rich, "_imgs/0")!;
-        var place = picture.LocalPosition;
+        var image = Find(rich, "_imgs/0")!;
+        var position = image.LocalPosition;
         rich.alignment = TextAlignment.UpperRight;
         rich.repaintDelayFrame = 3;
         _game.Frames(3);
-        Assert.Equal(place, picture.LocalPosition);
+        Assert.Equal(position, image.LocalPosition);
         _game.Frames();
-        Assert.NotEqual(place, picture.LocalPosition);
+        Assert.NotEqual(position, image.LocalPosition);
     }
 
     [Fact]
-    public void Copy_BuildsItsOwnObjects()
+    public void CopiedRichText_CreatesItsOwnObjects()
     {
         var rich = AddRichText();
         rich.text = "#pgold#n";
@@ -303,20 +303,20 @@ public sealed class RichTextLayoutTests : TextTest
         Assert.Equal(["_imgs", "_imgs/0", "_imgs/1"], ShownBelow(copy.Transform).Select(shown => shown.Path));
     }
 
-    private static Vector2 MiddleOf(UIRect rect)
+    private static Vector2 CenterOf(UIRect rect)
     {
-        var middle = rect.TransformPoint(new Vector3(rect.Rect.Position + rect.Rect.Size / 2, 0));
-        return new Vector2(middle.X, middle.Y);
+        var center = rect.TransformPoint(new Vector3(rect.Rect.Position + rect.Rect.Size / 2, 0));
+        return new Vector2(center.X, center.Y);
     }
 
-    private static (float Left, float Right) PlaceOf(RichText rich, char character)
+    private static (float Left, float Right) EdgesOf(RichText rich, char character)
     {
         var generator = rich.GetComponent<Text>()!.Generator;
-        var place = generator.Characters[rich.text.LastIndexOf(character)];
-        return (place.CursorPosition.X, place.CursorPosition.X + place.Width);
+        var info = generator.Characters[rich.text.LastIndexOf(character)];
+        return (info.CursorPosition.X, info.CursorPosition.X + info.Width);
     }
 
-    private sealed class Teller : UIComponent
+    private sealed class ScreenSizeNotifier : UIComponent
     {
         protected override void OnRectChanged()
         {
@@ -327,18 +327,19 @@ public sealed class RichTextLayoutTests : TextTest
         }
     }
 
-    private sealed class Hearer : Component, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+    private sealed class DragRecorder
+        : Component, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
     {
-        public List<string> Heard { get; } = [];
+        public List<string> Events { get; } = [];
 
-        public void OnInitializePotentialDrag(PointerEvent eventData) => Heard.Add("press");
+        public void OnInitializePotentialDrag(PointerEvent eventData) => Events.Add("press");
 
-        public void OnBeginDrag(PointerEvent eventData) => Heard.Add("begin");
+        public void OnBeginDrag(PointerEvent eventData) => Events.Add("begin");
 
-        public void OnDrag(PointerEvent eventData) => Heard.Add("drag");
+        public void OnDrag(PointerEvent eventData) => Events.Add("drag");
 
-        public void OnEndDrag(PointerEvent eventData) => Heard.Add("end");
+        public void OnEndDrag(PointerEvent eventData) => Events.Add("end");
 
-        public void OnScroll(PointerEvent eventData) => Heard.Add("wheel");
+        public void OnScroll(PointerEvent eventData) => Events.Add("wheel");
     }
 }

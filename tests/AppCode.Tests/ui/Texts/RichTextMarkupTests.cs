@@ -25,7 +25,7 @@ public sealed class RichTextMarkupTests : TextTest
     [InlineData("#gabc#n", "abc")]
     [InlineData("#u#nline#n#litem:42#nclick#n", "lineclick")]
     [InlineData("#pnone#n#f99#n", "")]
-    public void Text_WithCodes_IsShownWithTags(string text, string shown)
+    public void Codes_AreConvertedToTags(string text, string shown)
     {
         var rich = AddRichText();
         rich.text = text;
@@ -33,7 +33,7 @@ public sealed class RichTextMarkupTests : TextTest
     }
 
     [Fact]
-    public void Pictures_ReserveRoom_ByTheirSize()
+    public void InlineImages_ReserveSpace_BySize()
     {
         var rich = AddRichText();
         var bar = MeasureBar();
@@ -65,7 +65,7 @@ public sealed class RichTextMarkupTests : TextTest
     }
 
     [Fact]
-    public void MissingThings_AreToldToTheConsole()
+    public void MissingSpritesAndFactions_AreLogged()
     {
         var rich = AddRichText();
         rich.text = "#plost,30#n#gabc#n";
@@ -75,7 +75,7 @@ public sealed class RichTextMarkupTests : TextTest
         Assert.Equal("abc", rich.text.Replace("|", ""));
     }
 
-    /// <summary>With quadratic time or deep recursion, each of them would take seconds or overflow the stack.</summary>
+    /// <summary>With quadratic time or deep recursion, each of these texts would take seconds or overflow the stack.</summary>
     [Theory]
     [InlineData("<")]
     [InlineData("#g0")]
@@ -84,7 +84,7 @@ public sealed class RichTextMarkupTests : TextTest
     [InlineData("#n")]
     [InlineData("#cred#nx#n")]
     [InlineData("字")]
-    public void LongText_OfBrokenCodes_IsShownAtOnce(string part)
+    public void LongText_WithInvalidCodes_IsProcessedQuickly(string part)
     {
         var rich = AddRichText();
         rich.text = string.Concat(Enumerable.Repeat(part, 10_000));
@@ -99,6 +99,6 @@ public sealed class RichTextMarkupTests : TextTest
     [InlineData("#s30#nab#n", 4)]
     [InlineData("a##b", 2)]
     [InlineData("#lshop#nab#nc", 3)]
-    public void SimpleCalcTextLength_CountsWhatIsSeen(string text, int length) =>
+    public void SimpleCalcTextLength_CountsVisibleCharacters(string text, int length) =>
         Assert.Equal([length, 1], RichText.SimpleCalcTextLengthArray([text, "x"]));
 }

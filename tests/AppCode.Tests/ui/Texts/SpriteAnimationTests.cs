@@ -5,7 +5,7 @@ public sealed class SpriteAnimationTests : TextTest
     private static readonly string[] s_names = ["#120001", "#120002", "#120003"];
 
     [Fact]
-    public void UIImageAnimation_ShowsItsSpritesInTurn()
+    public void UIImageAnimation_CyclesThroughSprites()
     {
         var (once, again) = (AddAnimation(), AddAnimation());
         var image = once.GetComponent<Image>()!;
@@ -39,7 +39,7 @@ public sealed class SpriteAnimationTests : TextTest
     }
 
     [Fact]
-    public void Face_WithoutFrames_ShowsNothing()
+    public void Emoticon_WithoutFrames_ShowsNothing()
     {
         var image = Add<Image>(0, 0, 10, 10);
         var face = new UIImageAnimationFace(image, "lost");
@@ -49,7 +49,7 @@ public sealed class SpriteAnimationTests : TextTest
     }
 
     [Fact]
-    public void Face_ThatPlaysOnce_EndsWithItsFirstFrame()
+    public void NonLoopingEmoticon_EndsWithFirstFrame()
     {
         var image = Add<Image>(0, 0, 10, 10);
         var face = new UIImageAnimationFace(image, "12") { loop = false };
@@ -68,10 +68,10 @@ public sealed class SpriteAnimationTests : TextTest
     [Theory]
     [InlineData(36, 30)]
     [InlineData(20, 16)]
-    public void Badge_IsNarrowerThanItIsHigh(float size, int width) => Assert.Equal(width, new UICountryCode { size = size }.width);
+    public void BadgeWidth_IsDerivedFromSize(float size, int width) => Assert.Equal(width, new UICountryCode { size = size }.width);
 
     [Fact]
-    public void Badge_KeepsWhatItShows_ForAFactionWithoutAnIcon()
+    public void Badge_KeepsIcon_WhenNextFactionHasNone()
     {
         USpriteMgr.Instance.Destroy();
         var badge = Add<Image>(0, 0, 10, 10).AddComponent<UICountryCode>();

@@ -3,7 +3,7 @@ namespace AppCode.Tests.ui.Texts;
 public sealed class TextEffectTests : TextTest
 {
     [Fact]
-    public void TextGradient_GoesFromTheLowestCornerToTheHighest()
+    public void TextGradient_SpansFromBottomToTop()
     {
         var text = Add<Text>(0, 0, 200, 100);
         text.Content = "一\n二";
@@ -18,7 +18,7 @@ public sealed class TextEffectTests : TextTest
     [InlineData(TextAlignment.MiddleLeft, 0, 10, 20)]
     [InlineData(TextAlignment.LowerCenter, -10, 0, 10)]
     [InlineData(TextAlignment.UpperRight, -20, -10, 0)]
-    public void TextSpacing_KeepsTheAlignment_OfEachLine(TextAlignment alignment, float first, float second, float third)
+    public void TextSpacing_KeepsAlignmentOfEachLine(TextAlignment alignment, float first, float second, float third)
     {
         _game.Engine.Settings.Set(LanguageDefine.prefsKey, 3);
         var text = Add<Text>(0, 0, 400, 100);
@@ -42,7 +42,8 @@ public sealed class TextEffectTests : TextTest
     [InlineData(TextAlignment.MiddleCenter, "一二三\n四", -10, 10)]
     [InlineData(TextAlignment.MiddleRight, "一二三", -30, -10)]
     [InlineData(TextAlignment.MiddleRight, "一二三\n四", -20, 0)]
-    public void TextStyle_SpreadsLetters_AndColoursTheLabel(TextAlignment alignment, string content, float first, float third, bool byLanguage = false)
+    public void TextStyle_AppliesSpacingAndColors(
+        TextAlignment alignment, string content, float first, float third, bool byLanguage = false)
     {
         _game.Engine.Settings.Set(LanguageDefine.prefsKey, 3);
         var text = Add<Text>(0, 0, 400, 100);
@@ -61,7 +62,7 @@ public sealed class TextEffectTests : TextTest
     [Theory]
     [InlineData(0.5f)]
     [InlineData(0)]
-    public void VerticalText_FillsColumnsFromTheRight(float pivot)
+    public void VerticalText_FillsColumnsFromRight(float pivot)
     {
         var text = Add<Text>(0, 0, 300, 100);
         text.UIRect.Pivot = new Vector2(pivot);
@@ -72,21 +73,21 @@ public sealed class TextEffectTests : TextTest
         _game.Frames();
 
         // Seven characters, 16 units apart, fit into a column. A space takes up a position.
-        Assert.Equal(new Vector3(140, 40, 0), PlaceOf('一'));
-        Assert.Equal(new Vector3(140, 40 - 6 * 16, 0), PlaceOf('七'));
-        Assert.Equal(new Vector3(120, 40, 0), PlaceOf('八'));
-        Assert.Equal(new Vector3(100, 40 - 2 * 16, 0), PlaceOf('十'));
+        Assert.Equal(new Vector3(140, 40, 0), CenterOf('一'));
+        Assert.Equal(new Vector3(140, 40 - 6 * 16, 0), CenterOf('七'));
+        Assert.Equal(new Vector3(120, 40, 0), CenterOf('八'));
+        Assert.Equal(new Vector3(100, 40 - 2 * 16, 0), CenterOf('十'));
 
-        Vector3 PlaceOf(char character)
+        Vector3 CenterOf(char character)
         {
             var quad = mesh.Quads[text.Content.IndexOf(character)];
-            var middle = (quad[0].position + quad[2].position) / 2 - new Vector3(text.UIRect.Rect.Center, 0);
-            return new Vector3(MathF.Round(middle.X, 2), MathF.Round(middle.Y, 2), 0);
+            var center = (quad[0].position + quad[2].position) / 2 - new Vector3(text.UIRect.Rect.Center, 0);
+            return new Vector3(MathF.Round(center.X, 2), MathF.Round(center.Y, 2), 0);
         }
     }
 
     [Fact]
-    public void TextSelector_LetsTheTextBeCopied_AfterALongPress()
+    public void TextSelector_AllowsCopying_AfterLongPress()
     {
         var text = Add<Text>(100, 100, 400, 100);
         text.Content = "<b>VH-2207</b>";
@@ -138,7 +139,7 @@ public sealed class TextEffectTests : TextTest
     }
 
     [Fact]
-    public void TextSelector_CutsTheTextOnlyWhileItIsSelected()
+    public void TextSelector_TruncatesText_OnlyWhileSelected()
     {
         const string Content = "<b>VH</b> 2207 in two lines";
         var text = Add<Text>(100, 100, 80, 20);
@@ -157,7 +158,7 @@ public sealed class TextEffectTests : TextTest
     }
 
     [Fact]
-    public void NumberChangeAnimation_RunsToTheNumber_WhileTheLettersSwell()
+    public void NumberChangeAnimation_CountsToNumber_WhileFontGrows()
     {
         var text = Add<Text>(0, 0, 400, 100);
         text.FontSize = 20;
@@ -187,7 +188,7 @@ public sealed class TextEffectTests : TextTest
     }
 
     [Fact]
-    public void NumberChangeAnimation_SetBeforeItIsFirstShown_RunsAsWell()
+    public void NumberChangeAnimation_Works_WhenSetBeforeActivation()
     {
         var text = Add<Text>(0, 0, 400, 100);
         text.FontSize = 20;

@@ -17,18 +17,18 @@ public sealed class TextPlusTests : TextTest
     [InlineData("<sprite name=coin/>a", 1)]
     [InlineData("<sprite name=lost/>a", 1)]
     [InlineData("<face=99/><texture name=x/>a", 1)]
-    public void Text_WithAMistake_IsShownAsItWasWritten(string text, int letters, string why = "")
+    public void InvalidMarkup_IsShownAsPlainText(string text, int letters, string reason = "")
     {
         var element = AddTextPlus(out var mesh);
         element.text = "before";
         _game.Frames();
         element.text = text;
         _game.Frames();
-        Assert.True(letters == mesh.Quads.Length, why);
+        Assert.True(letters == mesh.Quads.Length, reason);
     }
 
     [Fact]
-    public void Tags_SetColourAndSize()
+    public void Tags_SetColorAndSize()
     {
         TextPlus.InitColorCodeDict(new Codes { ["warn"] = "#ff0000" });
         var element = AddTextPlus(out var mesh);
@@ -44,7 +44,7 @@ public sealed class TextPlusTests : TextTest
     }
 
     [Fact]
-    public void Pictures_LieInTheLine_AndAreUsedAgain()
+    public void InlineImages_ArePlacedInLine_AndReused()
     {
         var element = AddTextPlus(out _);
         element.text = "一<sprite name=coin/><sprite atlas=\"Icon_Faction\" name=lion width=30 height=10/><face=12/><sprite name=lost/>二";
@@ -65,7 +65,7 @@ public sealed class TextPlusTests : TextTest
         Assert.Equal(["sprite", "sprite/0"], ShownBelow(element.Transform).Select(shown => shown.Path));
         Assert.Same(first, Find(element, "sprite/0")!.SceneObject);
 
-        // A sprite that was cut off is hidden.
+        // A truncated sprite is hidden.
         element.verticalOverflow = VerticalOverflow.Truncate;
         element.text = new string('字', 2000) + "<sprite name=coin/>";
         _game.Frames();
@@ -74,30 +74,30 @@ public sealed class TextPlusTests : TextTest
 
     /// <summary>The next text reuses the objects of the previous one.</summary>
     [Fact]
-    public void TagsThatTellNothing_TakeNothingFromTheLastText()
+    public void TagsWithoutValues_UseDefaults_NotPreviousValues()
     {
         const string Bare = "<color>一</color><size>二</size><u>三</u><sprite name=coin/>";
         var element = AddTextPlus(out var mesh);
         element.text = Bare;
         _game.Frames();
-        var fresh = Look();
+        var fresh = Describe();
         element.text = "<color=#ff0000>一</color><size=40>二</size><u color=#00ff00>三</u><sprite atlas=Icon_Faction name=lion width=7 height=9/>";
         _game.Frames();
-        Assert.NotEqual(fresh, Look());
+        Assert.NotEqual(fresh, Describe());
         element.text = Bare;
         _game.Frames();
-        Assert.Equal(fresh, Look());
+        Assert.Equal(fresh, Describe());
 
-        string Look()
+        string Describe()
         {
-            var picture = Find(element, "sprite/0")!;
-            var corners = mesh.Quads.SelectMany(static quad => quad).Select(static corner => $"{corner.position} {(Color)corner.color}");
-            return $"{picture.Rect.Size} {picture.GetComponent<Image>()!.Sprite!.Name} {string.Join(' ', corners)}";
+            var image = Find(element, "sprite/0")!;
+            var vertices = mesh.Quads.SelectMany(static quad => quad).Select(static vertex => $"{vertex.position} {(Color)vertex.color}");
+            return $"{image.Rect.Size} {image.GetComponent<Image>()!.Sprite!.Name} {string.Join(' ', vertices)}";
         }
     }
 
     [Fact]
-    public void Pictures_Stay_WhenTheElementGrows()
+    public void InlineImages_StayInPlace_WhenElementGrows()
     {
         var element = AddTextPlus(out _);
         element.UIRect.Pivot = new Vector2(0, 1);
@@ -105,13 +105,13 @@ public sealed class TextPlusTests : TextTest
         _game.Frames();
         element.UIRect.SizeDelta += new Vector2(300, 100);
         _game.Frames();
-        var place = element.UIRect.InverseTransformPoint(Find(element, "sprite/0")!.Position);
-        Assert.Equal(20, place.X, 1.0);
-        Assert.InRange(place.Y, -20, -5);
+        var position = element.UIRect.InverseTransformPoint(Find(element, "sprite/0")!.Position);
+        Assert.Equal(20, position.X, 1.0);
+        Assert.InRange(position.Y, -20, -5);
     }
 
     [Fact]
-    public void Texture_IsHeldOnce_AndGivenBack()
+    public void InlineTexture_IsReferencedOnce_AndReleased()
     {
         Pack("Pictures/map.assetbundle", ("map.png", new Texture2D(4, 4).EncodePng()));
         var element = AddTextPlus(out _);
@@ -153,7 +153,7 @@ public sealed class TextPlusTests : TextTest
         _game.Frames(5);
         Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Error);
 
-        // This request adds a reference itself.
+        // Loading the texture adds a reference, which is released again before counting.
         static int CountReferences()
         {
             ResItem? item = null;
@@ -164,7 +164,7 @@ public sealed class TextPlusTests : TextTest
     }
 
     [Fact]
-    public void Link_IsClicked_InEachLine()
+    public void Link_IsClickable_InEachLine()
     {
         var clicked = new List<string?>();
         var element = AddTextPlus(out var mesh, width: 200);
@@ -175,15 +175,15 @@ public sealed class TextPlusTests : TextTest
 
         foreach (var letter in new[] { 0, 3, 13, 14 })
         {
-            var middle = element.UIRect.TransformPoint((mesh.Quads[letter][0].position + mesh.Quads[letter][2].position) / 2);
-            Click(new Vector2(middle.X, middle.Y));
+            var center = element.UIRect.TransformPoint((mesh.Quads[letter][0].position + mesh.Quads[letter][2].position) / 2);
+            Click(new Vector2(center.X, center.Y));
         }
 
         Assert.Equal(["shop", "shop"], clicked);
     }
 
     [Fact]
-    public void Underlines_HaveTheirColour_AndLieBelowEachLine()
+    public void Underlines_UseTheirColor_AndAreBelowEachLine()
     {
         var element = AddTextPlus(out var mesh, width: 200);
         element.underlineWidth = 2;
@@ -194,8 +194,8 @@ public sealed class TextPlusTests : TextTest
         var line = mesh.Quads[13];
         Assert.Equal(new Color32(255, 0, 0), line[0].color);
         Assert.Equal(2, Math.Abs(line[0].position.Y - line[2].position.Y), 0.01);
-        Assert.True(line.Max(corner => corner.position.Y) < mesh.Quads[0][2].position.Y);
-        Assert.Equal(mesh.Quads[9][2].position.X, line.Max(corner => corner.position.X));
+        Assert.True(line.Max(vertex => vertex.position.Y) < mesh.Quads[0][2].position.Y);
+        Assert.Equal(mesh.Quads[9][2].position.X, line.Max(vertex => vertex.position.X));
 
         element.underlineWidth = 3;
         _game.Frames();
@@ -203,7 +203,7 @@ public sealed class TextPlusTests : TextTest
     }
 
     [Fact]
-    public void Letters_AreShownWhereTheyAre_AfterTheFontsTextureHasGrown()
+    public void Letters_AreDrawnCorrectly_AfterFontTextureGrows()
     {
         var element = AddTextPlus(out var mesh);
         element.text = "q";
@@ -226,7 +226,7 @@ public sealed class TextPlusTests : TextTest
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(2560, 1440)]
-    public void CutText_EndsWithDots_InItsLine(int width, int height)
+    public void TruncatedText_EndsWithEllipsis(int width, int height)
     {
         _game.Window.Resize(width, height, false);
         var element = AddTextPlus(out var mesh, 200, 60);
@@ -244,7 +244,7 @@ public sealed class TextPlusTests : TextTest
     }
 
     [Fact]
-    public void WantedSize_FollowsTheTags()
+    public void PreferredSize_RespectsTags()
     {
         var element = AddTextPlus(out _);
         element.text = "<size=40>字</size>";
@@ -260,7 +260,7 @@ public sealed class TextPlusTests : TextTest
     [InlineData("<b></b>")]
     [InlineData("<color=a=\"")]
     [InlineData("<aaaaaaaaaaaa>")]
-    public void LongText_OfBrokenTags_IsShownAtOnce(string part)
+    public void LongText_WithInvalidTags_IsProcessedQuickly(string part)
     {
         var element = AddTextPlus(out _);
         var text = string.Concat(Enumerable.Repeat(part, 2000));

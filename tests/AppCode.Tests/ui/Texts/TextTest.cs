@@ -34,7 +34,7 @@ public abstract class TextTest : ResTest
 
     private protected UIRect Root { get; }
 
-    /// <summary>Adds an element. Its position is that of its lower left corner on the screen.</summary>
+    /// <summary>Adds an element. The position is its lower left corner on the screen.</summary>
     private protected T Add<T>(float x, float y, float width, float height) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
@@ -70,11 +70,11 @@ public abstract class TextTest : ResTest
     private protected static UIRect? Find(Component start, string path) =>
         ShownBelow(start.Transform).FirstOrDefault(shown => shown.Path == path).Rect;
 
-    private protected void Click(Vector2 place)
+    private protected void Click(Vector2 position)
     {
         foreach (var isDown in new[] { true, false })
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerMoved(place));
+            _game.Window.Events.Enqueue(sink => sink.PointerMoved(position));
             _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
             _game.Frames();
         }

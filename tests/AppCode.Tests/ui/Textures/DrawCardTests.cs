@@ -8,7 +8,7 @@ public sealed class DrawCardTests : ResTest
     private const string Cards = "UI/Cards.assetbundle";
 
     [Fact]
-    public void Screens_AreDrawnOntoThings_WhileTheRenderingRuns()
+    public void UiScreen_IsRenderedOntoModel_UntilStopRender()
     {
         Pack(Cards, ("Cards.object", """
             {
@@ -51,16 +51,16 @@ public sealed class DrawCardTests : ResTest
     private static Material MakeEffect(out SceneObject effect)
     {
         effect = new SceneObject("effect");
-        var place = effect.Transform;
+        var transform = effect.Transform;
         foreach (var name in new[] { "root", "card", "face", "mesh" })
         {
             var child = new SceneObject(name).Transform;
-            child.SetParent(place);
-            place = child;
+            child.SetParent(transform);
+            transform = child;
         }
 
-        var renderer = place.SceneObject.AddComponent<MeshRenderer>();
-        place.SceneObject.SetActive(false);
+        var renderer = transform.SceneObject.AddComponent<MeshRenderer>();
+        transform.SceneObject.SetActive(false);
         return renderer.Material = new Material(Shader.Find("Unlit"));
     }
 }

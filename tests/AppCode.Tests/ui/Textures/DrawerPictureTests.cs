@@ -13,7 +13,7 @@ public sealed class DrawerPictureTests : PictureTest
     }
 
     [Fact]
-    public void Stroke_AfterOneThatWasHidden_BeginsAnew()
+    public void Stroke_StartsNew_AfterSheetWasHidden()
     {
         // Each stamp of this brush paints the whole sheet black.
         _sheet.m_BrushShader = _sheet.m_ClearShader = Shader.Find("Unlit");
@@ -48,7 +48,7 @@ public sealed class DrawerPictureTests : PictureTest
     [Theory]
     [InlineData(0.5f)]
     [InlineData(0)]
-    public void Stroke_RunsUnderThePointer_AndGetsThinner(float pivot)
+    public void Stroke_FollowsPointer_AndGetsThinner(float pivot)
     {
         _sheet.UIRect.Pivot = new Vector2(pivot);
         _sheet.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
@@ -63,9 +63,9 @@ public sealed class DrawerPictureTests : PictureTest
         Send(UiEventKind.Drag, 60, pressedAt: 20);
         _game.Frames(65);
         Send(UiEventKind.Drag, 110);
-        var picture = Draw();
+        var image = Draw();
         Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
-            new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(place => picture.GetPixel(place.Item1, place.Item2)));
+            new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(pixel => image.GetPixel(pixel.Item1, pixel.Item2)));
 
         // A brush with an alpha of 0 leaves the sheet white.
         _sheet.m_MinAlpha = _sheet.m_MaxAlpha = 0;

@@ -7,7 +7,7 @@ public sealed class TextureWidgetTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void Eraser_RubsOffAPatchAndTakesTheMapsSize()
+    public void Erase_ClearsPatch_AndResetSetsTextureSize()
     {
         var image = _screen.Add<Image>("cover", _screen.Root);
         image.Material = new Material(Shader.Find("UI/Default"));
@@ -32,14 +32,14 @@ public sealed class TextureWidgetTests : IDisposable
     }
 
     [Fact]
-    public void Mask_WithoutAnImage_GetsADarkOne()
+    public void UIMask_AddsDarkImage_WhenMissing()
     {
         var image = _screen.Add<UIMask>("mask", _screen.Root).GetComponent<Image>()!;
         Assert.Equal((Color.Black, ImageType.Sliced), (image.Color, image.Type));
     }
 
     [Fact]
-    public void Minimap_ColoursItsRegions_OrNoneForAnUnknownNumber()
+    public void Minimap_ColorsRegions_AndLeavesUnknownOnesTransparent()
     {
         UIMinimapHelper.SetColorMap(new Codes { [1d] = Color.White, ["2"] = new Color(1, 0, 0) });
         var image = _screen.Add<RawImage>("map", _screen.Root);
@@ -66,26 +66,26 @@ public sealed class TextureWidgetTests : IDisposable
             new[] { 0, 1, 2, 3, 200 }.Select(region => row.GetPixel(region, 0)));
     }
 
-    /// <summary>Scripts can change them before they are first shown.</summary>
+    /// <summary>Scripts can change the copies before they are first shown.</summary>
     [Fact]
-    public void CopiesOfOneTemplate_ShowTheirOwnCoverAndMap()
+    public void CopiesOfTemplate_HaveTheirOwnTextures()
     {
         CheckCopies<Image, UIEraserTexture>("_RendTex", static cover => cover.Reset(40, 50, 1));
         CheckCopies<RawImage, UIMinimapHelper>("_MaskTex", static map => map.Init());
     }
 
     [Fact]
-    public void Drawer_GivesItsPaintingToAnEffect_AlsoToThoseThatWaitForIt()
+    public void Drawer_AppliesItsTextureToEffects_EvenIfRequestedEarly()
     {
-        var picture = _screen.Add<RawImage>("sheet", _screen.Root);
-        var sheet = picture.AddComponent<UIDrawerTexture>();
+        var image = _screen.Add<RawImage>("sheet", _screen.Root);
+        var sheet = image.AddComponent<UIDrawerTexture>();
         var flags = new[] { AddFlag(), AddFlag(), AddFlag() };
         sheet.SetTextureToEffect(flags[0].SceneObject);
         sheet.SetTextureToEffect(flags[1].SceneObject);
         _screen.Game.Frames();
         sheet.SetTextureToEffect(flags[2].SceneObject);
-        Assert.NotNull(picture.Texture);
-        Assert.All(flags, flag => Assert.Equal(picture.Texture, flag.Material!.MainTexture));
+        Assert.NotNull(image.Texture);
+        Assert.All(flags, flag => Assert.Equal(image.Texture, flag.Material!.MainTexture));
 
         static MeshRenderer AddFlag()
         {
@@ -96,7 +96,7 @@ public sealed class TextureWidgetTests : IDisposable
     }
 
     [Fact]
-    public void Drawer_PaintsEvenStampsOnlyOnceAllowed()
+    public void Drawer_HandlesStroke_WithoutExceptions()
     {
         var sheet = _screen.Add<RawImage>("sheet", _screen.Root, 0, 0, 200, 200).AddComponent<UIDrawerTexture>();
         var ends = 0;

@@ -5,7 +5,7 @@ public sealed class UIMaskTests : PictureTest
     private static readonly Color s_dark = new(0, 0, 0.5f);
 
     [Fact]
-    public void SetMaskType_ShowsWhatWasBehind_AndTheDarkSheetAgain()
+    public void SetMaskType_ShowsBlurredBackground_OrDarkImage()
     {
         var world = AddCamera("3DCamera");
         world.Background = new Color(1, 0, 0);
@@ -40,7 +40,7 @@ public sealed class UIMaskTests : PictureTest
     }
 
     [Fact]
-    public void SetMaskType_BeforeTheScreenIsFirstShown_Holds()
+    public void SetMaskType_Applies_WhenSetBeforeActivation()
     {
         var world = AddCamera("3DCamera");
         Root.SceneObject.SetActive(false);
@@ -51,7 +51,7 @@ public sealed class UIMaskTests : PictureTest
     }
 
     [Fact]
-    public void World_RestsWhileAStillPictureHidesAllOfIt()
+    public void World_IsNotRendered_BehindAFullScreenImage()
     {
         var world = AddCamera("3DCamera");
         var (first, second) = (AddMask(Root), AddMask(Root));
@@ -77,7 +77,7 @@ public sealed class UIMaskTests : PictureTest
     }
 
     [Fact]
-    public void World_GoesOnWhereTheStillPictureIsNotSeen()
+    public void World_IsRendered_WhenImageIsClippedOrHidden()
     {
         var world = AddCamera("3DCamera");
         var panel = Add<Mask>(Root, 0, 0, 60, 40);
@@ -125,9 +125,9 @@ public sealed class UIMaskTests : PictureTest
         return camera;
     }
 
-    private void AssertColors(Color32 middle, Color32 edge)
+    private void AssertColors(Color32 center, Color32 edge)
     {
-        var picture = Draw();
-        Assert.Equal((middle, edge), ((Color32)picture.GetPixel(Width / 2, Height / 2), (Color32)picture.GetPixel(3, 3)));
+        var image = Draw();
+        Assert.Equal((center, edge), ((Color32)image.GetPixel(Width / 2, Height / 2), (Color32)image.GetPixel(3, 3)));
     }
 }

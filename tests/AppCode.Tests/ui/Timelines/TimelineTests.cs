@@ -5,7 +5,7 @@ public sealed class TimelineTests : IDisposable
     private readonly Screen _screen = new();
     private readonly Image _image;
     private readonly UIAnimationHelper _player;
-    private int _ends;
+    private int _endCount;
 
     public TimelineTests()
     {
@@ -20,10 +20,10 @@ public sealed class TimelineTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void StartPlay_ShowsFirstValuesAtOnceAndTheLastAtTheEnd()
+    public void StartPlay_AppliesFirstValuesImmediately_AndLastAtEnd()
     {
         _image.UIRect.AnchoredPosition = new Vector2(7);
-        _player.StartPlay("open", () => _ends++);
+        _player.StartPlay("open", () => _endCount++);
         Check(0, 0);
         _screen.Game.Frames(24);
         Check(0, 1);
@@ -31,20 +31,20 @@ public sealed class TimelineTests : IDisposable
         Check(50, 0.5f);
         _screen.Game.Frames(20);
         Check(100, 0);
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
     }
 
     [Fact]
-    public void StartPlay_WhileOnePlays_EndsThatWithoutItsCallback()
+    public void StartPlay_EndsRunningTimeline_WithoutItsCallback()
     {
-        _player.StartPlay(() => _ends += 10);
-        _player.StartPlay("missing", () => _ends++);
+        _player.StartPlay(() => _endCount += 10);
+        _player.StartPlay("missing", () => _endCount++);
         Check(100, 0);
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
     }
 
     [Fact]
-    public void StartPlay_InALongFrame_LosesNoTime()
+    public void StartPlay_DuringLongFrame_SkipsNoTime()
     {
         _screen.Game.Time.Move(0.5);
         _player.StartPlay(null);
@@ -53,7 +53,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void StopToEnd_OutOfAnAction_IsTheEnd()
+    public void StopToEnd_CanBeCalledFromAction()
     {
         var other = _screen.Add<UIMonoEventListener>("other", _screen.Root);
         other.OnDisableMono = _ => _player.StopToEnd();
@@ -66,18 +66,18 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void RemovePlayable_OfAnotherOne_LetsTheRunningOneEnd()
+    public void RemovePlayable_DoesNotStopAnotherTimeline()
     {
         _player.CopyPlayable(0);
-        _player.StartPlay("open_clone", () => _ends++);
+        _player.StartPlay("open_clone", () => _endCount++);
         Assert.Equal(0, _player.RemovePlayable(0));
         _screen.Game.Frames(70);
         Check(100, 0);
-        Assert.Equal(1, _ends);
+        Assert.Equal(1, _endCount);
     }
 
     [Fact]
-    public void PlayToTime_ShowsAMomentOnly()
+    public void PlayToTime_ShowsSingleMoment()
     {
         _player.PlayToTime("open", 0.75f);
         _screen.Game.Frames(5);
@@ -87,29 +87,29 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void Kinds_ShowTheirValues_ByTheCurve()
+    public void ActionTypes_AnimateTheirProperties_AlongCurve()
     {
-        var picture = _screen.Add<RawImage>("picture", _screen.Root);
-        var group = picture.AddComponent<CanvasGroup>();
+        var image = _screen.Add<RawImage>("picture", _screen.Root);
+        var group = image.AddComponent<CanvasGroup>();
         _player.playable_list = [new() { name = "all", last_time = 1, action_list = [.. Enum.GetValues<UIAnimationType>()
             .Where(static type => type is not (UIAnimationType.Active or UIAnimationType.Position))
             .Select(type => new UIAction
             {
                 action_type = type,
-                bind_obj = type == UIAnimationType.FillAmount ? _image.SceneObject : picture.SceneObject,
+                bind_obj = type == UIAnimationType.FillAmount ? _image.SceneObject : image.SceneObject,
                 last_time = 1,
                 curve = new Curve(new CurveKey(0, 0.5f, 0, 0)),
                 f_arg2 = 1, f_arg3 = 2, f_arg4 = 4, f_arg5 = 8, f_arg6 = 6, f_arg7 = 1, f_arg8 = 2,
             })] }];
         _player.PlayToTime("all", 0.1f);
-        Assert.Equal((new Vector3(2, 4.5f, 4), new Vector2(2, 4.5f)), (picture.Transform.LocalScale, picture.UIRect.SizeDelta));
-        Assert.Equal(new Rect(4, 3.5f, 1.5f, 3), picture.UvRect);
-        Assert.Equal((0.5f, 0.5f, 0.5f), (picture.Color.a, group.Alpha, _image.FillAmount));
-        Assert.Equal(4.5f, picture.Transform.LocalEulerAngles.Y, 0.01f);
+        Assert.Equal((new Vector3(2, 4.5f, 4), new Vector2(2, 4.5f)), (image.Transform.LocalScale, image.UIRect.SizeDelta));
+        Assert.Equal(new Rect(4, 3.5f, 1.5f, 3), image.UvRect);
+        Assert.Equal((0.5f, 0.5f, 0.5f), (image.Color.a, group.Alpha, _image.FillAmount));
+        Assert.Equal(4.5f, image.Transform.LocalEulerAngles.Y, 0.01f);
     }
 
     [Fact]
-    public void Editing_WrongIndexesChangeNothing()
+    public void InvalidIndices_ChangeNothing()
     {
         _player.CopyPlayable(0);
         _player.CopyPlayable(5);
@@ -122,7 +122,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void Timeline_PutTogetherByAScript_IsPlayed()
+    public void TimelineBuiltByScript_CanBePlayed()
     {
         _player.AddPlayable();
         var info = _player.playable_list![1];

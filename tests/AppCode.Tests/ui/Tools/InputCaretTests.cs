@@ -3,7 +3,7 @@ namespace AppCode.Tests.ui.Tools;
 public sealed class InputCaretTests
 {
     [Fact]
-    public void Caret_OfAFieldThatNobodyWritesIn_MovesByAHair()
+    public void InputCaret_IsShiftedByHalfAUnit_WhenUnfocused()
     {
         using var screen = new Screen();
         var field = screen.Add<InputField>("field", screen.Root);

@@ -7,7 +7,7 @@ public sealed class UGUIToolsTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void GetChildByName_TwoOfTheName_GivesTheOneBelowTheFirstChild()
+    public void GetChildByName_PrefersMatchBelowFirstChild()
     {
         var root = new SceneObject("same");
         var first = UGUITools.AddChild(root);
@@ -21,7 +21,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void CopyOfATemplate_StandsInItsParent_AndFollowsThePointer()
+    public void AddChild_PlacesCopyInParent_AndMoveToMousePointMovesIt()
     {
         var panel = _screen.Add<Image>("panel", _screen.Root, 300, 200).SceneObject;
         var template = _screen.Add<Image>("entry", _screen.Root, 50, 60).SceneObject;
@@ -40,7 +40,7 @@ public sealed class UGUIToolsTests : IDisposable
     [InlineData("Platform.Camera", typeof(Camera))]
     [InlineData("Nothing", null)]
     [InlineData("", null)]
-    public void GetTypeFromAssembly_ByName(string name, Type? type)
+    public void GetTypeFromAssembly_FindsComponentTypeByName(string name, Type? type)
     {
         Assert.Equal(type, UGUITools.GetTypeFromAssembly(name));
         var go = new SceneObject();
@@ -60,11 +60,11 @@ public sealed class UGUIToolsTests : IDisposable
     [Theory]
     [InlineData(nameof(UGUITools))]
     [InlineData(null)]
-    public void AddMissingComponent_OfNoKindOfComponent_AddsNone(string? name) =>
+    public void AddMissingComponent_ReturnsNull_ForOtherTypes(string? name) =>
         Assert.Null(UGUITools.AddMissingComponent(new SceneObject(), name!));
 
     [Fact]
-    public void GetTypeName_LeavesOutPrefixes()
+    public void GetTypeName_OmitsPrefixes()
     {
         Assert.Equal("TipMask", UGUITools.GetTypeName(new SceneObject().AddComponent<UITipMask>()));
         Assert.Equal("SceneObject", UGUITools.GetTypeName(new SceneObject()));
@@ -73,7 +73,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void SetLayerWithIgnore_ChildrenOfAnIgnoredObject_Change()
+    public void SetLayerWithIgnore_StillChangesChildrenOfIgnoredObject()
     {
         var top = new SceneObject();
         var kept = UGUITools.AddChild(top);
@@ -84,7 +84,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void ClonedEffect_IsLayeredSortedAndPlayed_WithAllBelowIt()
+    public void ClonedEffect_AppliesLayerOrderAndPlayback_ToAllChildren()
     {
         var window = _screen.Add<Image>("window", _screen.Root).SceneObject;
         var template = UGUITools.AddChild(window);
@@ -101,18 +101,18 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void SetToggleValue_IsToldOnce()
+    public void SetToggleValue_NotifiesOnce()
     {
         var toggle = _screen.Add<Toggle>("toggle", _screen.Root);
-        var heard = new List<bool>();
-        toggle.OnValueChanged.AddListener(heard.Add);
+        var values = new List<bool>();
+        toggle.OnValueChanged.AddListener(values.Add);
         UGUITools.SetToggleValue(null, true);
         UGUITools.SetToggleValue(toggle, !toggle.IsOn);
-        Assert.Equal((true, toggle.IsOn), (toggle.Enabled, Assert.Single(heard)));
+        Assert.Equal((true, toggle.IsOn), (toggle.Enabled, Assert.Single(values)));
     }
 
     [Fact]
-    public void Destroy_AChild_LeavesItsParentAtOnce()
+    public void Destroy_DetachesChildImmediately()
     {
         var top = new SceneObject();
         var child = UGUITools.AddChild(top);
@@ -124,20 +124,20 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void Column_GrowsByTheHeightsThatLayoutElementsSet()
+    public void UpdateVerticalLayeroutGroup_SumsHeightsOfLayoutElements()
     {
         var column = _screen.Add<VerticalLayoutGroup>("column", _screen.Root);
-        var picture = _screen.Add<Image>("picture", column.UIRect);
-        picture.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
-        picture.AddComponent<LayoutElement>().preferredHeight = 70;
-        picture.SceneObject.SetActive(false);
+        var image = _screen.Add<Image>("picture", column.UIRect);
+        image.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
+        image.AddComponent<LayoutElement>().preferredHeight = 70;
+        image.SceneObject.SetActive(false);
         _screen.Add<LayoutElement>("space", column.UIRect).preferredHeight = 40;
         UGUITools.UpdateVerticalLayeroutGroup(column.SceneObject);
         Assert.Equal(110, column.UIRect.Rect.height);
     }
 
     [Fact]
-    public void IsContainUI_TouchingEdges_IsInside()
+    public void IsContainUI_IncludesTouchingEdges()
     {
         var outer = _screen.Add<Image>("outer", _screen.Root, 100, 100, 200, 200).UIRect;
         var inner = _screen.Add<Image>("inner", _screen.Root, 100, 200, 100, 100).UIRect;
@@ -151,7 +151,7 @@ public sealed class UGUIToolsTests : IDisposable
     [InlineData(1, 1, true)]
     [InlineData(5, 1, false)]
     [InlineData(2, 3, false)]
-    public void IsLocalPositionInPolygon2D_SquareWithANotch(float x, float y, bool isInside)
+    public void IsLocalPositionInPolygon2D_HandlesConcavePolygon(float x, float y, bool isInside)
     {
         var shape = new SceneObject().AddComponent<PolygonShape>();
         shape.Points = [new(0, 0), new(4, 0), new(4, 4), new(2, 2), new(0, 4)];
@@ -159,7 +159,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void ScreenShot_Stopped_NeverCallsBack()
+    public void StopScreenShot_PreventsCallback()
     {
         var shots = new List<Texture2D>();
         UGUITools.ScreenShot(new Rect(0, 0, 20.7f, 10), shots.Add);
@@ -174,7 +174,7 @@ public sealed class UGUIToolsTests : IDisposable
     [InlineData(79, 0, 1, 1, 1, 10, -45, -20, -5)]
     [InlineData(28, 0.5, 0, 0.5, 1, -20, 10, 20, -20)]
     [InlineData(55, 0, 0, 1, 1, 0, 0, 0, 0)]
-    public void SetSingleStrench_TiesToTheLine(
+    public void SetSingleStrench_SetsAnchorsAndOffsets(
         int side, float left, float bottom, float right, float top, float minX, float minY, float maxX, float maxY)
     {
         var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
@@ -184,7 +184,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void Rectangle_TakesItsInsets_OrItsSizeAndPlace()
+    public void RectTransformHelpers_SetInsetsSizeAndPosition()
     {
         var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
         RectTransformHelper.SetFullStrench(rect, 1, 2, 3, 4);
@@ -203,7 +203,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void SingleEdgesAndAxes_LeaveTheOthersAlone()
+    public void SetSingleAnchorAndOffset_ChangeOnlyOneEdge()
     {
         var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
         RectTransformHelper.SetAxisPivot(rect, 1, 1);
@@ -235,7 +235,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void ConvertLocalRectToCanvas_CountsPixelsOfTheWindow()
+    public void ConvertLocalRectToCanvas_ReturnsWindowPixels()
     {
         _screen.Root.Position = Vector3.Zero;
         _screen.Add<Image>("MiddleLayer", _screen.Root, 0, 0, 1280, 720);
@@ -245,7 +245,7 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
-    public void SetCorner_OutsideOfThePad_IsAnErrorAndChangesNothing()
+    public void SetCornerAll_Throws_ForInvalidCorner()
     {
         var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
         RectTransformHelper.SetCornerAndPos(rect, 6, 3, 4);

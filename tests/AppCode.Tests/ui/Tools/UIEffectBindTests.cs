@@ -5,7 +5,7 @@ namespace AppCode.Tests.ui.Tools;
 public sealed class UIEffectBindTests : ResTest
 {
     [Fact]
-    public void Effect_IsLoadedOnce_AndDrawnAboveItsElement()
+    public void UIEffectBind_LoadsEffectOnce_AndDrawsItAboveElement()
     {
         Pack("Effect/ui/shine.assetbundle", ("shine.object", """{ "components": { "MeshRenderer": {} } }"""));
         var window = new SceneObject("window");

@@ -4,11 +4,11 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.mapdata.Editing;
 
 /// <summary>Base of tests that edit an empty map, while scripts record the notifications.</summary>
-public abstract class ToldEditingTest : ScriptTest
+public abstract class EditingNotificationTest : ScriptTest
 {
     private protected readonly GridSceneData _map = new();
 
-    protected ToldEditingTest()
+    protected EditingNotificationTest()
     {
         _map.InitDefault(200);
         Run("""
@@ -21,7 +21,7 @@ public abstract class ToldEditingTest : ScriptTest
             """);
     }
 
-    private protected static string Told => ((string)Run("local all = told; told = ''; return all")!).TrimEnd();
+    private protected static string Notifications => ((string)Run("local all = told; told = ''; return all")!).TrimEnd();
 
     private protected static int Cell(int row, int col) => GridSceneDefine.GetDataIDByRC(row, col);
 
