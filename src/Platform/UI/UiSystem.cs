@@ -130,6 +130,9 @@ public sealed partial class UiSystem
                 if (components[i] is UIComponent { IsRunning: true } component)
                     component.Guard(static component => ((UIComponent)component).OnRectChanged());
             }
+
+            if (rect.Parent is Transform parent && parent.SceneObject.GetComponent<LineLayoutGroup>() is { IsRunning: true } group)
+                group.OnChildResized(rect);
         }
 
         _notifying.Clear();

@@ -104,6 +104,33 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(125, BoundsOf(first, column).y);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NextChild_Moves_WhenChildResizesItself(bool isRow)
+    {
+        LineLayoutGroup group = isRow
+            ? _screen.Add<HorizontalLayoutGroup>("row", _screen.Root, 0, 0, 300, 300)
+            : _screen.Add<VerticalLayoutGroup>("column", _screen.Root, 0, 0, 300, 300);
+        group.ControlsWidth = group.ExpandsWidth = !isRow;
+        group.ControlsHeight = group.ExpandsHeight = isRow;
+        var text = _screen.Add<Text>("text", group.UIRect);
+        var fitter = text.AddComponent<ContentSizeFitter>();
+        (fitter.HorizontalFit, fitter.VerticalFit) = (FitMode.PreferredSize, FitMode.PreferredSize);
+        text.Content = "one";
+        var next = _screen.Add<Image>("next", group.UIRect).UIRect;
+        _screen.Game.Frames();
+
+        text.Content = "one\ntwo and three";
+        _screen.Game.Frames();
+
+        var (first, second) = (BoundsOf(text.UIRect, group), BoundsOf(next, group));
+        Assert.Equal(isRow ? first.XMax : first.y, isRow ? second.x : second.YMax);
+
+        // The group and the fitter set different sizes on the other axis, which must not cause another layout in each frame.
+        Assert.False(_screen.Game.Engine.Ui.Rebuilds.HasLayout);
+    }
+
     [Fact]
     public void PreferredSize_UsesHighestPriority_ThenLargestValue()
     {

@@ -88,6 +88,9 @@ public sealed partial class UIRect : Transform
     /// <summary>The running canvas on the same object, or null.</summary>
     internal Canvas? Canvas { get; set; }
 
+    /// <summary>The size that the rectangle had when a layout group last placed it.</summary>
+    internal Vector2 PlacedSize { get; set; }
+
     /// <summary>Whether the components are already queued to be notified of the new size.</summary>
     internal bool IsResizeKnown { get; set; }
 

@@ -92,8 +92,13 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     }
 
     /// <summary>Places a child at a distance from the left or top edge.</summary>
-    protected static void Place(UIRect child, int axis, float start, float size) =>
+    protected static void Place(UIRect child, int axis, float start, float size)
+    {
         child.SetInset(axis == 0 ? RectEdge.Left : RectEdge.Top, start, size);
+        var placed = child.PlacedSize;
+        placed[axis] = size;
+        child.PlacedSize = placed;
+    }
 
     protected void Set<T>(ref T field, T value)
     {
@@ -101,7 +106,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
             MarkForRebuild();
     }
 
-    private void MarkForRebuild()
+    private protected void MarkForRebuild()
     {
         if (IsCreated)
             Layout.MarkForRebuild(UIRect);

@@ -53,6 +53,14 @@ public abstract class LineLayoutGroup : LayoutGroup
 
     public override void CalculateLayoutInputVertical() => Calculate(1);
 
+    /// <summary>Requests a layout pass if a child has changed a size that the group doesn't set, since the other children must move.</summary>
+    internal void OnChildResized(UIRect child)
+    {
+        var (size, placed) = (child.Rect.Size, child.PlacedSize);
+        if ((!ControlsWidth && size.X != placed.X) || (!ControlsHeight && size.Y != placed.Y))
+            MarkForRebuild();
+    }
+
     protected override void PlaceHorizontally() => SetLayout(0);
 
     protected override void PlaceVertically() => SetLayout(1);
