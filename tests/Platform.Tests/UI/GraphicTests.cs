@@ -86,6 +86,20 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
+    public void Shadow_KeepsItsDistance_WhenCanvasIsScaledUp()
+    {
+        var image = _screen.Add<Image>("i", _screen.Root);
+        image.AddComponent<Shadow>();
+        _screen.Canvas.ScaleFactor = 0.5f;
+        _screen.Game.Frames();
+        Assert.Equal(-48, image.Shapes[0].Vertices[0].Position.X);
+
+        _screen.Canvas.ScaleFactor = 2;
+        _screen.Game.Frames();
+        Assert.Equal(-49, image.Shapes[0].Vertices[0].Position.X);
+    }
+
+    [Fact]
     public void TriangleStream_RoundTripsQuad()
     {
         var mesh = new VertexHelper();
