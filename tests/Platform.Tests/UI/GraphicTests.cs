@@ -207,6 +207,22 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
+    public void Text_IsDrawnAtNewSize_AfterMovingToCanvasWithOtherScale()
+    {
+        var text = _screen.Add<Text>("t", _screen.Root);
+        text.Content = "o";
+        _screen.Game.Frames();
+        var height = text.Generator.Lines[0].Height;
+
+        var other = _screen.Add<Canvas>("other", null);
+        other.ScaleFactor = 3;
+        text.Transform.SetParent(other.Transform, keepWorldPlace: false);
+        _screen.Game.Frames();
+
+        Assert.True(text.Generator.Lines[0].Height > height * 2);
+    }
+
+    [Fact]
     public void Text_StaysAtTop_WhenItsRectangleGrows()
     {
         var text = _screen.Add<Text>("t", _screen.Root, 0, 0, 200, 50);

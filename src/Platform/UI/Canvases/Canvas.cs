@@ -124,17 +124,8 @@ public sealed partial class Canvas : UIComponent, ISheet
             _painter.AddHits(this, screenPoint, hits);
     }
 
-    private void SetSorting<T>(ref T field, T value)
-    {
-        if (!TrySet(ref field, value) || !IsRunning)
-            return;
-
-        Engine.Current.Ui.MarkOrderChanged();
-        UiSystem.MarkTreeChanged(Transform.Parent);
-        MarkTreeChanged();
-    }
-
-    private static void MarkScaleChanged(UIRect rect)
+    /// <summary>Notifies all graphics in an object and below it that the number of pixels per layout unit has changed.</summary>
+    internal static void MarkScaleChanged(UIRect rect)
     {
         var components = rect.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
@@ -148,5 +139,15 @@ public sealed partial class Canvas : UIComponent, ISheet
             if (rect.GetChild(i) is UIRect child)
                 MarkScaleChanged(child);
         }
+    }
+
+    private void SetSorting<T>(ref T field, T value)
+    {
+        if (!TrySet(ref field, value) || !IsRunning)
+            return;
+
+        Engine.Current.Ui.MarkOrderChanged();
+        UiSystem.MarkTreeChanged(Transform.Parent);
+        MarkTreeChanged();
     }
 }

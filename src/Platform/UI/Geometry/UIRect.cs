@@ -199,8 +199,11 @@ public sealed partial class UIRect : Transform
     private protected override void OnParentChanged()
     {
         UiSystem.MarkTreeChanged(_knownParent);
+        var scale = GetCanvasScale(_knownParent);
         _knownParent = Parent;
         UiSystem.MarkTreeChanged(this);
+        if (GetCanvasScale(Parent) != scale)
+            Canvas.MarkScaleChanged(this);
         if (_isPlaced || SceneObject.IsTemplate)
         {
             Place();
@@ -228,6 +231,9 @@ public sealed partial class UIRect : Transform
         if (Parent is UIRect parent)
             Layout.MarkForRebuild(parent);
     }
+
+    /// <summary>Returns the scale factor of the nearest canvas, or 0 if there is none.</summary>
+    private static float GetCanvasScale(Transform? place) => UiSystem.FindCanvas(place) is Canvas canvas ? canvas.ScaleFactor : 0;
 
     private void TakeLocalPosition()
     {
