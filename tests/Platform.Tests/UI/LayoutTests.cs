@@ -102,6 +102,10 @@ public sealed class LayoutTests : IDisposable
         column.ChildAlignment = TextAlignment.MiddleCenter;
         _screen.Game.Frames();
         Assert.Equal(125, BoundsOf(first, column).y);
+
+        first.Pivot = Vector2.Zero;
+        _screen.Game.Frames();
+        Assert.Equal(125, BoundsOf(first, column).y);
     }
 
     [Theory]

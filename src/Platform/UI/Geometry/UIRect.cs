@@ -36,7 +36,15 @@ public sealed partial class UIRect : Transform
     public Vector2 Pivot
     {
         get => _pivot;
-        set => Set(ref _pivot, value);
+        set
+        {
+            var isSame = value == _pivot;
+            Set(ref _pivot, value);
+
+            // Another pivot moves the rectangle, so a layout group must place it again.
+            if (!isSame && IsRunning && Parent is UIRect parent)
+                Layout.MarkForRebuild(parent);
+        }
     }
 
     /// <summary>Size of the rectangle minus the distance between its anchors.</summary>
