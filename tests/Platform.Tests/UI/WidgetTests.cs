@@ -189,6 +189,10 @@ public sealed class WidgetTests : IDisposable
         sprites.disabled = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
         button.Sprites = sprites;
         Assert.Equal(sprites.disabled, icon.OverrideSprite);
+        Assert.Equal(Color.White, icon.Tint);
+
+        button.Transition = SelectableTransition.None;
+        Assert.Null(icon.OverrideSprite);
     }
 
     [Fact]

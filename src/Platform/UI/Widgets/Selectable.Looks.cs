@@ -20,7 +20,20 @@ public partial class Selectable : IStep
     }
 
     [Saved]
-    public SelectableTransition Transition { get; set; } = SelectableTransition.ColorTint;
+    public SelectableTransition Transition
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            ClearState();
+            field = value;
+            ShowState(atOnce: true);
+        }
+    }
+        = SelectableTransition.ColorTint;
 
     /// <summary>Set this property again after changing one of the colors.</summary>
     [Saved]
@@ -48,6 +61,8 @@ public partial class Selectable : IStep
     }
         = new();
 
+    private Graphic? StateGraphic => TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
+
     void IStep.Step(in FrameTime time)
     {
         if (_tintLeft > 0)
@@ -65,7 +80,7 @@ public partial class Selectable : IStep
     /// <summary>Changes the appearance to that of a state.</summary>
     protected virtual void ShowState(SelectableState state, bool atOnce)
     {
-        var graphic = TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
+        var graphic = StateGraphic;
         if (graphic == null)
             return;
 
@@ -100,10 +115,23 @@ public partial class Selectable : IStep
         ShowState(state, atOnce);
     }
 
+    /// <summary>Removes the appearance that the current transition has set.</summary>
+    private void ClearState()
+    {
+        _tintLeft = 0;
+        if (!IsCreated || StateGraphic is not Graphic graphic)
+            return;
+
+        if (Transition == SelectableTransition.ColorTint)
+            graphic.Tint = Color.White;
+        else if (Transition == SelectableTransition.SpriteSwap && graphic is Image image)
+            image.OverrideSprite = null;
+    }
+
     private void StepTint(float delta)
     {
         _tintLeft -= delta;
-        var graphic = TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
+        var graphic = StateGraphic;
         if (graphic != null)
             graphic.Tint = Color.Lerp(_tintTo, _tintFrom, _tintLeft / Math.Max(Colors.fadeSeconds, 0.001f));
     }
