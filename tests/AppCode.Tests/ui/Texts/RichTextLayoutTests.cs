@@ -135,6 +135,8 @@ public sealed class RichTextLayoutTests : TextTest
 
         rich.color = new Color(1, 0, 0);
         rich.text = "#u#n一#n#u#n二#n";
+        rich.color = new Color(0, 1, 0);
+        _game.Frames(5);
         Assert.Equal([(1, rich.color), (1, rich.color)], Bars().Select(bar => (bar.Rect.height, bar.GetComponent<Image>()!.Color)));
 
         UIRect[] Bars() => [.. ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect)];

@@ -159,7 +159,6 @@ public sealed partial class RichText
     private void AddUnderline(MarkItem mark)
     {
         var item = Add(_underlines, s_underlinePool, mark);
-        item.Color = Element.Color;
         var value = mark.value.Span;
         if (Part(value, 0) is { IsEmpty: false } code)
             item.Color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);

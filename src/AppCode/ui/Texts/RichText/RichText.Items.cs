@@ -57,13 +57,15 @@ public sealed partial class RichText
     private sealed class UnderlineItem : InlineItem
     {
         public float Width = DefaultUnderlineWidth;
-        public Color Color = Color.White;
+
+        /// <summary>Null for the text's color.</summary>
+        public Color? Color;
 
         public override void Clean()
         {
             base.Clean();
             Width = DefaultUnderlineWidth;
-            Color = Color.White;
+            Color = null;
         }
     }
 

@@ -125,7 +125,7 @@ public sealed partial class RichText
         }
 
         segment.SizeDelta = new Vector2(right - left, underline.Width) * UnitsPerPixel;
-        segment.GetComponent<Image>()!.Color = underline.Color;
+        segment.GetComponent<Image>()!.Color = underline.Color ?? Element.Color;
         Place(segment, middle, line.Top - line.Height - underlinePos);
     }
 }
