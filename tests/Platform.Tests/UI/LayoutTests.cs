@@ -136,6 +136,20 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void Image_TakesSpaceOfItsBorders_OnceItIsSliced()
+    {
+        var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);
+        var image = _screen.Add<Image>("image", row.UIRect);
+        image.Sprite = new Sprite(new Texture2D(40, 40), new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(4, 5, 6, 7));
+        _screen.Game.Frames();
+        Assert.Equal(40, image.UIRect.Rect.width);
+
+        image.Type = ImageType.Sliced;
+        _screen.Game.Frames();
+        Assert.Equal(10, image.UIRect.Rect.width);
+    }
+
+    [Fact]
     public void PreferredSize_UsesHighestPriority_ThenLargestValue()
     {
         var rect = _screen.Add<Image>("i", _screen.Root).UIRect;

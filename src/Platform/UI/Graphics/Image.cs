@@ -21,7 +21,14 @@ public partial class Image : Graphic, ILayoutElement
     public ImageType Type
     {
         get;
-        set => Set(ref field, value);
+        set
+        {
+            if (!TrySet(ref field, value))
+                return;
+
+            MarkVerticesDirty();
+            MarkLayoutDirty();
+        }
     }
 
     /// <summary>Whether a simple or filled image keeps the aspect ratio of its sprite.</summary>
