@@ -82,6 +82,7 @@
 [assembly: LuaPlatformClass(typeof(Canvas))]
 [assembly: LuaPlatformClass(typeof(CanvasGroup))]
 [assembly: LuaPlatformClass(typeof(CanvasScaler))]
+[assembly: LuaPlatformClass(typeof(CanvasHitTester))]
 [assembly: LuaPlatformClass(typeof(CanvasItem))]
 [assembly: LuaPlatformClass(typeof(Graphic))]
 [assembly: LuaPlatformClass(typeof(Image))]
