@@ -7,7 +7,7 @@ return {
   ['army.busy'] = '他们正忙，抽不开身。',
   ['army.gone'] = '敌人刚被击败，再过{time}就会回来。',
   ['army.spears'] = '枪兵', ['army.archers'] = '弓兵', ['army.riders'] = '骑兵', ['army.supplies'] = '辎重队',
-  ['army.state.home'] = '驻守', ['army.state.march'] = '行军', ['army.state.camp'] = '扎营',
+  ['army.state.home'] = '待命', ['army.state.march'] = '行军', ['army.state.camp'] = '扎营',
   ['army.state.fight'] = '交战', ['army.state.load'] = '装载', ['army.state.back'] = '返程',
   ['army.told.home'] = '{name}已回城。',
   ['army.told.camp'] = '{name}已抵达。',

@@ -8,7 +8,7 @@ return {
   ['talk.name.me'] = '沃哈尔的玛伦', ['talk.name.osric'] = '哈罗的奥斯里克',
   ['talk.name.lin'] = '河湾的林 Lin', ['talk.name.tavish'] = '骑手塔维什',
 
-  ['talk.line.1'] = '早上好，沃哈尔！#fsmile,24#n 去#lhome#n#usky#n#csky#n您城里#n#n#n的路上，积雪已经化了。',
+  ['talk.line.1'] = '早上好，沃哈尔！#fsmile,24#n 去#lhome#n#usky#n#csky#n您城里#n#n#n的路畅通无阻。',
   ['talk.line.2'] = 'Good morning! 谁愿意用#pfood,22#n#cgold#n300#n换#piron,22#n#cgold#n40#n？',
   ['talk.line.3'] = '去#lmarket#n#usky#n#csky#n沃哈尔的市集#n#n#n问问吧，他们连我的旧马鞍都收了。#flaugh,24#n',
   ['talk.line.4'] = '#cflame#n请小心：#n河东出现了#g2,26#n的旗帜。#fwonder,24#n',
@@ -27,7 +27,7 @@ return {
   ['news.buy'] = '沃哈尔市集人来人往',
   ['news.buy.text'] = '三个山谷的商人都称赞这里的#lmarket#n#ulake#n#clake#n市集#n#n#n：领主亲自光临，而且当场付了钱。价格公道，货郎热情，喷泉不收钱。',
   ['news.1'] = '沃哈尔山谷迎回领主',
-  ['news.1.text'] = '#b#n玛伦·奥德温#n骑马穿过#lcity#n#ulake#n#clake#n城门#n#n#n时，家家户户都点亮了窗灯。古老的转轮上了油，钟声响起，面包师把#pfood,20#n分给众人，直到货架空空如也。邻国纷纷送来问候，其中一位还附上了一张账单。',
+  ['news.1.text'] = '#b#n玛伦·奥德温#n骑马回到#lcity#n#ulake#n#clake#n城里#n#n#n时，家家户户都点亮了窗灯。古老的转轮上了油，钟声响起，面包师把#pfood,20#n分给众人，直到货架空空如也。邻近的诸侯纷纷送来问候，其中一位还附上了一张账单。',
   ['news.2'] = '本周行情：铁价高企，木材平稳，石料依旧沉重',
   ['news.2.text'] = '#piron,20#n #cwine#n+12%#n   #pwood,20#n #cmoss#n+1%#n   #pstone,20#n #cmoss#n-3%#n   #pfood,20#n #cmoss#n-5%#n。铁匠怪冬天，矿工怪铁匠，商人谁也不怪，因为两边的生意他们都做。想趁早买入的人，不妨先#lhome#n#ulake#n#clake#n看看道路#n#n#n。',
   ['news.3'] = '哈罗与河湾签订停战协议',

@@ -8,7 +8,7 @@ return {
   ['talk.name.me'] = 'Maren of Vorhal', ['talk.name.osric'] = 'Osric of Harrow',
   ['talk.name.lin'] = '林 Lin of the Reach', ['talk.name.tavish'] = 'Tavish the Rider',
 
-  ['talk.line.1'] = 'Good morning, Vorhal! #fsmile,24#n The road to #lhome#n#usky#n#csky#nyour city#n#n#n is free of snow.',
+  ['talk.line.1'] = 'Good morning, Vorhal! #fsmile,24#n The road to #lhome#n#usky#n#csky#nyour city#n#n#n is clear.',
   ['talk.line.2'] = '早上好！ Who will trade #pfood,22#n #cgold#n300#n for #piron,22#n #cgold#n40#n?',
   ['talk.line.3'] = 'Ask at the #lmarket#n#usky#n#csky#nmarket of Vorhal#n#n#n. They even took my old saddle. #flaugh,24#n',
   ['talk.line.4'] = '#cflame#nCareful:#n #g2,26#n banners were seen east of the river. 请小心！ #fwonder,24#n',
@@ -27,7 +27,7 @@ return {
   ['news.buy'] = 'Busy days at the market of Vorhal',
   ['news.buy.text'] = 'Traders from three valleys praise the #lmarket#n#ulake#n#clake#nmarket#n#n#n: the lady herself was seen there, and she paid at once. Prices are fair, the pedlar is cheerful, and the fountain costs nothing.',
   ['news.1'] = 'Vorhal has a lady again',
-  ['news.1.text'] = 'Every window was lit when #b#nMaren Aldwyn#n rode through the gate of #lcity#n#ulake#n#clake#nher city#n#n#n. The old wheel was oiled, the bells were rung, and the baker gave away #pfood,20#n until his shelves were empty. Neighbours sent their greetings; one of them also sent a bill.',
+  ['news.1.text'] = 'Every window was lit when #b#nMaren Aldwyn#n rode into #lcity#n#ulake#n#clake#nher city#n#n#n. The old wheel was oiled, the bells were rung, and the baker gave away #pfood,20#n until his shelves were empty. Neighbours sent greetings; one also sent a bill.',
   ['news.2'] = 'This week\'s prices: iron dear, wood steady, and stone as heavy as ever',
   ['news.2.text'] = '#piron,20#n #cwine#n+12%#n   #pwood,20#n #cmoss#n+1%#n   #pstone,20#n #cmoss#n-3%#n   #pfood,20#n #cmoss#n-5%#n. Smiths blame the winter, miners blame the smiths, and merchants blame nobody, since they sell to both. If you want to buy early, #lhome#n#ulake#n#clake#nlook at the roads#n#n#n first.',
   ['news.3'] = 'Harrow and the Reach sign a truce',
