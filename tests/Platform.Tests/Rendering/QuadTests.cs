@@ -54,6 +54,21 @@ public sealed class QuadTests : IDisposable
         Assert.Equal([new(-1, 0, 10), new(1, 0, 10)], copy.Points.ToArray());
     }
 
+    [Fact]
+    public void TiledTexture_InAScaledObject_IsNotStretched()
+    {
+        var line = new SceneObject("line").AddComponent<LineRenderer>();
+        line.Transform.LocalScale = new Vector3(4, 1, 1);
+        line.SetPoints([Vector3.Zero, new(5, 0, 0)]);
+        (line.UsesWorldSpace, line.TextureMode) = (false, LineTexture.Tile);
+        var quads = new QuadMesh();
+
+        line.Write(quads, new SceneObject("camera").AddComponent<Camera>());
+        quads.Finish();
+
+        Assert.Equal(20, quads.Mesh.Uvs(0)[2].X, 4);
+    }
+
     private void AddLine(Material material, float z)
     {
         var line = new SceneObject("line").AddComponent<LineRenderer>();

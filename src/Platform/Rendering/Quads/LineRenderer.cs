@@ -83,33 +83,36 @@ public sealed class LineRenderer : QuadRenderer
         if (_count < 2)
             return;
 
+        // Lengths are measured in world space, like the width. Otherwise, the scale of the object would stretch the texture.
         var ribbon = new Ribbon(quads, camera, _count);
         var toWorld = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
-        var totalLength = Math.Max(MeasureLength(), 1e-6f);
+        var totalLength = Math.Max(MeasureLength(toWorld), 1e-6f);
         var (length, tiles, lastWidth) = (0f, 0f, StartWidth);
+        var lastPoint = Vector3.Transform(_points[0], toWorld);
         for (var i = 0; i < _count; i++)
         {
-            var step = i == 0 ? 0 : Vector3.Distance(_points[i - 1], _points[i]);
+            var point = Vector3.Transform(_points[i], toWorld);
+            var step = Vector3.Distance(lastPoint, point);
             length += step;
             var fraction = length / totalLength;
             var width = float.Lerp(StartWidth, EndWidth, fraction);
             tiles += step / Math.Max((lastWidth + width) / 2, 1e-6f);
-            lastWidth = width;
+            (lastPoint, lastWidth) = (point, width);
             var along = TextureMode switch
             {
                 LineTexture.Tile => tiles,
                 LineTexture.RepeatPerSegment => i,
                 _ => fraction,
             };
-            ribbon.Add(Vector3.Transform(_points[i], toWorld), width, Color.Lerp(StartColor, EndColor, fraction).ToVector4(), along);
+            ribbon.Add(point, width, Color.Lerp(StartColor, EndColor, fraction).ToVector4(), along);
         }
     }
 
-    private float MeasureLength()
+    private float MeasureLength(in Matrix4x4 toWorld)
     {
         var length = 0f;
         for (var i = 1; i < _count; i++)
-            length += Vector3.Distance(_points[i - 1], _points[i]);
+            length += Vector3.Distance(Vector3.Transform(_points[i - 1], toWorld), Vector3.Transform(_points[i], toWorld));
         return length;
     }
 }
