@@ -48,15 +48,16 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void MarchLine_FromPool_HasDefaultWidth()
+    public void MarchLine_FromPool_HasDefaultLook()
     {
         var line = Draw(30, 22, 30, 30)!;
-        var width = line.StartWidth;
-        (line.StartWidth, line.EndWidth) = (3, 3);
+        var (width, texture, material) = (line.StartWidth, line.TextureMode, line.SharedMaterial);
+        (line.StartWidth, line.EndWidth, line.TextureMode, line.SharedMaterial) = (3, 3, LineTexture.Stretch, null);
 
         Lines.RecycleSolidLine($"line_{Army}");
 
-        Assert.Equal((line, width, width), (Draw(30, 22, 30, 30), line.StartWidth, line.EndWidth));
+        Assert.Equal(line, Draw(30, 22, 30, 30));
+        Assert.Equal((width, width, texture, material), (line.StartWidth, line.EndWidth, line.TextureMode, line.SharedMaterial));
     }
 
     [Fact]

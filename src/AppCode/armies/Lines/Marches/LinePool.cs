@@ -15,9 +15,8 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
             if (kept == null)
                 continue;
 
-            // A script may have changed the width for the previous march.
-            if (kept.lineRender != null)
-                kept.lineRender.StartWidth = kept.lineRender.EndWidth = MarchPathLineHelper.Width;
+            // A script may have changed the line for the previous march.
+            kept.Reset();
             kept.Transform.SetParent(parent.Transform, false);
             kept.SceneObject.SetActive(true);
             return kept;

@@ -60,6 +60,14 @@ public abstract class MarchLineBase : Component, ILateStep
     /// <summary>Changes the displayed color, but not <see cref="color"/>.</summary>
     public void SetColor(float r, float g, float b, float a) => SetRibbonColor(new Color(r, g, b, a));
 
+    /// <summary>Restores the default look, except for the color, which is set for each march.</summary>
+    internal void Reset()
+    {
+        Enabled = true;
+        if (lineRender != null)
+            MarchPathLineHelper.SetLook(lineRender, (int)Kind);
+    }
+
     internal void SetRibbonColor(Color color)
     {
         if (lineRender != null)

@@ -6,7 +6,7 @@ using GameEngine;
 [LuaVisible]
 public sealed partial class MarchPathLineHelper
 {
-    internal const float Width = 0.45f;
+    private const float Width = 0.45f;
 
     private const float MinInterval = 0.1f;
 
@@ -53,15 +53,8 @@ public sealed partial class MarchPathLineHelper
             return line;
 
         line = obj.AddComponent<LineRenderer>();
-        line.TextureMode = lineType == (int)LineType.Dotted ? LineTexture.RepeatPerSegment : LineTexture.Tile;
-        line.StartWidth = line.EndWidth = Width;
         line.StartColor = line.EndColor = color;
-        line.SharedMaterial = lineType switch
-        {
-            (int)LineType.Dotted => PathLineMaterialCache.Linepoint,
-            (int)LineType.Solid => PathLineMaterialCache.Linepoint2,
-            _ => line.SharedMaterial,
-        };
+        SetLook(line, lineType);
         onLoaded?.Invoke(line.SharedMaterial);
         return line;
     }
@@ -75,6 +68,19 @@ public sealed partial class MarchPathLineHelper
         DestroyMultiDottedLine();
         if (reInit && s_instance.ValueOrNull == this)
             s_instance.End();
+    }
+
+    /// <summary>Sets the texture mode, width and material for a type of line.</summary>
+    internal static void SetLook(LineRenderer line, int lineType)
+    {
+        line.TextureMode = lineType == (int)LineType.Dotted ? LineTexture.RepeatPerSegment : LineTexture.Tile;
+        line.StartWidth = line.EndWidth = Width;
+        line.SharedMaterial = lineType switch
+        {
+            (int)LineType.Dotted => PathLineMaterialCache.Linepoint,
+            (int)LineType.Solid => PathLineMaterialCache.Linepoint2,
+            _ => line.SharedMaterial,
+        };
     }
 
     /// <summary>Creates the parent objects, unless they exist. The scene may have destroyed them.</summary>
