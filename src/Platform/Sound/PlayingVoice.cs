@@ -16,7 +16,8 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
 
     /// <summary>Fractional position in the frames.</summary>
     private double _position;
-    private float _fade = voice.FadeIn > 0 ? 0 : voice.CurrentFade.Volume;
+    private float _fadeIn = voice.FadeIn > 0 ? 0 : 1;
+    private float _fade = voice.CurrentFade.Volume;
     private SoundFade? _lastFade;
     private float _fadeStep;
 
@@ -52,7 +53,7 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
 
         if (!isHeld)
             AdvanceFade();
-        var volume = isHeld ? 0 : _fade * voice.Volume * voice.Output.TotalVolume;
+        var volume = isHeld ? 0 : _fadeIn * _fade * voice.Volume * voice.Output.TotalVolume;
         var after = (Left: volume * voice.Left, Right: volume * voice.Right);
         var before = _volumes ?? (voice.FadeIn > 0 ? (0, 0) : after);
         _volumes = after;
@@ -68,10 +69,14 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
 
     private void AdvanceFade()
     {
+        // A voice that is stopped during its fade-in must not get louder.
         var fade = voice.CurrentFade;
+        if (_fadeIn < 1 && !fade.Ends)
+            _fadeIn = Math.Min(_fadeIn + SoundMixer.BlockFrames / (voice.FadeIn * SoundMixer.Rate), 1);
+
         if (_lastFade != fade)
         {
-            var seconds = _lastFade == null && !fade.Ends ? voice.FadeIn : fade.Seconds;
+            var seconds = _lastFade == null ? 0 : fade.Seconds;
             var blocks = Math.Max(seconds * SoundMixer.Rate / SoundMixer.BlockFrames, 1);
             var step = Math.Abs(fade.Volume - _fade) / blocks;
             _fadeStep = _lastFade is { Ends: true } ? Math.Max(_fadeStep, step) : step;

@@ -176,6 +176,19 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0, samples[^1]);
     }
 
+    [Fact]
+    public void FadeIn_Continues_WhenVolumeChanges()
+    {
+        var voice = new SoundVoice(Tone(2)) { FadeIn = 1 };
+        var mixer = Mixer(voice);
+        Mix(mixer, Rate / 4 / SoundMixer.BlockFrames);
+        voice.FadeTo(0.8f, 0);
+
+        Assert.Equal(0.5f * 0.8f * 0.25f, Mix(mixer, 4).Max(), 0.02f);
+        Mix(mixer, Rate / SoundMixer.BlockFrames);
+        Assert.Equal(0.5f * 0.8f, Mix(mixer, 4).Max(), 0.02f);
+    }
+
     [Theory]
     [InlineData(float.NaN)]
     [InlineData(float.PositiveInfinity)]
