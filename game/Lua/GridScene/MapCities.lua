@@ -1,6 +1,5 @@
 -- The cities in view: their buildings, which come from templates, and their names.
 local City = require 'Game/City'
-local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
 local Banner = require 'GridScene/Banner'
 local MapName = require 'GridScene/MapName'
@@ -35,7 +34,7 @@ local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by city level
 local OWN_SHAPES, SNOWY_SHAPES = 10, 20                     -- added for the player's own city, and for other cities on snow
 local GROWTH = { 1, 3, 5, 8 }                               -- keep levels at which a village, a town, a walled city and a capital appear
-local SNOW = 4                                              -- the client's id of permanently snowy ground
+local SNOW, WINTER = 4, 3                                   -- the client's ids of permanently snowy ground and of the winter season
 local WALL_RADII, YARD_RADIUS = { 8, 9, 10.5, 12 }, 17      -- radii of the walls by city size, and of the player's yards
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's center
 local YARD_NUMBERS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
@@ -67,7 +66,7 @@ end
 
 -- Shows the yards of all constructed buildings, in winter with snow.
 local function showYards(city)
-  local isWinter = Seasons.Id() == 'winter'
+  local isWinter = scene:GetSeason() == WINTER
   for yard, numbers in pairs(yards) do
     local id = buildingOf(yard)
     local isBuilt = id ~= nil and City.Level(id) > 0
