@@ -165,6 +165,11 @@ internal static unsafe partial class LuaRead
     /// </summary>
     private static string CopyAsText(nint L, int index)
     {
+        // Lua writes only 14 digits, which isn't enough for long IDs.
+        var number = Lua.ToNumber(L, index);
+        if ((long)number == number)
+            return ((long)number).ToString();
+
         Lua.PushCopy(L, index);
         var text = Encoding.UTF8.GetString(Lua.ToText(L, -1, out var length), (int)length);
         Lua.Pop(L, 1);

@@ -24,6 +24,7 @@ public sealed class ScriptSurfaceTests : IDisposable
     [InlineData("return list(Utils.MathUtils.SplitULONG(Utils.MathUtils.ConvertToULONG(4000000000, 2)))", "4000000000 2")]
     [InlineData("return Utils.CStringUtils.StringFormat('{1}-{0}', { 1, 'a' })", "a-1")]
     [InlineData("return list(Utils.CStringUtils.SplitWithString('a,,b', ','))", "a  b")]
+    [InlineData("return Utils.CStringUtils.Trim(1234567890123456) .. Utils.CStringUtils.Trim(-2.5)", "1234567890123456-2.5")]
     [InlineData("return Plugins.MD5Hash.Get('abc')", "900150983cd24fb0d6963f7d28e17f72")]
     [InlineData("return Plugins.MD5Hash.Get('\\255\\0')", "e0e8bfafbb0689563b2fba789c97b3cc")]
     [InlineData("return Plugins.MD5Hash.Verify('\\255\\0', 'E0E8BFAFBB0689563B2FBA789C97B3CC')", true)]
