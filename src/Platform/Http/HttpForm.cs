@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Platform;
 
 /// <summary>Form fields, sent in order as UTF-8.</summary>
@@ -10,6 +8,4 @@ public sealed class HttpForm
     public IReadOnlyList<KeyValuePair<string, string>> Fields => _fields;
 
     public void Add(string name, string value) => _fields.Add(new(name, value));
-
-    public void Add(string name, int value) => Add(name, value.ToString(CultureInfo.InvariantCulture));
 }

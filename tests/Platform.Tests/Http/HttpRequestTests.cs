@@ -63,7 +63,7 @@ public sealed class HttpRequestTests : IDisposable
         });
         var form = new HttpForm();
         form.Add("b", "a b&城");
-        form.Add("a", 5);
+        form.Add("a", "5");
         using var request = HttpRequest.Post(server.Address, form);
         Finish(request.Send());
         Assert.Equal("POST application/x-www-form-urlencoded b=a+b%26%E5%9F%8E&a=5", request.Text);
@@ -101,7 +101,7 @@ public sealed class HttpRequestTests : IDisposable
         _ = Listen();
         var address = $"http://{listener.LocalEndpoint}/";
         var form = new HttpForm();
-        form.Add("a", 1);
+        form.Add("a", "1");
         using var first = HttpRequest.Get(address).Send();
         Finish(first);
         using var second = (isForm ? HttpRequest.Post(address, form) : HttpRequest.Get(address)).Send();

@@ -41,10 +41,10 @@ public static class ApmSystem
             return;
 
         var form = new HttpForm();
-        form.Add("server_id", server_id);
+        form.Add("server_id", server_id.ToString());
         form.Add("uid", uid);
-        form.Add("log_time", GetLogTime());
-        form.Add("code", code);
+        form.Add("log_time", GetLogTime().ToString());
+        form.Add("code", code.ToString());
         form.Add("code_msg", code_msg);
         form.Add("did", Device.Id);
         form.Add("device", "android");

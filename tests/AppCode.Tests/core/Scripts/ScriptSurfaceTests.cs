@@ -80,6 +80,12 @@ public sealed class ScriptSurfaceTests : IDisposable
         form:Add('count', 3)
         return Plugins.WWWHelper.OneWayPost('http://127.0.0.1/', form) ~= nil and Platform.HttpRequest.Get('a').Address
         """, "a")]
+    [InlineData("""
+        local form = Platform.HttpForm.New()
+        form:Add('player', 1700000000000)
+        form:Add('price', 1.5)
+        return tostring(form.Fields[0]) .. tostring(form.Fields[1])
+        """, "[player, 1700000000000][price, 1.5]")]
     public void Call_ConvertsArgumentsAndResultsForScripts(string script, object expected) =>
         Assert.Equal(expected, LuaScriptMgr.Instance.DoString(Usings + script)[0]);
 }
