@@ -11,6 +11,11 @@ local function isObject(value)
   return type(value) == 'userdata' or type(value) == 'table' and getmetatable(value) ~= nil
 end
 
+-- Whether a table is a class. Existing objects have it as their metatable, so it must stay the same table for them to get new methods.
+local function isClass(value)
+  return type(value) == 'table' and rawget(value, '__index') ~= nil
+end
+
 -- Whether a table contains no functions. Tables in seen are skipped.
 local function isData(value, seen)
   if type(value) ~= 'table' or isObject(value) then
@@ -54,10 +59,11 @@ function LuaMerge:Take(old, new)
   debug.setmetatable(old, self:Kept(getmetatable(new)))
 end
 
--- Merges two data tables. Returns the table to use from now on, or the new value if they can't be merged.
+-- Merges two data tables or classes. Returns the table to use from now on, or the new value if they can't be merged.
 function LuaMerge:TakeData(old, new)
   local kept, known = self.kept, self.known
-  if isData(old, known) and isData(new, known) and not (known[new] or kept[new] or kept[old]) then
+  local canMerge = isData(old, known) and isData(new, known) or isClass(old) and isClass(new)
+  if canMerge and not (known[new] or kept[new] or kept[old]) then
     self:Take(old, new)
   end
   return self:Kept(new)

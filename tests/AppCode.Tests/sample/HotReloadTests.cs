@@ -48,6 +48,27 @@ public sealed class HotReloadTests : SampleTest
         Assert.Equal("1EveStar", Run("return Gate.Tell()"));
     }
 
+    [Fact]
+    public void HotReload_UpdatesMethodsOfExistingObjects()
+    {
+        Game.Engine.Settings.Set("lua_console_sources", Game.Engine.Folders.Persistent);
+        Package["Units.lua"] = """
+            local Unit = {}
+            Unit.__index = Unit
+            local Horse = setmetatable({}, Unit)
+            Horse.__index = Horse
+            function Unit:Speed() return self.pace end
+            function Horse:Jump() return 'low' end
+            return { NewHorse = function() return setmetatable({ pace = 3 }, Horse) end }
+            """;
+        Run("Star = require('Units').NewHorse()");
+
+        Reload("Units", Package["Units.lua"].Replace("self.pace", "self.pace * 2").Replace("low", "high"));
+
+        Assert.Equal([6d, "high"], RunAll("return Star:Speed(), Star:Jump()"));
+        Assert.Equal([6d, "high"], RunAll("local new = require('Units').NewHorse() return new:Speed(), new:Jump()"));
+    }
+
     private void Reload(string name, string text)
     {
         File.WriteAllText(Path.Combine(Game.Engine.Folders.Persistent, name + ".lua"), text);
