@@ -69,6 +69,32 @@ public sealed class HotReloadTests : SampleTest
         Assert.Equal([6d, "high"], RunAll("local new = require('Units').NewHorse() return new:Speed(), new:Jump()"));
     }
 
+    [Fact]
+    public void HotReload_KeepsSharedStateOfRunningCoroutines()
+    {
+        Game.Engine.Settings.Set("lua_console_sources", Game.Engine.Folders.Persistent);
+        Package["Mill.lua"] = """
+            local Mill = { turns = 0 }
+            local isOpen = true
+            function Mill.Start()
+              Worker = coroutine.create(function()
+                while isOpen do
+                  Mill.turns = Mill.turns + 1
+                  coroutine.yield()
+                end
+              end)
+              coroutine.resume(Worker)
+            end
+            function Mill.Close() isOpen = false end
+            return Mill
+            """;
+        Run("require('Mill').Start()");
+
+        Reload("Mill", Package["Mill.lua"]);
+
+        Assert.Equal(1d, Run("local mill = require 'Mill' mill.Close() coroutine.resume(Worker) return mill.turns"));
+    }
+
     private void Reload(string name, string text)
     {
         File.WriteAllText(Path.Combine(Game.Engine.Folders.Persistent, name + ".lua"), text);
