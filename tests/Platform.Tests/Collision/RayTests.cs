@@ -12,7 +12,7 @@ public sealed class RayTests : IDisposable
         var floor = AddBox("floor", new Vector3(0, -1, 0), new Vector3(100, 2, 100));
         var house = AddBox("house", new Vector3(0, 1, 0), new Vector3(2, 2, 2));
         house.SceneObject.Layer = 3;
-        var down = new Ray(new Vector3(0.5f, 99, 0.5f), -Vector3.UnitY);
+        var down = new Ray(new Vector3(0.5f, 99, 0.5f), -5 * Vector3.UnitY);
 
         Assert.True(_game.Engine.Collisions.CastRay(down, out var hit));
         Assert.Equal(("house", new Vector3(0.5f, 2, 0.5f), 97f), (hit.SceneObject!.Name, hit.Point, hit.Distance));

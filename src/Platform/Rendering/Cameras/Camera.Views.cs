@@ -57,7 +57,7 @@ public sealed partial class Camera
     {
         var start = ViewportToWorldPoint(new Vector3(point, NearClip));
         var end = ViewportToWorldPoint(new Vector3(point, Math.Max(FarClip, NearClip + 1)));
-        return new Ray(start, (end - start).ToDirection());
+        return new Ray(start, end - start);
     }
 
     /// <summary>Returns x and y from 0 to 1 within the viewport. Z is the distance in front of the camera, negative behind it.</summary>
