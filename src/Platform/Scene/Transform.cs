@@ -3,6 +3,9 @@ namespace Platform;
 /// <summary>Position, rotation and scale of an object, relative to its parent. Left-handed, y up, z forward; angles in degrees.</summary>
 public partial class Transform : Component
 {
+    /// <summary>Maximum rounding error of a rotation's squared length.</summary>
+    private const float RotationTolerance = 1e-3f;
+
     private Vector3 _localPosition;
     private Quaternion _localRotation = Quaternion.Identity;
     private Vector3 _localScale = Vector3.One;
@@ -30,7 +33,7 @@ public partial class Transform : Component
         get => _localRotation;
         set
         {
-            _localRotation = value;
+            _localRotation = ToUnitQuaternion(value);
             MarkMoved();
         }
     }
@@ -152,6 +155,15 @@ public partial class Transform : Component
     /// <summary>Called when code sets the local position, but not when the UI layout does.</summary>
     private protected virtual void OnLocalPositionSet()
     {
+    }
+
+    /// <summary>Normalizes a quaternion if necessary. Scripts may have interpolated it, and any other length would distort the object.</summary>
+    private static Quaternion ToUnitQuaternion(Quaternion value)
+    {
+        var lengthSquared = value.LengthSquared();
+        if (MathF.Abs(lengthSquared - 1) < RotationTolerance)
+            return value;
+        return lengthSquared > 0 ? Quaternion.Normalize(value) : Quaternion.Identity;
     }
 
     private void MarkMoved()

@@ -156,6 +156,18 @@ public sealed class SceneTests : IDisposable
         Assert.Throws<ArgumentException>(() => { child.SetParent(parent); parent.SetParent(child); });
     }
 
+    [Theory]
+    [InlineData(0, 1, 0, 1, 1, 0)]
+    [InlineData(0, 0, 0, 0, 0, 1)]
+    public void LocalRotation_OfAnyLength_KeepsTheSize(float x, float y, float z, float w, float toX, float toZ)
+    {
+        var thing = new SceneObject("thing").Transform;
+
+        thing.LocalRotation = new Quaternion(x, y, z, w);
+
+        Assert.Equal(0, Vector3.Distance(new Vector3(toX, 0, toZ), thing.TransformPoint(Vector3.UnitZ)), 1e-5f);
+    }
+
     [Fact]
     public void Rotate_UsesWorldAxes()
     {
