@@ -71,6 +71,8 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("pb.decode('game.Unit', '\\10\\1a')", "field 'id' has a value of the wrong kind")]
     [InlineData("pb.decode('game.None', '')", "no message type 'game.None'")]
     [InlineData("pb.encode('game.Unit', { id = {} })", "field 'id': number expected, got table")]
+    [InlineData("pb.encode('game.Unit', { id = 'a' })", "field 'id': number expected, got text")]
+    [InlineData("pb.encode('game.Unit', { name = 5 })", "field 'name': text expected, got number")]
     [InlineData("pb.encode('game.Unit', { mood = 'SAD' })", "has no value 'SAD'")]
     [InlineData("pb.parse 'message A { int32 x 1; }'", "line 1: '=' expected")]
     [InlineData("pb.load '\\10\\255'", "ends inside a value")]

@@ -94,6 +94,8 @@ internal static class MessageWriter
                 Write(L, index, MessageReader.MessageOf(field), writer, depth + 1);
                 writer.EndPart(start);
                 break;
+            case FieldKind.String or FieldKind.Bytes when Lua.KindOf(L, index) == Kind.Number:
+                throw Wrong(L, index, field, "text");
             case FieldKind.String or FieldKind.Bytes:
                 writer.Part(LuaRead.Bytes(L, index) ?? throw Wrong(L, index, field, "text"));
                 break;
@@ -104,7 +106,7 @@ internal static class MessageWriter
                 writer.Varint((ulong)FindValue(field, LuaRead.Text(L, index)!));
                 break;
             default:
-                if (Lua.KindOf(L, index) is not (Kind.Number or Kind.Text))
+                if (Lua.IsNumber(L, index) == 0)
                     throw Wrong(L, index, field, "number");
                 WriteNumber(L, index, field.Kind, writer);
                 break;
