@@ -80,6 +80,10 @@ public class ProtocolBufferTests : ScriptTest
         Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Schema} return {text}")).Message);
 
     [Fact]
+    public void Parse_AcceptsByteOrderMark() =>
+        Assert.Equal("", Run("local pb = require 'pb' pb.parse '\\239\\187\\191message Marked {}' return pb.encode('Marked', {})"));
+
+    [Fact]
     public void Load_AcceptsCompiledSchema()
     {
         // A file of package "p", with the message "M" (field "n", number 1, int32) and the enum "E" ("A" = 7).

@@ -30,7 +30,9 @@ internal sealed class TextSchema
     private TextSchema(Schema schema, string text)
     {
         _schema = schema;
-        _tokens = new SchemaTokens(text);
+
+        // The file may begin with a byte order mark.
+        _tokens = new SchemaTokens(text.TrimStart('\uFEFF'));
     }
 
     public static void Load(Schema schema, string text)
