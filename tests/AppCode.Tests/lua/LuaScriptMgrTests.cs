@@ -20,6 +20,15 @@ public class LuaScriptMgrTests : ScriptTest
         Assert.Equal([42.0], LuaScriptMgr.Instance.CallLuaFunction("MainLua.main"));
     }
 
+    [Fact]
+    public void RandomNumbers_DifferInTheNextRun()
+    {
+        var first = Run("return math.random()");
+        LuaScriptMgr.SafeDestroy();
+        LuaScriptMgr.Instance.Start(null);
+        Assert.NotEqual(first, Run("return math.random()"));
+    }
+
     /// <summary>If such loops are JIT-compiled, they miss entries about once in several hundred thousand runs.</summary>
     [Fact]
     public void TableIteration_IsNotJitCompiled()

@@ -16,6 +16,9 @@ function IsNil(value)
   return value == nil or isDestroyed(value)
 end
 
+-- By default, LuaJIT generates the same random numbers in every run of the game.
+math.randomseed(Platform.Engine.Current.Random.Value)
+
 -- The rotation functions are implemented in C#.
 for _, name in ipairs { 'Euler', 'AngleAxis', 'AroundY', 'LookRotation', 'FromTo', 'Angle', 'ToEuler' } do
   Quaternion[name] = Platform.QuaternionExtensions[name]
