@@ -36,7 +36,7 @@ internal static class FrameBenchmarks
         Report(game, "the map at 1920 x 1080", 12);
         game.Resize(1280, 720);
 
-        PlayedGame.Tell("UIManager.Open(require 'UI/LandView')");
+        PlayedGame.Tell("UIManager.Open(require 'UI/OverviewMapView')");
         Report(game, "the overview map", 12);
     }
 

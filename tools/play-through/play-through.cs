@@ -15,15 +15,15 @@ Press("List/Content/farm/Upgrade");
 Press("List/Content/market/Enter");
 WaitFor("require('UI/MarketView').isOpen");
 Ask("CallLua", "require('UI/MarketView'):Get('Buy', UAccelerateButton).onClick:Invoke()");
-WaitFor("require('Game/Quests').Deeds 'buy' == 1");
+WaitFor("require('Game/Quests').DeedCount 'buy' == 1");
 Press("Back");
 
 Ask("CallLua", "require('UI/PlaceView').Enter(require 'Places/Town')");
 Press("Back");
 Press("Buttons/home");
 
-WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapFoes').At 'robbers')");
-WaitFor("require('Game/Quests').Deeds 'robbers' == 1");
+WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapEnemies').At 'robbers')");
+WaitFor("require('Game/Quests').DeedCount 'robbers' == 1");
 var picture = Convert.FromBase64String(Ask("Screenshot")[0].GetString()!);
 if (args.Length > 0)
     File.WriteAllBytes(args[0], picture);

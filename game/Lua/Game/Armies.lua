@@ -2,7 +2,7 @@
 local Lord = require 'Game/Lord'
 local Stores = require 'Game/Stores'
 local kinds = require 'Tables/ArmyTable'
-local foes = require 'Tables/FoeTable'
+local enemies = require 'Tables/EnemyTable'
 
 local RECOVERY = 150                            -- seconds until a defeated army has recovered
 local DAMAGE = 0.15                             -- enemy strength lost per round
@@ -12,9 +12,9 @@ local MIN_STRENGTH = 0.2                        -- a weaker army retreats home
 local RESOURCES = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
 -- Army states: 'home', 'march', 'camp', 'fight', 'load' (gathering) and 'back' (returning home). place is the last known position. goal is
--- either { foe } or a cell (row, column) with the kind and level of its resource site. Armies.foes holds the strength of each enemy,
--- Armies.rests the seconds until a defeated enemy respawns.
-local Armies = { foes = {}, rests = {} }
+-- either { foe } or a cell (row, column) with the kind and level of its resource site. Armies.enemies holds the strength of each
+-- enemy, Armies.respawnTimes the seconds until a defeated enemy respawns. In saved games these are foes and rests.
+local Armies = { enemies = {}, respawnTimes = {} }
 
 for i, kind in ipairs(kinds) do
   Armies[i] = { kind = kind, strength = 1, state = 'home' }
@@ -22,19 +22,19 @@ end
 
 -- One combat round, in which both sides lose strength. When the fight ends, returns 'lost', or 'won' and the loot that fit into the stores.
 function Armies.Strike(army, id)
-  local foe, strength = foes[id], Armies.foes[id]
-  Armies.foes[id] = math.max(0, strength - DAMAGE / foe.bears * army.kind.power * (0.4 + 0.6 * army.strength))
-  army.strength = math.max(0, army.strength - foe.blow * strength * (0.7 + 0.6 * math.random()))
-  if Armies.foes[id] == 0 then
-    Armies.rests[id] = foe.rest
-    Lord.Earn(foe.renown)
-    return 'won', Stores.Add(foe.loot)
+  local enemy, strength = enemies[id], Armies.enemies[id]
+  Armies.enemies[id] = math.max(0, strength - DAMAGE / enemy.defense * army.kind.power * (0.4 + 0.6 * army.strength))
+  army.strength = math.max(0, army.strength - enemy.attack * strength * (0.7 + 0.6 * math.random()))
+  if Armies.enemies[id] == 0 then
+    Armies.respawnTimes[id] = enemy.respawnTime
+    Lord.Earn(enemy.renown)
+    return 'won', Stores.Add(enemy.loot)
   end
   return army.strength < MIN_STRENGTH and 'lost' or nil
 end
 
 -- Loads resources at a site, in proportion to the army's strength. An army that already carries some keeps that load.
-function Armies.Take(army, kind, level)
+function Armies.Gather(army, kind, level)
   if army.kind.carries and not army.load then
     army.load = { [RESOURCES[kind]] = math.floor(army.kind.carries * army.strength * (1 + 0.25 * level)) }
   end
@@ -54,14 +54,14 @@ function Armies.Step(seconds)
       army.strength = math.min(1, army.strength + seconds / RECOVERY)
     end
   end
-  for id, rest in pairs(Armies.rests) do
-    Armies.rests[id] = rest > seconds and rest - seconds or nil
-    Armies.foes[id] = Armies.rests[id] and 0 or 1
+  for id, time in pairs(Armies.respawnTimes) do
+    Armies.respawnTimes[id] = time > seconds and time - seconds or nil
+    Armies.enemies[id] = Armies.respawnTimes[id] and 0 or 1
   end
 end
 
 function Armies.Save()
-  local saved = { armies = {}, foes = Armies.foes, rests = Armies.rests }
+  local saved = { armies = {}, foes = Armies.enemies, rests = Armies.respawnTimes }
   for i, army in ipairs(Armies) do
     saved.armies[i] = {
       strength = army.strength, state = army.state, goal = army.goal, load = army.load,
@@ -81,18 +81,18 @@ end
 
 -- Restores the armies. An army returns home if it was loading, or if its fight was decided.
 function Armies.Load(saved)
-  Armies.rests = saved and saved.rests or {}
-  for id, foe in pairs(foes) do
-    Armies.foes[id] = saved and saved.foes and saved.foes[id] or 1
-    if Armies.foes[id] == 0 then
-      Armies.rests[id] = Armies.rests[id] or foe.rest
+  Armies.respawnTimes = saved and saved.rests or {}
+  for id, enemy in pairs(enemies) do
+    Armies.enemies[id] = saved and saved.foes and saved.foes[id] or 1
+    if Armies.enemies[id] == 0 then
+      Armies.respawnTimes[id] = Armies.respawnTimes[id] or enemy.respawnTime
     end
   end
   local last = saved and saved.armies or saved or {}
   for i, army in ipairs(Armies) do
     local was = read(last[i] or 1)
     army.strength, army.state, army.goal, army.load, army.place = was.strength, was.state, was.goal, was.load, was.place
-    local isOver = army.state == 'fight' and (Armies.foes[army.goal.foe] == 0 or army.strength < MIN_STRENGTH)
+    local isOver = army.state == 'fight' and (Armies.enemies[army.goal.foe] == 0 or army.strength < MIN_STRENGTH)
     if isOver or army.state == 'load' then
       army.state = 'back'
     end

@@ -22,7 +22,7 @@ local function find(id)
 end
 
 for _, building in ipairs(buildings) do
-  for _, field in ipairs { 'picture', 'sign', 'level', 'seconds', 'cost', building.yields and 'rate' } do
+  for _, field in ipairs { 'picture', 'icon', 'level', 'seconds', 'cost', building.yields and 'rate' } do
     assert(building[field], ('BuildingTable.lua: %s has no %s'):format(building.id, field))
   end
 end
@@ -41,8 +41,8 @@ function City.RateAt(id, level)
 end
 
 -- Storage capacity added by a building at a level.
-function City.RoomAt(id, level)
-  return math.floor(level * find(id).room * 1.15 ^ math.max(0, level - 1) / 50) * 50
+function City.CapacityAt(id, level)
+  return math.floor(level * find(id).capacity * 1.15 ^ math.max(0, level - 1) / 50) * 50
 end
 
 -- Income of a resource per minute.
@@ -59,7 +59,7 @@ end
 -- The cost of the next level. Storage buildings never cost more than the current capacity, or the player could get stuck.
 function City.Cost(id)
   local building, cost = find(id), {}
-  local most = building.room and Stores.room or math.huge
+  local most = building.capacity and Stores.capacity or math.huge
   for resource, amount in pairs(building.cost) do
     cost[resource] = math.min(math.floor(amount * 1.45 ^ City.Level(id) / 5) * 5, most)
   end
@@ -67,12 +67,12 @@ function City.Cost(id)
 end
 
 -- Construction time of the next level, in seconds.
-function City.Seconds(id)
+function City.BuildTime(id)
   return find(id).seconds * 1.4 ^ City.Level(id)
 end
 
 -- Remaining construction time in seconds, or nil if nothing is being built there.
-function City.Left(id)
+function City.SecondsLeft(id)
   return construction[id] and construction[id].left
 end
 
@@ -108,25 +108,25 @@ function City.Upgrade(id)
   if not Stores.Pay(City.Cost(id)) then
     return false, 'stores'
   end
-  local seconds = City.Seconds(id)
+  local seconds = City.BuildTime(id)
   construction[id] = { left = seconds, seconds = seconds }
   return true
 end
 
-local function updateRoom()
-  local room = 0
+local function updateCapacity()
+  local capacity = 0
   for _, building in ipairs(buildings) do
-    if building.room then
-      room = room + City.RoomAt(building.id, City.Level(building.id))
+    if building.capacity then
+      capacity = capacity + City.CapacityAt(building.id, City.Level(building.id))
     end
   end
-  Stores.room = room
+  Stores.capacity = capacity
 end
 
 local function finish(id)
   construction[id] = nil
   levels[id] = City.Level(id) + 1
-  updateRoom()
+  updateCapacity()
   Lord.Earn(10 * levels[id])
   City.built(id, levels[id])
 end
@@ -169,7 +169,7 @@ end
 function City.Load(saved)
   saved = saved or { levels = {} }
   levels, construction = saved.levels, saved.works or {}
-  updateRoom()
+  updateCapacity()
 end
 
 return City

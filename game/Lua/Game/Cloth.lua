@@ -6,7 +6,7 @@ local WIDTH = 68                                -- pixels; the height is twice t
 local state
 
 -- Stores a painting. at(u, v) returns the opacity; all three range from 0 to 1.
-function Cloth.Keep(at)
+function Cloth.Store(at)
   local spots = {}
   for i = 0, 2 * WIDTH * WIDTH - 1 do
     local paint = at((i % WIDTH + 0.5) / WIDTH, (math.floor(i / WIDTH) + 0.5) / WIDTH / 2)

@@ -1,11 +1,11 @@
 -- The player's level and renown.
 local Signal = require 'Game/Signal'
 
-local Lord = { rose = Signal.New() }
+local Lord = { leveledUp = Signal.New() }
 
 local state
 
-local function neededAt(level)
+local function requiredAt(level)
   return 40 + 30 * level
 end
 
@@ -15,28 +15,28 @@ end
 
 -- Progress to the next level, from 0 to 1.
 function Lord.Progress()
-  return state.renown / Lord.Needed()
+  return state.renown / Lord.RequiredRenown()
 end
 
-function Lord.Needed()
-  return neededAt(state.level)
+function Lord.RequiredRenown()
+  return requiredAt(state.level)
 end
 
 -- Renown earned in total, over all levels.
-function Lord.Fame()
-  local fame = state.renown
+function Lord.TotalRenown()
+  local total = state.renown
   for level = 1, state.level - 1 do
-    fame = fame + neededAt(level)
+    total = total + requiredAt(level)
   end
-  return fame
+  return total
 end
 
 function Lord.Earn(renown)
   state.renown = state.renown + renown
-  while state.renown >= Lord.Needed() do
-    state.renown = state.renown - Lord.Needed()
+  while state.renown >= Lord.RequiredRenown() do
+    state.renown = state.renown - Lord.RequiredRenown()
     state.level = state.level + 1
-    Lord.rose(state.level)
+    Lord.leveledUp(state.level)
   end
 end
 

@@ -16,7 +16,7 @@ local friends
 -- Cache of comma-separated texts that are split into words.
 local lists = {}
 
-local function pick(key, number)
+local function pick(key, index)
   local text = Texts(key)
   if not lists[text] then
     lists[text] = {}
@@ -24,7 +24,7 @@ local function pick(key, number)
       table.insert(lists[text], word)
     end
   end
-  return lists[text][number % #lists[text] + 1]
+  return lists[text][index % #lists[text] + 1]
 end
 
 -- The number of lords in a realm; realm 0 is the whole land.
@@ -34,14 +34,16 @@ end
 
 -- The player's rank in the whole land.
 function Lords.OwnRank()
-  return math.max(1, math.min(math.ceil(TOP_RENOWN / math.max(1, Lord.Fame()) - RANK_OFFSET), Lords.count))
+  return math.max(1, math.min(math.ceil(TOP_RENOWN / math.max(1, Lord.TotalRenown()) - RANK_OFFSET), Lords.count))
 end
 
 -- The lord at an index in a realm's ranking, starting at 0.
-function Lords.At(realm, place)
-  local rank = realm == 0 and place + 1 or place * Lords.realms + realm
+function Lords.At(realm, index)
+  local rank = realm == 0 and index + 1 or index * Lords.realms + realm
   if rank == Lords.OwnRank() then
-    return { rank = rank, isPlayer = true, name = Texts 'lord.name', land = Texts 'lord.title', picture = 'queen', renown = Lord.Fame() }
+    return {
+      rank = rank, isPlayer = true, name = Texts 'lord.name', land = Texts 'lord.title', picture = 'queen', renown = Lord.TotalRenown(),
+    }
   end
   local seed = rank * 3571 % 10007
   local pictures = seed % 2 == 1 and LADIES or LORDS

@@ -1,15 +1,15 @@
--- Fog patches that the player has scouted, by the keys from MapMists.
+-- Fog patches that the player has scouted, by the keys from MapFog.
 local Mists = {}
 
 -- Set of patch keys, as strings.
 local lifted
 
-function Mists.IsLifted(number)
-  return lifted[tostring(number)]
+function Mists.IsLifted(key)
+  return lifted[tostring(key)]
 end
 
-function Mists.Lift(number)
-  lifted[tostring(number)] = true
+function Mists.Lift(key)
+  lifted[tostring(key)] = true
 end
 
 function Mists.Save()

@@ -19,7 +19,7 @@ end
 -- Pays out this year's card, even beyond the storage capacity. Returns the number of coins.
 function Pedlar.Pay()
   state.year = Seasons.Year()
-  Stores.AddWhole { coin = Pedlar.Prize() }
+  Stores.AddUncapped { coin = Pedlar.Prize() }
   return Pedlar.Prize()
 end
 

@@ -24,57 +24,57 @@ function Quests.Current()
 end
 
 -- The target count of the current quest.
-function Quests.Count()
+function Quests.TargetCount()
   return Quests.Current().count or Quests.Current().more
 end
 
 -- The value of the current quest's counter, such as the level of a building.
-local function counted()
+local function currentCount()
   local quest = Quests.Current()
   return quest.building and City.Level(quest.building)
     or quest.resource and Stores.Get(quest.resource)
     or quest.letters and Letters.CountRead()
     or quest.seasons and Seasons.Turns()
     or quest.lord and Lord.Level()
-    or Quests.Deeds(quest.deed)
+    or Quests.DeedCount(quest.deed)
 end
 
 -- Whether the current quest is a repetition.
-function Quests.ComesAgain()
+function Quests.IsRepeated()
   return state.index > #quests
 end
 
 -- The value of the counter when the current quest was opened. It is stored at the first call.
-function Quests.AtBeginning()
+function Quests.InitialCount()
   local id = Quests.Current().id
   if state.begun ~= id then
-    state.begun, state.from = id, counted()
+    state.begun, state.from = id, currentCount()
   end
   return state.from
 end
 
 -- Progress towards the target count.
-function Quests.Reached()
-  return math.min(math.floor(counted() - (Quests.Current().more and Quests.AtBeginning() or 0)), Quests.Count())
+function Quests.Progress()
+  return math.min(math.floor(currentCount() - (Quests.Current().more and Quests.InitialCount() or 0)), Quests.TargetCount())
 end
 
 -- Counts an action of the player, such as 'march', for quests that ask for it.
-function Quests.Note(deed)
-  state.deeds[deed] = Quests.Deeds(deed) + 1
+function Quests.RecordDeed(deed)
+  state.deeds[deed] = Quests.DeedCount(deed) + 1
 end
 
 -- How often the player has performed an action.
-function Quests.Deeds(deed)
+function Quests.DeedCount(deed)
   return state.deeds[deed] or 0
 end
 
 function Quests.IsDone()
-  return Quests.Reached() == Quests.Count()
+  return Quests.Progress() == Quests.TargetCount()
 end
 
 -- Pays out the reward of a completed quest and opens the next one.
 function Quests.Claim()
-  Stores.AddWhole(Quests.Current().reward)
+  Stores.AddUncapped(Quests.Current().reward)
   Lord.Earn(15)
   state.index = state.index + 1
   state.begun = nil

@@ -9,7 +9,7 @@ local Seasons = { count = #seasons, changed = Signal.New() }
 -- state.turns counts the player's turns of the wheel.
 local state
 
-local function pass(index)
+local function begin(index)
   state.index = index
   state.left = LENGTH
   Seasons.changed(index)
@@ -37,10 +37,10 @@ function Seasons.Factor(resource)
   return seasons[state.index].yields[resource] or 1
 end
 
-function Seasons.Turn(index)
+function Seasons.Select(index)
   if index ~= state.index then
     state.turns = state.turns + 1
-    pass(index)
+    begin(index)
   end
 end
 
@@ -54,7 +54,7 @@ function Seasons.Step(seconds)
   if state.index == #seasons then
     state.year = state.year + 1
   end
-  pass(state.index % #seasons + 1)
+  begin(state.index % #seasons + 1)
 end
 
 function Seasons.Save()

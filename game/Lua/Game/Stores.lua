@@ -1,7 +1,7 @@
 -- The player's resources and their storage capacity.
 local resources = require 'Tables/ResourceTable'
 
-local Stores = { room = 0 }
+local Stores = { capacity = 0 }
 
 local amounts = {}
 
@@ -11,16 +11,16 @@ end
 
 -- Adds resources up to the storage capacity. Returns the added amounts, rounded down.
 function Stores.Add(gain)
-  local taken = {}
+  local added = {}
   for id, amount in pairs(gain) do
-    local part = math.max(0, math.min(amount, Stores.room - Stores.Get(id)))
-    amounts[id], taken[id] = Stores.Get(id) + part, math.floor(part)
+    local part = math.max(0, math.min(amount, Stores.capacity - Stores.Get(id)))
+    amounts[id], added[id] = Stores.Get(id) + part, math.floor(part)
   end
-  return taken
+  return added
 end
 
 -- Adds resources regardless of the capacity.
-function Stores.AddWhole(gain)
+function Stores.AddUncapped(gain)
   for id, amount in pairs(gain) do
     amounts[id] = Stores.Get(id) + amount
   end

@@ -11,11 +11,11 @@ local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
+local EventHints = require 'UI/EventHints'
 local GuideView = require 'UI/GuideView'
 local HintView = require 'UI/HintView'
 local LoadingBar = require 'UI/LoadingBar'
 local MainView = require 'UI/MainView'
-local News = require 'UI/News'
 local QuestionView = require 'UI/QuestionView'
 local ResourceBar = require 'UI/ResourceBar'
 local Screens = require 'UI/Screens'
@@ -91,7 +91,7 @@ local function start()
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)
-  News.Start()
+  EventHints.Start()
   NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
 
   -- Show the UI and the map together. Game time stops during a season change, so the timeout uses unscaled time. Each frame counts at most
@@ -120,7 +120,7 @@ end
 
 function MainLua.main()
   isStarting = true
-  MapCities.NeedHome()
+  MapCities.CheckHome()
   if Console.LuaMonRunFun then
     GameLogger.RegisterLogMsgCallBack(logToConsole)
   end
@@ -134,7 +134,7 @@ function MainLua.OnApplicationPause(isPaused)
 end
 
 function MainLua.OnApplicationFocus()
-  Sounds.Mute()
+  Sounds.UpdateMute()
 end
 
 function MainLua.OnDestroy()

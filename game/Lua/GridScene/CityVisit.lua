@@ -1,7 +1,7 @@
 -- Visits to cities on the map: zooming in, the people in the streets, zooming out, and actions that wait until the map is back.
 local Signal = require 'Game/Signal'
-local Banner = require 'GridScene/Banner'
 local MapCities = require 'GridScene/MapCities'
+local Nameplate = require 'GridScene/Nameplate'
 local People = require 'Places/People'
 
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
@@ -17,13 +17,13 @@ local SIZE = 4                                  -- scale of the city after zoomi
 local HEIGHT = 25                               -- height of the view below which the client enlarges the city
 
 local phase                                     -- nil, 'coming', 'unwanted' (leaves again on arrival), 'near' or 'leaving'
-local city, place
+local city, position
 local startDistance                             -- from the camera target to the city
 local pending = {}                              -- actions that need the map, in order
 local people                                    -- parent object of the people in the city
 
 -- Whether a city is being visited. Armies are hidden then, as they would be out of scale.
-function CityVisit.IsGoingOn()
+function CityVisit.IsActive()
   return phase ~= nil
 end
 
@@ -34,7 +34,7 @@ end
 
 -- The distance between camera target and screen center, as a fraction of its usual value on the map: 1 on the map, 0 in a city. height is
 -- the height of the view.
-function CityVisit.Aside(height)
+function CityVisit.OffsetFactor(height)
   if not phase then
     return 1
   elseif phase == 'near' then
@@ -42,12 +42,12 @@ function CityVisit.Aside(height)
   elseif phase == 'leaving' then
     return math.max(0, math.min(height / HEIGHT - 1, 1))
   end
-  return math.min(1, Vector3.Distance(scene:GetPos(), place) / startDistance)
+  return math.min(1, Vector3.Distance(scene:GetPos(), position) / startDistance)
 end
 
 -- While zooming out: the position to keep in the screen center, while the camera target moves back to its usual offset. Otherwise nil.
-function CityVisit.Middle()
-  return phase == 'leaving' and place or nil
+function CityVisit.Center()
+  return phase == 'leaving' and position or nil
 end
 
 -- Zooms into a city and calls onNear() on arrival. Does nothing during another visit. Leave zooms out again.
@@ -57,10 +57,10 @@ function CityVisit.Enter(id, onNear)
   end
   GameEngine.Utils.TouchSceneHelper.instance:ResetTouch()
   people = people or Platform.SceneObject.New 'People'
-  Banner.ShowAll(false)
+  Nameplate.ShowAll(false)
   phase, city = 'coming', MapCities.all[id]
-  place = HexCoordinates.RCToWorld(city.row, city.col)
-  startDistance = Vector3.Distance(scene:GetPos(), place)
+  position = HexCoordinates.RCToWorld(city.row, city.col)
+  startDistance = Vector3.Distance(scene:GetPos(), position)
 
   -- The first city on snow would be invisible until its bundle is loaded. So load the bundle now; the object itself isn't needed.
   local model = GridObjLoadItem.New(MODEL, 1, 1, scene:GetSeason(), MapCities.IsOnSnow(city.row, city.col), nil, nil)
@@ -70,7 +70,7 @@ function CityVisit.Enter(id, onNear)
     local isWanted = phase == 'coming'
     phase = 'near'
     if isWanted then
-      People.Enter(people, place, SIZE)
+      People.Enter(people, position, SIZE)
       return onNear()
     end
 
@@ -97,16 +97,16 @@ function CityVisit.Leave()
     local waiting = pending
     phase, pending = nil, {}
     GridSceneMgr.MoveTo(city.row, city.col)
-    Banner.ShowAll(true)
+    Nameplate.ShowAll(true)
     for _, action in ipairs(waiting) do
-      CityVisit.LeaveFor(action)
+      CityVisit.RunOnMap(action)
     end
   end)
 end
 
 -- Runs an action that needs the map: at once, or after leaving the current city. Pending actions run in order. If one of them starts
 -- another visit, the next action ends that visit.
-function CityVisit.LeaveFor(action)
+function CityVisit.RunOnMap(action)
   if not phase then
     return action()
   end

@@ -13,10 +13,10 @@ function GridSceneLegionMgr.UpdateRenderView(...)
 end
 
 -- Whether to show an army at a position. During a city visit it would look like a giant.
-function GridSceneLegionMgr.IsInView(place)
-  if CityVisit.IsGoingOn() or GridSceneMgr.IsAway() then
+function GridSceneLegionMgr.IsInView(position)
+  if CityVisit.IsActive() or GridSceneMgr.IsHidden() then
     return false
   end
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x >= firstRow and cell.x < endRow and cell.y >= firstColumn and cell.y < endColumn
 end

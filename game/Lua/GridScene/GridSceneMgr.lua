@@ -2,17 +2,17 @@
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
-local Banner = require 'GridScene/Banner'
+local CameraFlight = require 'GridScene/CameraFlight'
 local CityVisit = require 'GridScene/CityVisit'
-local Flight = require 'GridScene/Flight'
 local MapCities = require 'GridScene/MapCities'
-local MapFoes = require 'GridScene/MapFoes'
-local MapLands = require 'GridScene/MapLands'
-local MapMists = require 'GridScene/MapMists'
+local MapEnemies = require 'GridScene/MapEnemies'
+local MapFog = require 'GridScene/MapFog'
 local MapWeather = require 'GridScene/MapWeather'
-local MapWorks = require 'GridScene/MapWorks'
+local Nameplate = require 'GridScene/Nameplate'
+local ResourceSites = require 'GridScene/ResourceSites'
+local Territories = require 'GridScene/Territories'
 local BarnTable = require 'Tables/BarnTable'
-local Motion = require 'UI/Motion'
+local Tween = require 'UI/Tween'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
@@ -49,14 +49,14 @@ local FIRST_SCALE = 0.75                        -- initial zoom, which shows all
 
 local cameraTransform, camera, sun
 local dragFrom
-local middle                                    -- the ground position in the screen center
+local center                                    -- the ground position in the screen center
 local closeScene                                -- closes the scene that replaces the map, or nil
 
 -- The screen center relative to the camera target. They differ, since the client loads more of the map on that side of the target.
-local function middleOffset()
+local function centerOffset()
   local height = scene.view_height / scene.view_scale
   local offset = Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
-  return offset * CityVisit.Aside(height)
+  return offset * CityVisit.OffsetFactor(height)
 end
 
 -- The ground position under a pixel.
@@ -68,18 +68,18 @@ end
 
 -- The row and column of the cell under a pixel. On a city's name this is the city's cell, and on an enemy's nameplate the enemy's cell.
 local function cellAt(pixel)
-  local foe = MapFoes.Signed()
-  if foe then
-    return MapFoes.At(foe)
+  local enemy = MapEnemies.Hovered()
+  if enemy then
+    return MapEnemies.At(enemy)
   end
   local city = MapCities.NamedAt(pixel, camera)
-  local place = city and HexCoordinates.RCIndexToWorld(city) or groundAt(pixel)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  local position = city and HexCoordinates.RCIndexToWorld(city) or groundAt(pixel)
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x, cell.y
 end
 
-local function moveTo(place)
-  scene:SetPos(place, false)
+local function moveTo(position)
+  scene:SetPos(position, false)
   GridSceneMgr.ResetCamera()
 end
 
@@ -87,7 +87,7 @@ local function zoomAt(pixel, factor)
   if closeScene then
     return
   end
-  if CityVisit.IsGoingOn() then
+  if CityVisit.IsActive() then
     if factor < 1 then
       CityVisit.Leave()
     end
@@ -100,14 +100,14 @@ local function zoomAt(pixel, factor)
   end
 
   -- Keep the position under the pointer fixed.
-  local place = groundAt(pixel)
+  local position = groundAt(pixel)
   scene.view_scale = scale
   GridSceneMgr.ResetCamera()
-  moveTo(scene:GetPos() + place - groundAt(pixel))
+  moveTo(scene:GetPos() + position - groundAt(pixel))
 end
 
 -- Enables touch input for the map, also after another scene has used it.
-function GridSceneMgr.Listen()
+function GridSceneMgr.EnableTouch()
   -- Otherwise a flick in the previous scene would scroll the map.
   TouchSceneHelper.instance:ResetTouch()
   TouchSceneHelper.instance:EnableTouch(camera, true,
@@ -118,11 +118,11 @@ function GridSceneMgr.Listen()
       end
     end,
     function(tap)
-      if CityVisit.IsGoingOn() or Platform.Engine.Current.Ui.Events.IsSecondClick then
+      if CityVisit.IsActive() or Platform.Engine.Current.Ui.Events.IsSecondClick then
         return
       end
       local row, column = cellAt(tap.Position)
-      if GridSceneMgr.first and GridSceneMgr.first(row, column) then
+      if GridSceneMgr.interceptTap and GridSceneMgr.interceptTap(row, column) then
         return
       end
       local isHit, hit = Platform.Engine.Current.Collisions:CastRay(camera:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
@@ -134,12 +134,12 @@ function GridSceneMgr.Listen()
 end
 
 -- Applies the season's light to the map, or to the scene that replaces it.
-function GridSceneMgr.Shine()
-  local color, strength, height, sky, mist = unpack(DAYLIGHT[scene:GetSeason()])
-  sun.Color, sun.Intensity = color, strength
+function GridSceneMgr.ApplyLight()
+  local color, intensity, height, ambient, fog = unpack(DAYLIGHT[scene:GetSeason()])
+  sun.Color, sun.Intensity = color, intensity
   sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
-  scene.Look.AmbientColor, scene.Look.AmbientIntensity, scene.Look.FogColor = sky, 1, mist
-  camera.Background = mist
+  scene.Look.AmbientColor, scene.Look.AmbientIntensity, scene.Look.FogColor = ambient, 1, fog
+  camera.Background = fog
 
   -- Fog distances are relative to the map's own camera.
   scene.Look.HasFog = not closeScene
@@ -147,76 +147,76 @@ end
 
 -- Replaces the map by another scene until the map is needed again. enter() opens the scene, which may use the camera and the light; leave()
 -- closes it.
-function GridSceneMgr.GiveWay(enter, leave)
-  CityVisit.LeaveFor(function()
-    GridSceneMgr.TakeBack()
-    Flight.Stop()
+function GridSceneMgr.OpenScene(enter, leave)
+  CityVisit.RunOnMap(function()
+    GridSceneMgr.CloseScene()
+    CameraFlight.Stop()
     TouchSceneHelper.instance:SetTouchState(false)
 
     -- The player's city stands on the map's terrain, so hide selected cells and the ranges of resource sites.
     scene:ClearHexHighLight()
     scene:ClearBuff()
     closeScene = leave
-    Banner.ShowAll(false)
+    Nameplate.ShowAll(false)
     enter()
   end)
 end
 
 -- Whether another scene replaces the map.
-function GridSceneMgr.IsAway()
+function GridSceneMgr.IsHidden()
   return closeScene ~= nil
 end
 
-function GridSceneMgr.TakeBack()
+function GridSceneMgr.CloseScene()
   local leave = closeScene
   closeScene = nil
   if leave then
     leave()
     GridSceneMgr.SetSeason(Seasons.Index() - 1)
-    Flight.Start(GridSceneMgr.ResetCamera)
-    GridSceneMgr.Listen()
-    Banner.ShowAll(true)
+    CameraFlight.Start(GridSceneMgr.ResetCamera)
+    GridSceneMgr.EnableTouch()
+    Nameplate.ShowAll(true)
   end
 end
 
 -- Returns to the map from a city or another scene. This also closes a scene that the player has opened while leaving a city.
 function GridSceneMgr.GoBack()
-  CityVisit.LeaveFor(GridSceneMgr.TakeBack)
+  CityVisit.RunOnMap(GridSceneMgr.CloseScene)
 end
 
 -- Positions the camera according to the client's target, distance and tilt.
 function GridSceneMgr.ResetCamera()
-  local offset, city = middleOffset(), CityVisit.Middle()
+  local offset, city = centerOffset(), CityVisit.Center()
   if city and offset.x > 0 then
     scene:SetPos(city - offset, false)
   end
-  middle = scene:GetPos() + offset
+  center = scene:GetPos() + offset
   if closeScene then
     return
   end
   local distance = scene:CalcCameraDist()
   camera.FieldOfView, camera.NearClip = scene.view_fov, distance * NEAR
   cameraTransform.EulerAngles = Vector3(math.max(scene:CalcCameraAngle(), scene.min_angle), 0, 0)
-  cameraTransform.Position = middle - cameraTransform.Forward * distance
+  cameraTransform.Position = center - cameraTransform.Forward * distance
 
   -- Names have a constant size on the screen, and a larger one in small windows. Portrait windows enlarge the land, but not the names.
   local width, height = ScreenResizeHelper.width, ScreenResizeHelper.height
-  MapCities.Face(scene:CalcCameraAngle(), math.max(NAME_PIXELS, math.min(width, height)) / height / scene.view_scale)
+  MapCities.FaceCamera(scene:CalcCameraAngle(), math.max(NAME_PIXELS, math.min(width, height)) / height / scene.view_scale)
 end
 
 -- Calls done() once all objects in view are loaded. Bundles are loaded in the order of their requests, so it requests one more object of
 -- each type and waits for these.
-function GridSceneMgr.WhenShown(done)
-  local items, left = {}, #KINDS
-  local function ended()
-    left = left - 1
+function GridSceneMgr.WhenLoaded(done)
+  local items, remaining = {}, #KINDS
+  local function onLoaded()
+    remaining = remaining - 1
   end
   for i, kind in ipairs(KINDS) do
-    items[i] = GridObjLoadItem.New(kind, 1, 1, scene:GetSeason(), false, ended, ended)
+    items[i] = GridObjLoadItem.New(kind, 1, 1, scene:GetSeason(), false, onLoaded, onLoaded)
     items[i]:StartLoad()
   end
   Thread.Start(function()
-    while left > 0 do
+    while remaining > 0 do
       Thread.WaitFrames()
     end
     for _, item in ipairs(items) do
@@ -231,57 +231,57 @@ end
 function GridSceneMgr.SetSeason(season)
   local isNew = season ~= scene:GetSeason()
   scene:SetSeason(season, true)
-  MapWorks.Refresh()
-  MapCities.Grow()
+  ResourceSites.Refresh()
+  MapCities.UpdateHome()
   if sun then
     if isNew then
       MapWeather.Change()
     end
-    GridSceneMgr.Shine()
+    GridSceneMgr.ApplyLight()
   end
 end
 
 -- Centers the map on a cell. Doesn't close a scene or visit that covers the map.
 function GridSceneMgr.MoveTo(row, column)
-  moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
+  moveTo(HexCoordinates.RCToWorld(row, column) - centerOffset())
 end
 
 -- Centers the map on a cell, after closing any visit or other scene.
 function GridSceneMgr.LookAt(row, column)
-  CityVisit.LeaveFor(function()
-    GridSceneMgr.TakeBack()
-    Flight.Stop()
+  CityVisit.RunOnMap(function()
+    GridSceneMgr.CloseScene()
+    CameraFlight.Stop()
     TouchSceneHelper.instance:ResetTouch()
     GridSceneMgr.MoveTo(row, column)
   end)
 end
 
 -- Scrolls the map smoothly to a cell.
-function GridSceneMgr.Glide(row, column, seconds)
-  local from, to = middle, HexCoordinates.RCToWorld(row, column)
-  Motion.Start('glide', seconds, function(t) moveTo(from + (to - from) * t - middleOffset()) end)
+function GridSceneMgr.ScrollTo(row, column, seconds)
+  local from, to = center, HexCoordinates.RCToWorld(row, column)
+  Tween.Start('glide', seconds, function(t) moveTo(from + (to - from) * t - centerOffset()) end)
 end
 
 -- Extends the player's territory to match the level of his keep.
-function GridSceneMgr.GrowLand(level)
-  MapLands.Found(MapCities.HOME, level)
+function GridSceneMgr.GrowTerritory(level)
+  Territories.Calculate(MapCities.HOME, level)
   local firstRow, firstColumn, endRow, endColumn = scene:GetViewPort()
   for row = firstRow / BLOCK, endRow / BLOCK - 1 do
     for column = firstColumn / BLOCK, endColumn / BLOCK - 1 do
-      MapLands.Add(row, column)
+      Territories.ShowBlock(row, column)
     end
   end
   scene:RefrashHexShow()
 end
 
 -- The row and column of the cell in the screen center.
-function GridSceneMgr.Middle()
-  local cell = HexCoordinates.WorldToRC(middle.x, middle.z)
+function GridSceneMgr.CenterCell()
+  local cell = HexCoordinates.WorldToRC(center.x, center.z)
   return cell.x, cell.y
 end
 
 -- The row and column of the cell under the pointer.
-function GridSceneMgr.Pointed()
+function GridSceneMgr.HoveredCell()
   return cellAt(Platform.Engine.Current.Input.PointerPosition)
 end
 
@@ -300,22 +300,22 @@ function GridSceneMgr.Open(onReady)
   scene.is_check_edge = false
   scene:BindChangeFunc_NPCCity(MapCities.Add, MapCities.Remove)
   scene:BindChangeFunc_Obj(function(row, column)
-    MapWorks.Add(row, column)
-    MapLands.Add(row, column)
-    MapMists.Add(row, column)
-  end, MapWorks.Remove)
-  scene:BindChangeFunc_ResData(MapWorks.Learn)
+    ResourceSites.ShowBlock(row, column)
+    Territories.ShowBlock(row, column)
+    MapFog.ShowBlock(row, column)
+  end, ResourceSites.HideBlock)
+  scene:BindChangeFunc_ResData(ResourceSites.AddSites)
   MapCities.Open()
-  MapLands.Found(MapCities.HOME, City.Level 'keep')
-  MapMists.Open()
+  Territories.Calculate(MapCities.HOME, City.Level 'keep')
+  MapFog.Open()
   scene:SetHexGridVisible(true)
   scene:Open(MapCities.MAP, VERSION, function()
     MapWeather.Open(scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
-    GridSceneMgr.Shine()
+    GridSceneMgr.ApplyLight()
     scene.view_scale = FIRST_SCALE
     GridSceneMgr.GoHome()
-    GridSceneMgr.Listen()
-    ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)
+    GridSceneMgr.EnableTouch()
+    ScreenResizeHelper.AddCallback(function() moveTo(center - centerOffset()) end)
     if onReady then
       onReady()
     end

@@ -3,28 +3,28 @@ local Armies = require 'Game/Armies'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Signal = require 'Game/Signal'
-local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
+local MapEnemies = require 'GridScene/MapEnemies'
 local MapFights = require 'GridScene/MapFights'
-local MapFoes = require 'GridScene/MapFoes'
-local MapLands = require 'GridScene/MapLands'
-local MapMists = require 'GridScene/MapMists'
+local MapFog = require 'GridScene/MapFog'
 local MapPatrols = require 'GridScene/MapPatrols'
-local MapPlans = require 'GridScene/MapPlans'
-local MapWorks = require 'GridScene/MapWorks'
+local Occupancy = require 'GridScene/Occupancy'
 local Party = require 'GridScene/Party'
-local Ways = require 'GridScene/Ways'
+local PathPreview = require 'GridScene/PathPreview'
+local Paths = require 'GridScene/Paths'
+local ResourceSites = require 'GridScene/ResourceSites'
+local Territories = require 'GridScene/Territories'
 
 local CharaSLG = GameEngine.CharaSLG
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local forces = CharaSLG.CharaSLGForceMgr.Instance
 
--- told(event, army, load) reports events to the player, such as 'home'. load is what the army has brought, or nil.
-local MapArmies = { told = Signal.New() }
+-- reported(event, army, load) reports events to the player, such as 'home'. load is what the army has brought, or nil.
+local MapArmies = { reported = Signal.New() }
 
 local OWN = 0                                   -- team color
-local BUILDERS_NUMBER = 99
-local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- relative to the player's city, like all positions here
+local BUILDERS_ID = 99
+local BUILDERS_OFFSET = Vector3(-9.5, 0, 3)     -- relative to the player's city, like all positions here
 local CAMPS = { Vector3(20.5, 0, 13), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 25) }
 local SOUTH = Vector3(0, 0, -1)
 local TAP_RADIUS = 8                            -- world units: a tap this close to enemies targets them
@@ -45,36 +45,36 @@ local pause = 0                                 -- seconds until armies without 
 
 -- Shows builders beside the city while something is under construction.
 local function showBuilders()
-  local place = MapCities.FromHome(BUILDERS_PLACE)
-  local areBusy = City.FreeBuilders() < City.builders and GridSceneLegionMgr.IsInView(place)
+  local position = MapCities.FromHome(BUILDERS_OFFSET)
+  local areBusy = City.FreeBuilders() < City.builders and GridSceneLegionMgr.IsInView(position)
   if areBusy and not builders then
-    builders = forces:AddArchitectForce(BUILDERS_NUMBER, 50001, 10001, 40001, OWN, false, 999, true)
-    builders:setPos(place, SOUTH)
+    builders = forces:AddArchitectForce(BUILDERS_ID, 50001, 10001, 40001, OWN, false, 999, true)
+    builders:setPos(position, SOUTH)
   elseif builders and not areBusy then
-    forces:RemoveArchitect(BUILDERS_NUMBER)
+    forces:RemoveArchitect(BUILDERS_ID)
     builders = nil
   end
 end
 
-local function homeOf(number)
-  return MapCities.FromHome(CAMPS[number])
+local function homeOf(unitId)
+  return MapCities.FromHome(CAMPS[unitId])
 end
 
 -- Whether an army can march from one position to another, and home from there.
-local function isInReach(number, from, to)
-  return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(number))) < MAX_DISTANCE
+local function isInRange(unitId, from, to)
+  return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(unitId))) < MAX_DISTANCE
 end
 
 -- Whether an army can be sent to a position. If it is occupied or on the shore, the nearest free position must also be in range.
-local function canReach(army, place)
-  local number, from = parties[army].number, parties[army]:Place()
-  local room = isInReach(number, from, place) and Ground.Room(number, place, from)
-  return room and isInReach(number, from, room)
+local function canReach(army, position)
+  local unitId, from = parties[army].unitId, parties[army]:GetPosition()
+  local free = isInRange(unitId, from, position) and Occupancy.FindFree(unitId, position, from)
+  return free and isInRange(unitId, from, free)
 end
 
 -- Sends an army to a position, or to the nearest free one. Returns false if there is no path.
-local function march(army, state, place, done)
-  local path = parties[army]:FindWay(place)
+local function march(army, state, position, done)
+  local path = parties[army]:FindPath(position)
   if path then
     army.state = state
     parties[army]:March(path, done)
@@ -83,26 +83,26 @@ local function march(army, state, place, done)
 end
 
 local function goHome(army)
-  return march(army, 'back', homeOf(parties[army].number), function()
+  return march(army, 'back', homeOf(parties[army].unitId), function()
     local load = Armies.Return(army)
-    parties[army]:Both('dirTo', SOUTH, true)
-    MapArmies.told('home', army, load)
+    parties[army]:Call('dirTo', SOUTH, true)
+    MapArmies.reported('home', army, load)
     if load then
-      Quests.Note 'load'
+      Quests.RecordDeed 'load'
     end
   end)
 end
 
-local function fight(army, foe)
-  MapFights.Begin(army, parties[army], foe, MapArmies.told)
+local function fight(army, enemy)
+  MapFights.Begin(army, parties[army], enemy, MapArmies.reported)
 end
 
 -- Called when an army arrives. It loads resources or makes camp.
 local function arrive(army)
   local goal = army.goal
-  if goal.kind and Armies.Take(army, goal.kind, goal.level) then
+  if goal.kind and Armies.Gather(army, goal.kind, goal.level) then
     army.state = 'load'
-    MapArmies.told('load', army)
+    MapArmies.reported('load', army)
     Thread.Start(function()
       Thread.Wait(LOADING)
       army.state = 'back'
@@ -110,12 +110,12 @@ local function arrive(army)
     return
   end
   army.state = 'camp'
-  MapArmies.told('camp', army)
+  MapArmies.reported('camp', army)
 end
 
 -- The enemy that a tap on a cell targets. On a resource site the tap must be closer to the enemy, so that players can also target the site.
-function MapArmies.FoeAt(row, column)
-  return MapFoes.Near(HexCoordinates.RCToWorld(row, column), MapWorks.At(row, column) and CELL_RADIUS or TAP_RADIUS)
+function MapArmies.EnemyAt(row, column)
+  return MapEnemies.Near(HexCoordinates.RCToWorld(row, column), ResourceSites.At(row, column) and CELL_RADIUS or TAP_RADIUS)
 end
 
 -- Whether an allied patrol stands on a cell.
@@ -126,14 +126,14 @@ end
 -- The destination of an army sent to a cell, and the enemy to fight there or at the gate of the city there. If the cell belongs to the
 -- player's own city, the army goes home. So does a loaded army sent to a resource site.
 local function findTarget(army, row, column)
-  local place = HexCoordinates.RCToWorld(row, column)
-  local city = MapCities.Around(place)
-  local foe = MapArmies.FoeAt(row, column) or city and city ~= MapCities.HOME and MapFoes.Near(place, GATE)
-  if foe then
-    return MapFights.PlaceAgainst(foe, parties[army]), foe
+  local position = HexCoordinates.RCToWorld(row, column)
+  local city = MapCities.CityAt(position)
+  local enemy = MapArmies.EnemyAt(row, column) or city and city ~= MapCities.HOME and MapEnemies.Near(position, GATE)
+  if enemy then
+    return MapFights.FindAttackPosition(enemy, parties[army]), enemy
   end
-  local isHome = city == MapCities.HOME or army.load and MapWorks.At(row, column)
-  return isHome and homeOf(parties[army].number) or place
+  local isHome = city == MapCities.HOME or army.load and ResourceSites.At(row, column)
+  return isHome and homeOf(parties[army].unitId) or position
 end
 
 -- Whether an army accepts orders.
@@ -144,72 +144,73 @@ end
 -- Marches an army to its goal. Returns false if there is no path.
 local function advance(army, goal)
   if goal.foe then
-    goal.row, goal.column = MapFoes.At(goal.foe)
+    goal.row, goal.column = MapEnemies.At(goal.foe)
   end
-  local place, target = findTarget(army, goal.row, goal.column)
-  local isOnWay = march(army, 'march', place, function()
+  local position, target = findTarget(army, goal.row, goal.column)
+  local hasPath = march(army, 'march', position, function()
     local isLoading = not target and goal.kind and army.kind.carries
-    local foe = not isLoading and MapFoes.Near(parties[army]:Place(), math.max(ATTACK_RANGE, target and army.kind.reach + PURSUIT or 0))
-    if foe then
-      fight(army, foe)
-    elseif not target or Armies.foes[target.id] == 0 then
+    local range = math.max(ATTACK_RANGE, target and army.kind.range + PURSUIT or 0)
+    local enemy = not isLoading and MapEnemies.Near(parties[army]:GetPosition(), range)
+    if enemy then
+      fight(army, enemy)
+    elseif not target or Armies.enemies[target.id] == 0 then
       arrive(army)
     end
     -- Otherwise the enemy has moved on, and the army soon sets out again.
   end)
-  if isOnWay then
+  if hasPath then
     army.goal = goal
   end
-  return isOnWay
+  return hasPath
 end
 
 -- Sends an army to a cell: to fight the enemies there, to load resources, to camp, or home if it is the player's city. A loaded army goes
 -- home instead of to a resource site. Returns false if there is no path.
 function MapArmies.Send(army, row, column)
-  local place, target = findTarget(army, row, column)
-  local kind, level = MapWorks.At(row, column)
-  if place == homeOf(parties[army].number) then
+  local position, target = findTarget(army, row, column)
+  local kind, level = ResourceSites.At(row, column)
+  if position == homeOf(parties[army].unitId) then
     if kind then
-      MapArmies.told('laden', army)
+      MapArmies.reported('laden', army)
     end
     return goHome(army)
   end
   local goal = { row = row, column = column, kind = kind, level = level, foe = target and target.id }
-  local isOnWay = canReach(army, place) and advance(army, goal)
-  if isOnWay then
-    Quests.Note 'march'
-    local isUnguarded = not target and MapCities.Around(place) and not MapFoes.ReturnTo(place, GATE)
-    if isUnguarded and MapLands.OwnerAt(row, column) == MapLands.ENEMY then
-      MapArmies.told('unguarded', army)
+  local hasPath = canReach(army, position) and advance(army, goal)
+  if hasPath then
+    Quests.RecordDeed 'march'
+    local isUnguarded = not target and MapCities.CityAt(position) and not MapEnemies.RespawnNear(position, GATE)
+    if isUnguarded and Territories.OwnerAt(row, column) == Territories.ENEMY then
+      MapArmies.reported('unguarded', army)
     end
   end
-  return isOnWay
+  return hasPath
 end
 
 -- Shows the player's banner over all his armies, including future ones. paint(flag) applies the painting to a flag.
-function MapArmies.Fly(paint)
+function MapArmies.SetFlag(paint)
   paintFlag = paint
   for _, party in pairs(parties) do
-    party:Fly(paint)
+    party:ShowFlag(paint)
   end
 end
 
 -- Previews an army's path to a cell.
-function MapArmies.Plan(army, row, column)
+function MapArmies.PreviewPath(army, row, column)
   local party = parties[army]
-  local place = party and findTarget(army, row, column)
-  local path = place and canReach(army, place) and party:FindWay(place)
+  local position = party and findTarget(army, row, column)
+  local path = position and canReach(army, position) and party:FindPath(position)
   if path then
-    MapPlans.Show(party:Place(), path)
+    PathPreview.Show(party:GetPosition(), path)
   else
-    MapPlans.Hide()
+    PathPreview.Hide()
   end
 end
 
 -- The player's army whose nameplate is under the pointer.
-function MapArmies.Signed()
+function MapArmies.Hovered()
   for army, party in pairs(parties) do
-    if party.banner:IsPointed() then
+    if party.nameplate:IsHovered() then
       return army
     end
   end
@@ -217,9 +218,9 @@ end
 
 -- The player's army with a soldier or the general on a cell.
 function MapArmies.Near(row, column)
-  local place, found, least = HexCoordinates.RCToWorld(row, column), nil, CELL_RADIUS
+  local position, found, least = HexCoordinates.RCToWorld(row, column), nil, CELL_RADIUS
   for army, party in pairs(parties) do
-    local distance = party:DistanceTo(place)
+    local distance = party:DistanceTo(position)
     if distance < least then
       found, least = army, distance
     end
@@ -229,14 +230,14 @@ end
 
 -- The row and column of an army's cell.
 function MapArmies.At(army)
-  local place = parties[army]:Place()
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  local position = parties[army]:GetPosition()
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x, cell.y
 end
 
 -- Shows the soldiers that an army at home has regained.
-local function rest(army, party)
-  local gain = army.strength - party.banner.strength
+local function showRegained(army, party)
+  local gain = army.strength - party.nameplate.value
   if army.state == 'home' and gain > 0 and (gain > MIN_GAIN or army.strength == 1) then
     party:SetStrength(army.strength, false)
   end
@@ -244,28 +245,28 @@ end
 
 -- An army in camp attacks enemies that come near.
 local function guard(army, party)
-  local foe = army.state == 'camp' and MapFoes.Near(party:Place(), ATTACK_RANGE)
-  if foe then
-    fight(army, foe)
+  local enemy = army.state == 'camp' and MapEnemies.Near(party:GetPosition(), ATTACK_RANGE)
+  if enemy then
+    fight(army, enemy)
   end
 end
 
 -- Restarts armies that should march, but have no path: after a fight, at the start of the game, or once other armies have cleared the way.
 local function setOut(army, party)
-  if not party.way and army.state == 'back' then
+  if not party.path and army.state == 'back' then
     goHome(army)
-  elseif not party.way and army.state == 'march' then
+  elseif not party.path and army.state == 'march' then
     advance(army, army.goal)
   end
 end
 
 -- Reveals fogged areas where an army passes.
 local function scout(army, party)
-  local cell = Ground.CellAt(party:Place())
+  local cell = Occupancy.CellAt(party:GetPosition())
   if cell ~= party.cell then
-    party.cell, army.place = cell, party:Place()
-    if MapMists.Lift(MapArmies.At(army)) then
-      MapArmies.told('mist', army)
+    party.cell, army.place = cell, party:GetPosition()
+    if MapFog.Lift(MapArmies.At(army)) then
+      MapArmies.reported('mist', army)
     end
   end
 end
@@ -273,7 +274,7 @@ end
 local function step(seconds)
   pause = pause - seconds
   for army, party in pairs(parties) do
-    rest(army, party)
+    showRegained(army, party)
     guard(army, party)
     if pause <= 0 then
       setOut(army, party)
@@ -282,27 +283,27 @@ local function step(seconds)
     scout(army, party)
   end
   pause = pause > 0 and pause or PAUSE
-  MapFoes.Step(seconds)
+  MapEnemies.Step(seconds)
   MapPatrols.Step(seconds)
   showBuilders()
 end
 
 -- An army's position at the start: the saved one, or a free one nearby.
-local function placeOf(i, army)
+local function positionOf(i, army)
   if army.state == 'home' then
     return homeOf(i)
   end
-  local place = Vector3(army.place.x, 0, army.place.z)
+  local position = Vector3(army.place.x, 0, army.place.z)
   local isMarching = army.state == 'march' or army.state == 'back'
-  return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or homeOf(i)
+  return isMarching and Occupancy.IsWalkable(i, position) and position or Occupancy.FindFree(i, position, position) or homeOf(i)
 end
 
-local function raise(i, army)
-  local party = Party.New(i, army.kind, OWN, placeOf(i, army), SOUTH)
+local function spawn(i, army)
+  local party = Party.New(i, army.kind, OWN, positionOf(i, army), SOUTH)
   parties[army] = party
   party:SetStrength(army.strength, false)
   if paintFlag then
-    party:Fly(paintFlag)
+    party:ShowFlag(paintFlag)
   end
 end
 
@@ -311,41 +312,41 @@ local function recall(i, army)
   if army.state == 'home' then
     return
   end
-  local place, goal = Vector3(army.place.x, 0, army.place.z), army.goal
+  local position, goal = Vector3(army.place.x, 0, army.place.z), army.goal
 
   -- Check the goal, also for returning armies: detours may have led them farther away.
-  local target = goal and goal.row and HexCoordinates.RCToWorld(goal.row, goal.column) or place
-  if not isInReach(i, place, target) then
+  local target = goal and goal.row and HexCoordinates.RCToWorld(goal.row, goal.column) or position
+  if not isInRange(i, position, target) then
     army.state, army.place = 'back', homeOf(i)
   end
 end
 
-local function begin()
-  MapFoes.Gather()
+local function spawnAll()
+  MapEnemies.SpawnMissing()
   MapPatrols.Open()
   for i, army in ipairs(Armies) do
-    Ground.SetHome(i, homeOf(i))
+    Occupancy.SetHome(i, homeOf(i))
     recall(i, army)
   end
-  for turn = PLACEMENT_ORDER.home, PLACEMENT_ORDER.march do
+  for order = PLACEMENT_ORDER.home, PLACEMENT_ORDER.march do
     for i, army in ipairs(Armies) do
-      if PLACEMENT_ORDER[army.state] == turn then
-        raise(i, army)
+      if PLACEMENT_ORDER[army.state] == order then
+        spawn(i, army)
       end
     end
   end
   for army in pairs(parties) do
     if army.state == 'fight' then
-      fight(army, MapFoes.Get(army.goal.foe))
+      fight(army, MapEnemies.Get(army.goal.foe))
     end
   end
   Frame.Update:Add(step)
 end
 
 -- Whether all armies are loaded. Those in view are visible then.
-local function areThere()
+local function areLoaded()
   for _, army in ipairs(Armies) do
-    if not parties[army] or not parties[army].banner:IsThere() then
+    if not parties[army] or not parties[army].nameplate:IsLoaded() then
       return false
     end
   end
@@ -360,9 +361,9 @@ function MapArmies.Open(done)
     while not GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete do
       Thread.WaitFrames()
     end
-    Ground.Open()
-    Ways.Open(begin)
-    while not areThere() do
+    Occupancy.CloseCities()
+    Paths.Load(spawnAll)
+    while not areLoaded() do
       Thread.WaitFrames()
     end
     done()

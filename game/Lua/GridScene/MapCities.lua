@@ -1,8 +1,8 @@
 -- The cities in view: their buildings, which come from templates, and their names.
 local City = require 'Game/City'
 local Texts = require 'Texts/Texts'
-local Banner = require 'GridScene/Banner'
-local MapName = require 'GridScene/MapName'
+local CityLabel = require 'GridScene/CityLabel'
+local Nameplate = require 'GridScene/Nameplate'
 local buildings = require 'Tables/BuildingTable'
 local json = require 'cjson'
 
@@ -13,11 +13,11 @@ local MapCities = { MAP = 0, HOME = 31 }
 
 -- The name of the table ends in the number of the map, except for map 0.
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
-local isThere, problem = pcall(require, TABLE)
-if not isThere and problem:find("module '" .. TABLE .. "' not found", 1, true) then
-  problem = ('map %d has no table of cities: stay on map 0 until the second lesson has made and linked it'):format(MapCities.MAP)
+local isFound, message = pcall(require, TABLE)
+if not isFound and message:find("module '" .. TABLE .. "' not found", 1, true) then
+  message = ('map %d has no table of cities: stay on map 0 until the second lesson has made and linked it'):format(MapCities.MAP)
 end
-assert(isThere, problem)
+assert(isFound, message)
 MapCities.all = _G[TABLE].Config
 
 -- Map designers' tools also load these scripts, perhaps to restore a missing player city, so that isn't an error here.
@@ -25,34 +25,34 @@ local home = MapCities.all[MapCities.HOME] or { row = 0, col = 0 }
 MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 
 -- Throws if the player's city is missing.
-function MapCities.NeedHome()
+function MapCities.CheckHome()
   assert(MapCities.all[MapCities.HOME], ('map %d has no city %d, the player\'s: put it back, or choose another HOME in MapCities.lua')
     :format(MapCities.MAP, MapCities.HOME))
 end
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
-local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by city level
-local OWN_SHAPES, SNOWY_SHAPES = 10, 20                     -- added for the player's own city, and for other cities on snow
+local TEMPLATES = { 1, 2, 3, 3, 4 }                         -- templates by city level
+local OWN_TEMPLATES, SNOWY_TEMPLATES = 10, 20               -- added for the player's own city, and for other cities on snow
 local GROWTH = { 1, 3, 5, 8 }                               -- keep levels at which a village, a town, a walled city and a capital appear
 local SNOW, WINTER = 4, 3                                   -- the client's ids of permanently snowy ground and of the winter season
 local WALL_RADII, YARD_RADIUS = { 8, 9, 10.5, 12 }, 17      -- radii of the walls by city size, and of the player's yards
-local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's center
-local YARD_NUMBERS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
+local NAME_OFFSET = Vector3(0, 4, 8.5)                      -- above the ground, and north of the city's center
+local YARD_IDS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
 
 local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
 local tilt, size = 50, 1
 local yards = {}                                            -- by name: the client's ids of a yard without and with snow
-local stage                                                 -- parent of the player's city while another scene shows it
+local homeParent                                            -- parent of the player's city while another scene shows it
 
 -- The template of the player's city, which depends on the level of his keep.
-function MapCities.HomeShape()
-  local shape = OWN_SHAPES
+function MapCities.HomeTemplate()
+  local template = OWN_TEMPLATES
   for _, level in ipairs(GROWTH) do
-    shape = shape + (City.Level 'keep' >= level and 1 or 0)
+    template = template + (City.Level 'keep' >= level and 1 or 0)
   end
-  return shape
+  return template
 end
 
 -- The id of the building that a yard belongs to. Not cached, since the table may change while the game runs.
@@ -67,11 +67,11 @@ end
 -- Shows the yards of all constructed buildings, in winter with snow.
 local function showYards(city)
   local isWinter = scene:GetSeason() == WINTER
-  for yard, numbers in pairs(yards) do
+  for yard, ids in pairs(yards) do
     local id = buildingOf(yard)
     local isBuilt = id ~= nil and City.Level(id) > 0
-    city.item:SetBuildVisible(numbers[1], isBuilt and not isWinter)
-    city.item:SetBuildVisible(numbers[2], isBuilt and isWinter)
+    city.item:SetBuildVisible(ids[1], isBuilt and not isWinter)
+    city.item:SetBuildVisible(ids[2], isBuilt and isWinter)
   end
 end
 
@@ -81,15 +81,15 @@ function MapCities.IsOnSnow(row, column)
 end
 
 -- The template of another lord's city. On permanent snow its roofs are white all year.
-local function shapeOf(city)
-  return MapCities.SizeOf(city.id) + (MapCities.IsOnSnow(city.config.row, city.config.col) and SNOWY_SHAPES or 0)
+local function templateOf(city)
+  return MapCities.SizeOf(city.id) + (MapCities.IsOnSnow(city.config.row, city.config.col) and SNOWY_TEMPLATES or 0)
 end
 
-local function raise(city)
+local function updateModel(city)
   local isHome = city.id == MapCities.HOME
-  local old, shape = city.item, isHome and MapCities.HomeShape() or shapeOf(city)
-  if city.shape ~= shape then
-    city.item, city.shape = templates:AddItem(isHome and stage or city.node, shape), shape
+  local old, template = city.item, isHome and MapCities.HomeTemplate() or templateOf(city)
+  if city.template ~= template then
+    city.item, city.template = templates:AddItem(isHome and homeParent or city.node, template), template
     city.item:EnableCliders(city.cell, isHome)
     if old then
       templates:DelItem(old)
@@ -100,8 +100,8 @@ local function raise(city)
   end
 end
 
-local function write(city)
-  city.name:Write(Texts(city.config.city_name))
+local function refreshName(city)
+  city.name:SetText(Texts(city.config.city_name))
 end
 
 function MapCities.Add(id, cell)
@@ -115,10 +115,10 @@ function MapCities.Add(id, cell)
   city.node.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
   city.node.Transform.LocalPosition = HexCoordinates.RCIndexToWorld(cell)
   cities[id] = city
-  raise(city)
-  city.name = MapName.New(city.node.Transform, NAME_PLACE, MAP_LAYER)
+  updateModel(city)
+  city.name = CityLabel.New(city.node.Transform, NAME_OFFSET, MAP_LAYER)
   city.name:Face(tilt, size)
-  write(city)
+  refreshName(city)
 end
 
 function MapCities.Remove(id)
@@ -128,8 +128,8 @@ function MapCities.Remove(id)
   end
   templates:DelItem(city.item)
   city.name:Destroy()
-  if city.sign then
-    city.sign:Remove()
+  if city.nameplate then
+    city.nameplate:Remove()
   end
   city.node:Destroy()
   cities[id] = nil
@@ -159,87 +159,87 @@ function MapCities.FromHome(offset)
 end
 
 -- The id of the city whose grounds contain a position.
-function MapCities.Around(place)
+function MapCities.CityAt(position)
   for id, city in pairs(MapCities.all) do
-    if Vector3.Distance(HexCoordinates.RCToWorld(city.row, city.col), place) < MapCities.ReachOf(id) then
+    if Vector3.Distance(HexCoordinates.RCToWorld(city.row, city.col), position) < MapCities.RadiusOf(id) then
       return id
     end
   end
 end
 
 -- Radius of a city's grounds in world units, where no army can stand. The player's city includes his yards.
-function MapCities.ReachOf(id)
+function MapCities.RadiusOf(id)
   return id == MapCities.HOME and YARD_RADIUS or WALL_RADII[MapCities.SizeOf(id)]
 end
 
 -- 1 (village) to 4 (capital).
 function MapCities.SizeOf(id)
-  return SHAPES[MapCities.all[id].city_lv] or 1
+  return TEMPLATES[MapCities.all[id].city_lv] or 1
 end
 
 -- Updates the player's city after construction or a change of season.
-function MapCities.Grow()
+function MapCities.UpdateHome()
   if cities[MapCities.HOME] then
-    raise(cities[MapCities.HOME])
+    updateModel(cities[MapCities.HOME])
   end
 end
 
 -- Loads the client's ids of the yards from JSON. No yard is visible before that.
-function MapCities.Learn(text)
+function MapCities.ReadYards(text)
   yards = json.decode(text)
   for _, building in ipairs(buildings) do
     if building.yard and not yards[building.yard] then
       GameEngine.Utils.GameLogger.Error(('Yard.cs has no %s, the yard of %s'):format(building.yard, building.id))
     end
   end
-  MapCities.Grow()
+  MapCities.UpdateHome()
 end
 
 function MapCities.Open()
-  GameEngine.ResNS.ResManager.Instance:LoadResString(YARD_NUMBERS, MapCities.Learn)
+  GameEngine.ResNS.ResManager.Instance:LoadResString(YARD_IDS, MapCities.ReadYards)
 end
 
 -- Converts the client's id of a yard to the id of the building that it belongs to.
-function MapCities.BuildingAt(number)
-  for yard, numbers in pairs(yards) do
-    if numbers[1] == number or numbers[2] == number then
+function MapCities.BuildingOfYard(yardId)
+  for yard, ids in pairs(yards) do
+    if ids[1] == yardId or ids[2] == yardId then
       return buildingOf(yard)
     end
   end
 end
 
 -- Moves the player's city below an object of another scene, or back onto the map if root is nil.
-function MapCities.Stage(root)
-  stage = root
+function MapCities.MoveHome(root)
+  homeParent = root
   local home = cities[MapCities.HOME]
   if home then
-    home.shape = nil
-    raise(home)
+    home.template = nil
+    updateModel(home)
     home.name.node:SetActive(not root)
   end
 end
 
 -- Shows the progress of construction over the player's city, or nothing if it is nil.
-function MapCities.ShowWorks(progress)
+function MapCities.ShowProgress(progress)
   local home = cities[MapCities.HOME]
   if home and progress then
-    home.sign = home.sign or Banner.New(home.node, 'tower')
-    home.sign:Write(progress)
-  elseif home and home.sign then
-    home.sign:Remove()
-    home.sign = nil
+    home.nameplate = home.nameplate or Nameplate.New(home.node, 'tower')
+    home.nameplate:SetValue(progress)
+  elseif home and home.nameplate then
+    home.nameplate:Remove()
+    home.nameplate = nil
   end
 end
 
 -- Updates the names after a change of language.
-function MapCities.Write()
+function MapCities.RefreshNames()
   for _, city in pairs(cities) do
-    write(city)
+    refreshName(city)
   end
 end
 
 -- Turns the names to the camera and keeps their size on the screen.
-function MapCities.Face(cameraTilt, nameSize)
+function MapCities.FaceCamera(cameraTilt, nameSize)
   if cameraTilt ~= tilt or nameSize ~= size then
     tilt, size = cameraTilt, nameSize
     for _, city in pairs(cities) do

@@ -16,16 +16,16 @@ local DUSK_COLOR, DUSK_DEPTH = Color(0.66, 0.72, 0.86), 60
 
 local RING_RADIUS = 5
 
-local light, left = DAY, DAY_SECONDS
+local light, remaining = DAY, DAY_SECONDS
 
-local function play(name, place, seconds)
-  effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(place)
+local function play(name, position, seconds)
+  effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(position)
 end
 
 -- Moves a ring towards the camera, which it faces, so that no part of it is below the ground.
-local function towardsEye(place)
-  local offset = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - place
-  return place + offset * (RING_RADIUS / offset:Length())
+local function towardsCamera(position)
+  local offset = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - position
+  return position + offset * (RING_RADIUS / offset:Length())
 end
 
 function MapEffects.Open()
@@ -38,18 +38,18 @@ function MapEffects.Open()
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, 'smoke'):mountEffectTran(chimney.Transform, true, false, Vector3.Zero)
 
   City.built:Add(function() play('shine', home, 3) end)
-  GridSceneMgr.tapped:Add(function(row, column) play('ring', towardsEye(HexCoordinates.RCToWorld(row, column)), 1) end)
+  GridSceneMgr.tapped:Add(function(row, column) play('ring', towardsCamera(HexCoordinates.RCToWorld(row, column)), 1) end)
   DNLightMgr.SetDNLightParam(DUSK, DUSK_COLOR, DUSK_DEPTH)
   DNLightMgr.SetDNLightType(DAY, 0)
 end
 
 -- Alternates between day and dusk, and updates the construction progress over the city.
 function MapEffects.Step(seconds)
-  MapCities.ShowWorks(City.NextProgress())
-  left = left - seconds
-  if left <= 0 then
+  MapCities.ShowProgress(City.NextProgress())
+  remaining = remaining - seconds
+  if remaining <= 0 then
     light = light == DAY and DUSK or DAY
-    left = light == DAY and DAY_SECONDS or DUSK_SECONDS
+    remaining = light == DAY and DAY_SECONDS or DUSK_SECONDS
     DNLightMgr.SetDNLightType(light)
   end
 end

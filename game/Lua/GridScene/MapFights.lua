@@ -1,8 +1,8 @@
 -- Fights of the player's armies: they form up, approach the enemy, and strike until one side is beaten.
 local Armies = require 'Game/Armies'
 local Quests = require 'Game/Quests'
-local Ground = require 'GridScene/Ground'
-local MapFoes = require 'GridScene/MapFoes'
+local MapEnemies = require 'GridScene/MapEnemies'
+local Occupancy = require 'GridScene/Occupancy'
 
 local EffectNS = GameEngine.EffectNS
 local SoundManager = GameEngine.SoundNS.SoundManager
@@ -17,72 +17,72 @@ local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 
 -- The position from which an army fights an enemy. It is to the left or right if possible, since from below its nameplate would hide the
 -- enemy.
-function MapFights.PlaceAgainst(foe, party)
-  local other, reach = foe:Place(), math.max(party.kind.reach, FORMATION_DISTANCE)
-  local near = party:Place().x < other.x and -reach or reach
+function MapFights.FindAttackPosition(enemy, party)
+  local target, range = enemy:GetPosition(), math.max(party.kind.range, FORMATION_DISTANCE)
+  local near = party:GetPosition().x < target.x and -range or range
   for _, side in ipairs(SIDES) do
-    local place = other + Vector3(near * math.cos(math.rad(side)), 0, reach * math.sin(math.rad(side)))
-    if Ground.HasRoom(party.number, place) then
-      return place
+    local position = target + Vector3(near * math.cos(math.rad(side)), 0, range * math.sin(math.rad(side)))
+    if Occupancy.CanStop(party.unitId, position) then
+      return position
     end
   end
-  return other + Vector3(near, 0, 0)
+  return target + Vector3(near, 0, 0)
 end
 
 -- Walks straight to a position and waits for the arrival.
-local function go(party, place)
-  party:Go(place, nil)
-  while party.men:GetIsMoving() do
+local function walkTo(party, position)
+  party:WalkTo(position, nil)
+  while party.soldiers:GetIsMoving() do
     Thread.WaitFrames()
   end
 end
 
 -- Fights until one side is beaten. Returns the outcome and the loot.
-local function strike(army, party, foe)
-  local place, other, ending, loot = party:Place(), foe:Place(), nil, nil
-  local front = other + (place - other) * (FRONT / Vector3.Distance(place, other))
-  while not ending and Armies.foes[foe.id] > 0 do
-    party:Strike(other)
-    foe:Strike(place)
-    SoundManager.PlayOneShot('event:/Works/Hammer', place)
+local function strike(army, party, enemy)
+  local position, target, outcome, loot = party:GetPosition(), enemy:GetPosition(), nil, nil
+  local front = target + (position - target) * (FRONT / Vector3.Distance(position, target))
+  while not outcome and Armies.enemies[enemy.id] > 0 do
+    party:Strike(target)
+    enemy:Strike(position)
+    SoundManager.PlayOneShot('event:/Works/Hammer', position)
     Thread.Wait(ROUND_TIME)
-    if Armies.foes[foe.id] > 0 then
+    if Armies.enemies[enemy.id] > 0 then
       if party.isShown then
         effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos(front)
       end
-      ending, loot = Armies.Strike(army, foe.id)
+      outcome, loot = Armies.Strike(army, enemy.id)
       party:SetStrength(army.strength, true)
-      foe:SetStrength(Armies.foes[foe.id], true)
+      enemy:SetStrength(Armies.enemies[enemy.id], true)
     end
   end
-  return ending, loot
+  return outcome, loot
 end
 
--- Starts a fight, after which the army returns home. tell(event, army, loot) reports to the player.
-function MapFights.Begin(army, party, foe, tell)
-  local start, other = party:Place(), foe:Place()
-  army.state, army.goal = 'fight', { foe = foe.id }
-  party:Face(other)
-  Ground.Reserve(party.number, start)           -- the army may retreat there; others attack from another side
-  local reach = army.kind.reach + MapFoes.Meet(foe, start)
-  tell('fight.' .. foe.id, army)
+-- Starts a fight, after which the army returns home. report(event, army, loot) informs the player.
+function MapFights.Begin(army, party, enemy, report)
+  local start, target = party:GetPosition(), enemy:GetPosition()
+  army.state, army.goal = 'fight', { foe = enemy.id }
+  party:Face(target)
+  Occupancy.Reserve(party.unitId, start)        -- the army may retreat there; others attack from another side
+  local range = army.kind.range + MapEnemies.AddAttacker(enemy, start)
+  report('fight.' .. enemy.id, army)
   Thread.Start(function()
     Thread.Wait(FORMATION_TIME)
-    if Vector3.Distance(start, other) > reach then
-      go(party, other + (start - other) * (reach / Vector3.Distance(start, other)))
+    if Vector3.Distance(start, target) > range then
+      walkTo(party, target + (start - target) * (range / Vector3.Distance(start, target)))
     end
-    local ending, loot = strike(army, party, foe)
-    MapFoes.Part(foe)
+    local outcome, loot = strike(army, party, enemy)
+    MapEnemies.RemoveAttacker(enemy)
 
     -- Several armies may fight the same enemy. The army that strikes the last blow gets the loot and reports the victory.
-    if ending == 'won' then
-      MapFoes.Fall(foe)
-      Quests.Note(foe.id)
-      tell('won.' .. foe.id, army, loot)
+    if outcome == 'won' then
+      MapEnemies.RemoveDefeated(enemy)
+      Quests.RecordDeed(enemy.id)
+      report('won.' .. enemy.id, army, loot)
     end
-    if ending == 'lost' then
-      tell('lost', army)
-      go(party, start)
+    if outcome == 'lost' then
+      report('lost', army)
+      walkTo(party, start)
     else
       party:Cheer()
       Thread.Wait(CHEER_TIME)

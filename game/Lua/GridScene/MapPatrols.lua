@@ -10,8 +10,8 @@ local ALLY = 2                                  -- team color
 
 -- The posts are relative to the player's city: world units to the east and to the north.
 local PATROLS = {
-  { number = 95, look = ALLY, posts = { Vector3(-52, 0, 34), Vector3(-24, 0, 1) } },
-  { number = 96, look = ALLY, posts = { Vector3(34, 0, 76), Vector3(-26, 0, 78) } },
+  { unitId = 95, team = ALLY, posts = { Vector3(-52, 0, 34), Vector3(-24, 0, 1) } },
+  { unitId = 96, team = ALLY, posts = { Vector3(34, 0, 76), Vector3(-26, 0, 78) } },
 }
 
 local function patrol(plan, party)
@@ -19,10 +19,10 @@ local function patrol(plan, party)
   while true do
     Thread.Wait(REST)
     stop = stop % #plan.posts + 1
-    local path, isThere = party:FindWay(MapCities.FromHome(plan.posts[stop])), false
+    local path, hasArrived = party:FindPath(MapCities.FromHome(plan.posts[stop])), false
     if path then
-      party:March(path, function() isThere = true end)
-      while not isThere do
+      party:March(path, function() hasArrived = true end)
+      while not hasArrived do
         Thread.WaitFrames()
       end
     end
@@ -32,15 +32,15 @@ end
 -- Creates the patrols. Call this once the client has loaded the armies' templates.
 function MapPatrols.Open()
   for _, plan in ipairs(PATROLS) do
-    plan.party = Party.New(plan.number, SOLDIERS, plan.look, MapCities.FromHome(plan.posts[1]), Vector3(0, 0, -1))
+    plan.party = Party.New(plan.unitId, SOLDIERS, plan.team, MapCities.FromHome(plan.posts[1]), Vector3(0, 0, -1))
     Thread.Start(patrol, plan, plan.party)
   end
 end
 
--- Whether a patrol stands near a position. reach is the radius in world units.
-function MapPatrols.AreNear(place, reach)
+-- Whether a patrol stands near a position. radius is in world units.
+function MapPatrols.AreNear(position, radius)
   for _, plan in ipairs(PATROLS) do
-    if plan.party and plan.party:DistanceTo(place) < reach then
+    if plan.party and plan.party:DistanceTo(position) < radius then
       return true
     end
   end

@@ -10,30 +10,30 @@ local SEGMENTS = 1000                           -- later segments have the ids S
 
 local drawn = {}                                -- number of waypoints by army id
 
-local function cellAt(place)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+local function cellAt(position)
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x * ROW + cell.y
 end
 
 -- Draws the lines of an army. waypoint is the index of its next waypoint in path.
-function MarchLines.Draw(number, look, place, path, waypoint)
-  MarchLines.Clear(number)
-  lines:DrawOneSolidLine(cellAt(place), cellAt(path[waypoint]), number, COLORS[look])
+function MarchLines.Draw(unitId, team, position, path, waypoint)
+  MarchLines.Clear(unitId)
+  lines:DrawOneSolidLine(cellAt(position), cellAt(path[waypoint]), unitId, COLORS[team])
   for i = waypoint + 1, #path do
-    lines:DrawOneSolidLine(cellAt(path[i - 1]), cellAt(path[i]), SEGMENTS * number + i, COLORS[look])
+    lines:DrawOneSolidLine(cellAt(path[i - 1]), cellAt(path[i]), SEGMENTS * unitId + i, COLORS[team])
   end
-  drawn[number] = #path
+  drawn[unitId] = #path
 end
 
-function MarchLines.Clear(number)
-  if not drawn[number] then
+function MarchLines.Clear(unitId)
+  if not drawn[unitId] then
     return
   end
-  lines:DelSolidLine('line_' .. number)
-  for i = 1, drawn[number] do
-    lines:DelSolidLine('line_' .. SEGMENTS * number + i)
+  lines:DelSolidLine('line_' .. unitId)
+  for i = 1, drawn[unitId] do
+    lines:DelSolidLine('line_' .. SEGMENTS * unitId + i)
   end
-  drawn[number] = nil
+  drawn[unitId] = nil
 end
 
 return MarchLines

@@ -11,7 +11,7 @@ local PING_EVERY = 10                           -- seconds
 local FIRST_WAIT, MAX_WAIT = 2, 30
 
 -- Message ids on the wire.
-local NUMBERS = { Hello = 1, Welcome = 2, Ping = 3 }
+local MESSAGE_IDS = { Hello = 1, Welcome = 2, Ping = 3 }
 
 -- state is 'offline', 'connecting', 'connected' or 'lost'.
 local NetMgr = setmetatable({ changed = Signal.New(), received = Signal.New() }, { __index = { state = 'offline' } })
@@ -23,8 +23,8 @@ local pings = 0
 local isPingOpen = false                        -- no message since the last ping
 
 local names = {}
-for name, number in pairs(NUMBERS) do
-  names[number] = name
+for name, id in pairs(MESSAGE_IDS) do
+  names[id] = name
 end
 
 local function setState(state)
@@ -47,19 +47,19 @@ local function onState(state)
   end
 end
 
-local function onMessage(number, bytes)
+local function onMessage(id, bytes)
   wait, isPingOpen = FIRST_WAIT, false
-  local name = names[number]
+  local name = names[id]
   if name then
     NetMgr.received(name, pb.decode('realm.' .. name, bytes))
   elseif name == nil then
-    names[number] = false                       -- warn only once
-    warn(('The game server sends message %d, which NUMBERS does not name.'):format(number))
+    names[id] = false                           -- warn only once
+    warn(('The game server sends message %d, which MESSAGE_IDS does not name.'):format(id))
   end
 end
 
 function NetMgr.Send(name, values)
-  SocketClient.Instance:SendMessage(NUMBERS[name], pb.encode('realm.' .. name, values))
+  SocketClient.Instance:SendMessage(MESSAGE_IDS[name], pb.encode('realm.' .. name, values))
 end
 
 -- greeting is the Hello message, sent after every connect.

@@ -26,20 +26,20 @@ local TREES = {
 }
 
 -- Fog covers the meadows beyond the square and the city.
-local MIST_WIDTH, SQUARE_SIGHT, CITY_SIGHT = 256, Vector2(16, 33), Vector2(14, 36)
+local FOG_WIDTH, SQUARE_SIGHT, CITY_SIGHT = 256, Vector2(16, 33), Vector2(14, 36)
 
 local scene, city
 local trees = {}
 
-local function uproot()
+local function removeTrees()
   for _, tree in ipairs(trees) do
     tree:Dispose()
   end
   trees = {}
 end
 
-local function plant()
-  uproot()
+local function plantTrees()
+  removeTrees()
   for i, tree in ipairs(TREES) do
     local kind, x, z = unpack(tree)
     trees[i] = GameEngine.SceneNS.GridObjLoadItem.New(TREE, kind, 0, Seasons.Index() - 1, false, function(copy)
@@ -50,12 +50,12 @@ local function plant()
   end
 end
 
-local function choose()
-  local place
+local function randomPosition()
+  local position
   repeat
-    place = Vector3((math.random() * 2 - 1) * HALF_WIDTH, 0, (math.random() * 2 - 1) * HALF_DEPTH)
-  until pathFinder:IsWalkable(place.x * UNITS, place.z * UNITS)
-  return place
+    position = Vector3((math.random() * 2 - 1) * HALF_WIDTH, 0, (math.random() * 2 - 1) * HALF_DEPTH)
+  until pathFinder:IsWalkable(position.x * UNITS, position.z * UNITS)
+  return position
 end
 
 local function addPeople(loadedScene)
@@ -66,9 +66,9 @@ local function addPeople(loadedScene)
     pathFinder:InitWithScene(scene)
     local goals = {}
     for i = 1, PEOPLE do
-      goals[i] = choose
+      goals[i] = randomPosition
     end
-    People.Gather(scene:GetSceneGameObject(), SIZE, goals)
+    People.Spawn(scene:GetSceneGameObject(), SIZE, goals)
   end
 end
 
@@ -78,10 +78,10 @@ function Market.Load(onReady)
   scene.onSceneLoaded = function()
     local square = scene:GetSceneGameObject()
     local ground = square.Transform:Find('city').SceneObject
-    city = templates:AddItem(ground, MapCities.HomeShape())
+    city = templates:AddItem(ground, MapCities.HomeTemplate())
     city:EnableCliders(0, false)
-    plant()
-    fog.worldSize = MIST_WIDTH
+    plantTrees()
+    fog.worldSize = FOG_WIDTH
     fog:BindRevealer(square).range, fog:BindRevealer(ground).range = SQUARE_SIGHT, CITY_SIGHT
     fog:BeginFOW()
     onReady()
@@ -99,7 +99,7 @@ function Market.Unload()
   if city then
     templates:DelItem(city)
   end
-  uproot()
+  removeTrees()
   fog:EndFOW()
   pathFinder:Dispose()
   scene:UnloadScene()
@@ -108,7 +108,7 @@ end
 
 Seasons.changed:Add(function()
   if city then
-    plant()
+    plantTrees()
   end
 end)
 

@@ -7,7 +7,7 @@ local MODELS = 'Model/People.assetbundle'
 local COLORS = 4                                -- color variants in the figures' texture
 local UNITS = 100                               -- units of the path finder per world unit
 local TURN_SPEED = 6
-local MAX_REST = 2.5                            -- seconds
+local MAX_IDLE_TIME = 2.5                       -- seconds
 local NEAR = 0.01
 
 local PEOPLE, SIZE = 24, 0.26                   -- in a city
@@ -16,28 +16,28 @@ local NARROW, WIDE = 0.2, 1.1                   -- half the width of the streets
 
 local people, load, speed = {}, nil, nil
 
-local function rest(person)
-  person.rest, person.goal = math.random() * MAX_REST, person.next()
-  person.mind:Play 'stand'
+local function idle(person)
+  person.idleTime, person.goal = math.random() * MAX_IDLE_TIME, person.next()
+  person.animator:Play 'stand'
 end
 
 local function walk(person, seconds)
-  if person.rest > 0 then
-    person.rest = person.rest - seconds
-    if person.rest <= 0 then
-      person.mind:Play 'walk'
+  if person.idleTime > 0 then
+    person.idleTime = person.idleTime - seconds
+    if person.idleTime <= 0 then
+      person.animator:Play 'walk'
     end
     return
   end
 
-  local place, goal = person.body.Position, person.goal
-  local answer, corner = pathFinder:CalculatePath(place.x * UNITS, place.z * UNITS, goal.x * UNITS, goal.z * UNITS, person.id)
-  local offset = Vector3(corner.x / UNITS, 0, corner.y / UNITS) - place
+  local position, goal = person.body.Position, person.goal
+  local result, waypoint = pathFinder:CalculatePath(position.x * UNITS, position.z * UNITS, goal.x * UNITS, goal.z * UNITS, person.id)
+  local offset = Vector3(waypoint.x / UNITS, 0, waypoint.y / UNITS) - position
   local length = offset:Length()
-  if answer == 0 or length < NEAR then
-    return rest(person)
+  if result == 0 or length < NEAR then
+    return idle(person)
   end
-  person.body.Position = place + offset * math.min(1, speed * seconds / length)
+  person.body.Position = position + offset * math.min(1, speed * seconds / length)
   person.body.Forward = Vector3.Lerp(person.body.Forward, offset / length, math.min(1, TURN_SPEED * seconds))
 end
 
@@ -48,28 +48,28 @@ local function step(seconds)
 end
 
 -- Returns a function for one of a city's four streets, which chooses a random position there.
-local function takeStreet(i, middle, scale)
+local function goalsInStreet(i, center, scale)
   local sin, cos = math.sin(i * math.pi / 2), math.cos(i * math.pi / 2)
   return function()
     local out = math.random()
     local away = INNER + out * (OUTER - INNER)
     local side = (math.random() * 2 - 1) * (NARROW + out * out * (WIDE - NARROW))
-    return middle + Vector3(cos * away - sin * side, 0, sin * away + cos * side) * scale
+    return center + Vector3(cos * away - sin * side, 0, sin * away + cos * side) * scale
   end
 end
 
 -- Lets people walk through the streets of a city, which is scaled relative to the map.
-function People.Enter(parent, middle, scale)
+function People.Enter(parent, center, scale)
   local goals = {}
   for i = 1, PEOPLE do
-    goals[i] = takeStreet(i, middle, scale)
+    goals[i] = goalsInStreet(i, center, scale)
   end
-  People.Gather(parent, SIZE * scale, goals)
+  People.Spawn(parent, SIZE * scale, goals)
 end
 
 -- Creates a person for each function in goals. The function returns the person's next goal; its first result is the starting position. At
 -- size 1, people are as large as soldiers.
-function People.Gather(parent, size, goals)
+function People.Spawn(parent, size, goals)
   speed = 1.2 * size
   load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)
     local models = copy:GetComponent(Platform.AssetList).list:ToTable()
@@ -78,8 +78,8 @@ function People.Gather(parent, size, goals)
       local skin = object.Transform:Find('skin').SceneObject:GetComponent(Platform.SkinnedRenderer).Material
       skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % COLORS / COLORS))
       object.Transform.Position, object.Transform.LocalScale = next(), Vector3(size, size, size)
-      people[id] = { id = id, body = object.Transform, mind = object:GetComponent(Platform.Animator), next = next }
-      rest(people[id])
+      people[id] = { id = id, body = object.Transform, animator = object:GetComponent(Platform.Animator), next = next }
+      idle(people[id])
     end
     Frame.Update:Add(step)
   end, nil)

@@ -1,7 +1,7 @@
 -- Scenes that replace the world map, one at a time, and use its lighting. A place defines target, distance and tilt of the camera; edge,
 -- the minimum tilt at the upper edge of the screen, above which the end of the land would be visible; ground, the layer that receives
 -- touches; and the functions Load(onReady), Tap(name of the touched object) and Unload().
-local Flight = require 'GridScene/Flight'
+local CameraFlight = require 'GridScene/CameraFlight'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
@@ -60,8 +60,8 @@ end
 function Places.Enter(place, onShown)
   current = place
   place.Load(function()
-    GridSceneMgr.Shine()
-    Flight.Start(aim)
+    GridSceneMgr.ApplyLight()
+    CameraFlight.Start(aim)
     GameEngine.Utils.TouchSceneHelper.instance:EnableTouch(
       CameraUtils.GetCurCamera(), true, nil, nil, tap, nil, nil, zoom, place.ground, false)
     onShown()
@@ -70,7 +70,7 @@ end
 
 -- Leaves the current place, even if it is still loading.
 function Places.Leave()
-  Flight.Stop()
+  CameraFlight.Stop()
   current.Unload()
   current = nil
   UIResLoadMgr.Instance:ClearUnusedAssets()

@@ -17,7 +17,7 @@ function Town.Load(onReady)
   scene = GameEngine.SceneNS.MainCityScene.New()
   scene.onSceneLoaded = function()
     scene:GetSceneRoot().Transform.Position = HOME
-    MapCities.Stage(scene:GetBuildRoot())
+    MapCities.MoveHome(scene:GetBuildRoot())
     People.Enter(scene:GetSceneRoot(), HOME, 1)
     onReady()
   end
@@ -26,8 +26,8 @@ end
 
 -- The client names the ground of the city 'floor@cell_template' and its yards 'build@cell_id'.
 function Town.Tap(name)
-  local kind, number = name:match '^(%l+)@%d+_(%d+)$'
-  local id = kind == 'floor' and 'keep' or kind == 'build' and MapCities.BuildingAt(tonumber(number))
+  local kind, yardId = name:match '^(%l+)@%d+_(%d+)$'
+  local id = kind == 'floor' and 'keep' or kind == 'build' and MapCities.BuildingOfYard(tonumber(yardId))
   if id then
     Town.tapped(id)
   end
@@ -35,7 +35,7 @@ end
 
 function Town.Unload()
   People.Leave()
-  MapCities.Stage(nil)
+  MapCities.MoveHome(nil)
   scene:UnloadScene()
   scene = nil
 end

@@ -1,9 +1,9 @@
 -- The army panel: the player chooses an army, and then its destination on the map.
 local Armies = require 'Game/Armies'
 local MapArmies = require 'GridScene/MapArmies'
-local MapFoes = require 'GridScene/MapFoes'
-local MapPlans = require 'GridScene/MapPlans'
-local MapWorks = require 'GridScene/MapWorks'
+local MapEnemies = require 'GridScene/MapEnemies'
+local PathPreview = require 'GridScene/PathPreview'
+local ResourceSites = require 'GridScene/ResourceSites'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -18,8 +18,8 @@ local chosen
 local isSent                                    -- whether the right button sent the army; the next tap on the map then closes the panel
 local enemy                                     -- the enemy for which the player chooses an army
 local clicked                                   -- the army whose card was clicked last
-local pointedRow, pointedColumn                 -- the cell for which the path is previewed
-local pointedFrom                               -- the chosen army's position at that time
+local hoveredRow, hoveredColumn                 -- the cell for which the path is previewed
+local hoveredFrom                               -- the chosen army's position at that time
 local suspended                                 -- the army that was chosen when another scene or a story opened
 local message                                   -- text key of the message in the panel
 
@@ -48,48 +48,48 @@ end
 
 -- Whether the map is open. While another scene opens, the map is still visible, but MainView is already closed.
 local function isOnMap()
-  return not GridSceneMgr.IsAway() and require('UI/MainView').isOpen
+  return not GridSceneMgr.IsHidden() and require('UI/MainView').isOpen
 end
 
 -- The army that a tap on a cell selects. On enemies and resource sites a tap sends the chosen army instead, unless it hits a nameplate.
 local function armyAt(row, column)
-  return MapArmies.Signed()
-    or not MapArmies.FoeAt(row, column) and not MapWorks.At(row, column) and MapArmies.Near(row, column)
+  return MapArmies.Hovered()
+    or not MapArmies.EnemyAt(row, column) and not ResourceSites.At(row, column) and MapArmies.Near(row, column)
 end
 
 -- Previews the chosen army's path to the cell under the pointer.
-local function plan()
-  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isOnScreen() or MapArmies.Signed() then
-    pointedRow = nil
-    MapPlans.Hide()
+local function previewPath()
+  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isOnScreen() or MapArmies.Hovered() then
+    hoveredRow = nil
+    PathPreview.Hide()
     return
   end
-  local row, column = GridSceneMgr.Pointed()
-  if row ~= pointedRow or column ~= pointedColumn or chosen.place ~= pointedFrom then
-    pointedRow, pointedColumn, pointedFrom = row, column, chosen.place
+  local row, column = GridSceneMgr.HoveredCell()
+  if row ~= hoveredRow or column ~= hoveredColumn or chosen.place ~= hoveredFrom then
+    hoveredRow, hoveredColumn, hoveredFrom = row, column, chosen.place
     if armyAt(row, column) then
-      MapPlans.Hide()
+      PathPreview.Hide()
     else
-      MapArmies.Plan(chosen, row, column)
+      MapArmies.PreviewPath(chosen, row, column)
     end
   end
 end
 
 -- Shows what the player can do with the chosen army. Armies that fight or load resources don't accept orders.
-local function explain()
+local function updateMessage()
   local key = not chosen and 'army.choose' or not MapArmies.IsFree(chosen) and 'army.busy' or isSent and 'army.next' or 'army.target'
   if key ~= message then
     message = key
-    ArmyView:Say('Say', Texts(key, { name = chosen and nameOf(chosen) }))
+    ArmyView:SetText('Message', Texts(key, { name = chosen and nameOf(chosen) }))
   end
 end
 
 local function choose(army)
-  chosen, enemy, isSent, pointedRow, message = army, nil, false, nil, nil
+  chosen, enemy, isSent, hoveredRow, message = army, nil, false, nil, nil
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
-  explain()
+  updateMessage()
 end
 
 -- Opens the panel again after another scene or a story, with the army that was chosen before.
@@ -107,11 +107,11 @@ local function march(army, row, column)
     UIManager.Hint(Texts 'army.busy')
     return false
   end
-  local isOnWay = MapArmies.Send(army, row, column)
-  if not isOnWay then
+  local hasPath = MapArmies.Send(army, row, column)
+  if not hasPath then
     UIManager.Hint(Texts 'army.noway')
   end
-  return isOnWay
+  return hasPath
 end
 
 local function marchAndClose(army, row, column)
@@ -121,9 +121,9 @@ local function marchAndClose(army, row, column)
 end
 
 -- Selects an army, or sends it to the enemy that was tapped before.
-local function take(army)
-  if enemy and Armies.foes[enemy] > 0 then
-    marchAndClose(army, MapFoes.At(enemy))
+local function selectOrSend(army)
+  if enemy and Armies.enemies[enemy] > 0 then
+    marchAndClose(army, MapEnemies.At(enemy))
   elseif MapArmies.IsFree(army) then
     choose(army)
   else
@@ -133,23 +133,23 @@ end
 
 -- Called for clicks on an army's card. The first click only selects the army, so that its target stays in view. The next click scrolls to
 -- the army.
-local function answer(army)
+local function onCardClicked(army)
   if army == clicked then
     GridSceneMgr.LookAt(MapArmies.At(army))
   end
   clicked = army
-  take(army)
+  selectOrSend(army)
 end
 
 -- Called for taps on the map. The tap selects an army or is the chosen army's destination. Returns false if it was neither.
-local function send(row, column)
+local function onMapTapped(row, column)
   if not ArmyView.isOpen or not chosen and not enemy then
     return false
   end
   local army = armyAt(row, column)
   if army then
     clicked = nil
-    take(army)
+    selectOrSend(army)
   elseif isSent then
     UIManager.Close(ArmyView)
     return false
@@ -165,7 +165,7 @@ end
 -- Sends the chosen army with the right button. It stays selected, since players often correct its destination.
 local function sendByRight()
   if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
-    if march(chosen, GridSceneMgr.Pointed()) then
+    if march(chosen, GridSceneMgr.HoveredCell()) then
       isSent = true
     end
   end
@@ -176,51 +176,51 @@ function ArmyView:OnLoad()
     local card = self:Copy('Item', army.kind.id)
     card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 14)
     card:SetSprite('Icon', 'Global_Battle', army.kind.icon)
-    card:OnFirstClick('.', function() answer(army) end)
+    card:OnFirstClick('.', function() onCardClicked(army) end)
     cards[army] = card
   end
   self:OnClick('Close', function() UIManager.Close(self) end)
-  MapArmies.told:Add(report)
-  GridSceneMgr.first = send
+  MapArmies.reported:Add(report)
+  GridSceneMgr.interceptTap = onMapTapped
   Frame.Update:Add(restore)
-  Frame.Update:Add(plan)
+  Frame.Update:Add(previewPath)
   Frame.Update:Add(sendByRight)
 end
 
 -- Places the panel between the quest card and the buttons if the screen is wide enough, otherwise above them.
-function ArmyView:Place(width, height)
+function ArmyView:Layout(width, height)
   local size = (width - LEFT - RIGHT) / WIDTH
   local fits = size > 0.85
   self.rect.LocalScale = fits and Vector3(math.min(1, size), math.min(1, size), 1) or Vector3.One
   self.rect.AnchoredPosition = fits and Vector2((LEFT - RIGHT) / 2, 12) or Vector2(0, height > width and 246 or 132)
 end
 
--- army, if given, is selected. foe is the enemy that the next selected army will attack.
-function ArmyView:Write(army, foe)
+-- army, if given, is selected. target is the enemy that the next selected army will attack.
+function ArmyView:Refresh(army, target)
   for other, card in pairs(cards) do
-    card:Say('Name', nameOf(other))
+    card:SetText('Name', nameOf(other))
   end
   choose(army == suspended and army or nil)     -- a restored army may be busy
-  clicked, suspended, enemy = nil, nil, foe
+  clicked, suspended, enemy = nil, nil, target
   if army and not chosen then
-    take(army)
+    selectOrSend(army)
   end
 end
 
 -- Armies march on the map, so close other scenes.
-function ArmyView:Appear()
-  View.Appear(self)
+function ArmyView:OnOpen()
+  View.OnOpen(self)
   GridSceneMgr.GoBack()
 end
 
 -- Also removes the highlight of a cell, which may have been a suggested destination.
-function ArmyView:Vanish(done)
+function ArmyView:OnClose(done)
   GameEngine.SceneNS.GridScene.instance:ClearHexHighLight()
-  View.Vanish(self, done)
+  View.OnClose(self, done)
 end
 
 -- Whether the player is about to give an order. After an order with the right button the panel stays open, but doesn't count.
-function ArmyView:IsAsking()
+function ArmyView:IsOrderPending()
   return self.isOpen and not isSent
 end
 
@@ -236,10 +236,10 @@ function ArmyView:Step()
     suspended = chosen
     UIManager.Close(self)
   end
-  explain()
+  updateMessage()
   for army, card in pairs(cards) do
     card:Get('Strength', Platform.Slider).NormalizedValue = army.strength
-    card:Say('State', Texts('army.state.' .. army.state))
+    card:SetText('State', Texts('army.state.' .. army.state))
   end
 end
 

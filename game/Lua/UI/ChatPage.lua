@@ -84,7 +84,7 @@ function ChatPage:Send()
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))
     end
     Talk.Say(self.color and ('#c%s#n%s#n'):format(self.color, text) or text)
-    Quests.Note 'answer'
+    Quests.RecordDeed 'answer'
   end
   self.field:Activate()
 end
@@ -108,26 +108,26 @@ function ChatPage:Step(seconds)
   end
   local lines, content = Talk.Lines(), self:Find 'List/Content'
   local isReading = lines[#lines].speaker ~= 'me' and self:Get('List', Platform.ScrollView).VerticalNormalizedPosition > END_TOLERANCE
-  local place = content.AnchoredPosition
+  local position = content.AnchoredPosition
   if #rows == #lines then                       -- the oldest line was removed, and the others have moved up by its height
-    place = place + rows[2].rect.AnchoredPosition - rows[1].rect.AnchoredPosition
+    position = position + rows[2].rect.AnchoredPosition - rows[1].rect.AnchoredPosition
   end
-  self:Write()
+  self:Refresh()
   if isReading then
-    content.AnchoredPosition = place
+    content.AnchoredPosition = position
   end
 end
 
-function ChatPage:Write()
+function ChatPage:Refresh()
   self.isStale = false
-  self:Say('Field/Placeholder', Texts 'talk.write')
-  self:Say('Send/Text', Texts 'talk.send')
+  self:SetText('Field/Placeholder', Texts 'talk.write')
+  self:SetText('Send/Text', Texts 'talk.send')
   for i, line in ipairs(Talk.Lines()) do
     local speaker = speakers[line.speaker]
     rows[i] = rows[i] or self:Copy('List/Content/Item', 'Line')
     rows[i]:SetSprite('Portrait', 'Global_Hero', speaker.portrait)
-    rows[i]:SayRich('Name', ('#g%d,22#n %s'):format(speaker.faction, Texts('talk.name.' .. line.speaker)))
-    rows[i]:SayRich('Text', line.text or Texts(line.key))
+    rows[i]:SetRichText('Name', ('#g%d,22#n %s'):format(speaker.faction, Texts('talk.name.' .. line.speaker)))
+    rows[i]:SetRichText('Text', line.text or Texts(line.key))
   end
 
   -- Images in the text need the final layout. Then scroll to the newest line.

@@ -5,7 +5,7 @@ local Stores = require 'Game/Stores'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local Links = require 'UI/Links'
-local Motion = require 'UI/Motion'
+local Tween = require 'UI/Tween'
 local Window = require 'UI/Window'
 local buildings = require 'Tables/BuildingTable'
 local resources = require 'Tables/ResourceTable'
@@ -33,28 +33,28 @@ local function describe(building)
       now = Format.Amount(City.RateAt(building.id, level)), next = Format.Amount(City.RateAt(building.id, level + 1)),
     })
   end
-  if building.room then
+  if building.capacity then
     effects[#effects + 1] = Texts('city.room', {
-      now = Format.Amount(City.RoomAt(building.id, level)), next = Format.Amount(City.RoomAt(building.id, level + 1)),
+      now = Format.Amount(City.CapacityAt(building.id, level)), next = Format.Amount(City.CapacityAt(building.id, level + 1)),
     })
   end
   return table.concat(effects, ' · ')
 end
 
 local function click(id, card)
-  if card.rest > 0 then
+  if card.cooldown > 0 then
     return
   end
 
   local isDone, reason
-  if City.Left(id) then
+  if City.SecondsLeft(id) then
     isDone, reason = City.Rush(id), 'coins'
   else
     isDone, reason = City.Upgrade(id)
   end
 
   if isDone then
-    Motion.Pulse(card.rect, 0.03)
+    Tween.Pulse(card.rect, 0.03)
   else
     UIManager.Hint(Texts('city.short.' .. reason))
   end
@@ -63,8 +63,8 @@ end
 function CityView:AddCard(id)
   local card = self:Copy('List/Content/Item', id)
   card:OnClick('Upgrade', function() click(id, card) end)
-  card:OnClick('Enter', function() Links.Open(card.place) end)
-  card.costs, card.rest, card.isBusy = {}, 0, false
+  card:OnClick('Enter', function() Links.Open(card.link) end)
+  card.costs, card.cooldown, card.isBusy = {}, 0, false
   for _, resource in ipairs(resources) do
     local cost = card:Copy('Cost/Item', resource.id)
     cost:SetSprite('Icon', 'Global_Main', resource.id)
@@ -80,54 +80,54 @@ function CityView:OnLoad()
     self:AddCard(building.id)
   end
   City.built:Add(function(id)
-    self:Write()
-    Motion.Pulse(cards[id].rect, 0.03)
+    self:Refresh()
+    Tween.Pulse(cards[id].rect, 0.03)
   end)
-  Seasons.changed:Add(function() self:Write() end)
+  Seasons.changed:Add(function() self:Refresh() end)
 end
 
 -- Fits three cards in a row, or two on a narrow screen.
-function CityView:Place(width, height)
-  self.height = self:Room(width, height).x < MIN_WIDTH and 870 or 612
-  Window.Place(self, width, height)
+function CityView:Layout(width, height)
+  self.height = self:MaxSize(width, height).x < MIN_WIDTH and 870 or 612
+  Window.Layout(self, width, height)
 end
 
-function CityView:Write()
-  Window.Write(self)
+function CityView:Refresh()
+  Window.Refresh(self)
   for _, card in pairs(cards) do
     card:Show('.', false)
   end
   for i, building in ipairs(buildings) do
     local card = cards[building.id] or self:AddCard(building.id)
     card.rect.SiblingIndex = i
-    self:WriteCard(building, card)
+    self:RefreshCard(building, card)
   end
   self:Step(0)
 end
 
-function CityView:WriteCard(building, card)
+function CityView:RefreshCard(building, card)
   local level, cost = City.Level(building.id), City.Cost(building.id)
   card:Show('.', true)
   card:SetSprite('Picture', 'Global_Main', building.picture)
-  card:SetSprite('Picture/Sign', 'Global_Main', building.sign)
-  card:Say('Picture/Name', Texts('building.' .. building.id))
-  card:Say('Level', level > 0 and Texts('city.level', { level = level }) or Texts 'city.new')
-  card:Say('Effect', describe(building))
+  card:SetSprite('Picture/Icon', 'Global_Main', building.icon)
+  card:SetText('Picture/Name', Texts('building.' .. building.id))
+  card:SetText('Level', level > 0 and Texts('city.level', { level = level }) or Texts 'city.new')
+  card:SetText('Effect', describe(building))
   for id, item in pairs(card.costs) do
     item:Show('.', cost[id] ~= nil)
-    item:Say('Text', Format.Amount(cost[id] or 0))
+    item:SetText('Text', Format.Amount(cost[id] or 0))
   end
 
-  card.place = building.place
-  card:Show('Enter', building.place ~= nil and level > 0)
-  if building.place then
-    card:Say('Enter/Text', Texts(building.place .. '.enter'))
+  card.link = building.link
+  card:Show('Enter', building.link ~= nil and level > 0)
+  if building.link then
+    card:SetText('Enter/Text', Texts(building.link .. '.enter'))
   end
 end
 
 function CityView:Step(seconds)
   local free = City.FreeBuilders()
-  self:Say('Builders', Texts('city.builders', { free = free, all = City.builders }))
+  self:SetText('Builders', Texts('city.builders', { free = free, all = City.builders }))
   self:Get('Builders', Platform.Text).Color = free > 0 and FREE or BUSY
   for _, building in ipairs(buildings) do
     if cards[building.id] then
@@ -137,28 +137,28 @@ function CityView:Step(seconds)
 end
 
 function CityView:StepCard(building, card, seconds)
-  local left = City.Left(building.id)
+  local left = City.SecondsLeft(building.id)
   local isBusy = left ~= nil
   -- When the window opens, its buttons accept clicks at once.
   if not self.isOpen then
-    card.rest = 0
+    card.cooldown = 0
   elseif isBusy ~= card.isBusy then
-    card.rest = CLICK_DELAY
+    card.cooldown = CLICK_DELAY
   else
-    card.rest = math.max(0, card.rest - seconds)
+    card.cooldown = math.max(0, card.cooldown - seconds)
   end
   card.isBusy = isBusy
 
   local cost = isBusy and City.RushCost(building.id) or City.Cost(building.id)
-  card:Allow('Upgrade', Stores.Has(cost) and (isBusy or City.FreeBuilders() > 0))
+  card:ShowEnabled('Upgrade', Stores.Has(cost) and (isBusy or City.FreeBuilders() > 0))
   card:SetSprite('Upgrade', 'Global_Common', isBusy and 'button_blue' or 'button_green')
   card:Show('Progress', isBusy)
   card:Show('Upgrade/Coin', isBusy)
   card:Show('Cost', not isBusy)
   if isBusy then
     card:Get('Progress', Platform.Slider).NormalizedValue = City.Progress(building.id)
-    card:Say('Progress/Text', Format.Time(left))
-    card:Say('Upgrade/Text', Texts('city.rush', { coins = Format.Amount(cost.coin) }))
+    card:SetText('Progress/Text', Format.Time(left))
+    card:SetText('Upgrade/Text', Texts('city.rush', { coins = Format.Amount(cost.coin) }))
     return
   end
 
@@ -166,7 +166,7 @@ function CityView:StepCard(building, card, seconds)
     item:Get('Text', Platform.Text).Color = Stores.Get(id) < (cost[id] or 0) and TOO_LITTLE or ENOUGH
   end
   local key = City.Level(building.id) > 0 and 'city.upgrade' or 'city.build'
-  card:Say('Upgrade/Text', Texts(key, { time = Format.Time(City.Seconds(building.id)) }))
+  card:SetText('Upgrade/Text', Texts(key, { time = Format.Time(City.BuildTime(building.id)) }))
 end
 
 return CityView

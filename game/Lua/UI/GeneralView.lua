@@ -34,7 +34,7 @@ local function save(canvas)
   Platform.RenderTexture.Active = canvas
   copy:ReadPixels(Rect(0, 0, width, height))
   Platform.RenderTexture.Active = nil
-  Cloth.Keep(function(x, y)
+  Cloth.Store(function(x, y)
     return (copy:GetPixelBilinear(x, y).g - CLOTH.g) / (PAINT.g - CLOTH.g)
   end)
   copy:Destroy()
@@ -43,16 +43,16 @@ end
 -- Shows the banner that was painted in an earlier run. The player can continue the painting.
 local function restoreBanner()
   local width = Cloth.Width()
-  local picture = Platform.Texture2D.New(width, 2 * width)
+  local texture = Platform.Texture2D.New(width, 2 * width)
   for x = 0, width - 1 do
     for y = 0, 2 * width - 1 do
-      picture:SetPixel(x, y, Color.Lerp(CLOTH, PAINT, Cloth.At(x, y)))
+      texture:SetPixel(x, y, Color.Lerp(CLOTH, PAINT, Cloth.At(x, y)))
     end
   end
-  picture:Apply()
-  Platform.Shader.SetGlobalTexture(LAST, picture)
-  MapArmies.Fly(function(flag)
-    flag.Transform:GetChild(0):Find('Cloth').SceneObject:GetComponent(Platform.MeshRenderer).Material.MainTexture = picture
+  texture:Apply()
+  Platform.Shader.SetGlobalTexture(LAST, texture)
+  MapArmies.SetFlag(function(flag)
+    flag.Transform:GetChild(0):Find('Cloth').SceneObject:GetComponent(Platform.MeshRenderer).Material.MainTexture = texture
   end)
 end
 
@@ -61,13 +61,13 @@ function GeneralView:OnLoad()
   cameras:Init()
   self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
   local sheet = self:Get('Banner/Cloth/Sheet', UIDrawerTexture)
-  local function fly()
-    MapArmies.Fly(function(flag) sheet:SetTextureToEffect(flag) end)
+  local function updateFlags()
+    MapArmies.SetFlag(function(flag) sheet:SetTextureToEffect(flag) end)
     save(self:Get('Banner/Cloth/Sheet', Platform.RawImage).Texture)
   end
   sheet.onEndDrag:AddListener(function()
-    fly()
-    Quests.Note 'banner'
+    updateFlags()
+    Quests.RecordDeed 'banner'
   end)
   self:OnClick('Banner/Clean', function()
     if Cloth.IsBare() then
@@ -76,7 +76,7 @@ function GeneralView:OnLoad()
     UIManager.Open(QuestionView, Texts 'general.clean.question', Texts 'general.clean', function()
       Platform.Shader.SetGlobalTexture(LAST, nil)
       sheet:CleanCanvas()
-      fly()
+      updateFlags()
     end)
   end)
   if Cloth.IsPainted() then
@@ -85,37 +85,37 @@ function GeneralView:OnLoad()
   end
 end
 
-function GeneralView:Place(width, height)
+function GeneralView:Layout(width, height)
   local plan = height > width and TALL or WIDE
   for _, part in ipairs { 'Skills', 'March', 'Banner' } do
     self:Find(part).AnchoredPosition = Vector2(unpack(plan[part]))
   end
-  local room = self:Room(width, height) - FRAME
-  local size = math.min(1, room.x / plan.width, room.y / plan.height)
+  local space = self:MaxSize(width, height) - FRAME
+  local size = math.min(1, space.x / plan.width, space.y / plan.height)
   self.rect.LocalScale = Vector3(size, size, 1)
   self.frame:Find('Panel').SizeDelta = Vector2(plan.width, plan.height) * size + FRAME
 end
 
-function GeneralView:Write()
-  Window.Write(self)
-  self:Say('Model/Name', Texts 'general.name')
-  self:Say('March/Text', Texts 'general.oath')
-  self:Say('Banner/Title', Texts 'general.banner')
-  self:Say('Banner/Clean/Text', Texts 'general.clean')
+function GeneralView:Refresh()
+  Window.Refresh(self)
+  self:SetText('Model/Name', Texts 'general.name')
+  self:SetText('March/Text', Texts 'general.oath')
+  self:SetText('Banner/Title', Texts 'general.banner')
+  self:SetText('Banner/Clean/Text', Texts 'general.clean')
   for i = 1, #SKILLS do
-    self:Say('Skills/Skill' .. i, ('%s\n%d'):format(Texts('general.skill' .. i), SKILLS[i] * 100))
+    self:SetText('Skills/Skill' .. i, ('%s\n%d'):format(Texts('general.skill' .. i), SKILLS[i] * 100))
   end
 end
 
-function GeneralView:Appear()
-  Window.Appear(self)
+function GeneralView:OnOpen()
+  Window.OnOpen(self)
   if not self.camera then
-    self:Film()
+    self:ShowGeneral()
   end
 end
 
 -- Renders the general with the painted banner, using a separate camera. Dragging rotates him.
-function GeneralView:Film()
+function GeneralView:ShowGeneral()
   self.camera = cameras:getUITextureCamera('general', PICTURE_WIDTH, PICTURE_HEIGHT)
   self.camera:setTexture(self:Get('March/Picture', Platform.RawImage), false)
   self.figure = GameEngine.ResNS.LoadGoItem.New(FIGURE, function(copy)
@@ -130,8 +130,8 @@ function GeneralView:Film()
 end
 
 -- Once the window is hidden, the camera and the general are released.
-function GeneralView:Vanish(done)
-  Window.Vanish(self, function()
+function GeneralView:OnClose(done)
+  Window.OnClose(self, function()
     self.figure:Dispose()
     cameras:destroyCamera(self.camera)
     self.camera = nil

@@ -4,7 +4,7 @@ local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Quests = require 'Game/Quests'
 local CityVisit = require 'GridScene/CityVisit'
-local MapFoes = require 'GridScene/MapFoes'
+local MapEnemies = require 'GridScene/MapEnemies'
 local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
 local CityView = require 'UI/CityView'
@@ -45,14 +45,14 @@ local conditions = {
   end,
   [BUILT] = function(data)
     local building = data.param_string_array[0]
-    return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil
+    return City.Level(building) >= data.param_int_array[0] or City.SecondsLeft(building) ~= nil
   end,
-  [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
+  [NOTED] = function(data) return Quests.DeedCount(data.param_string_array[0]) > 0 end,
 
   -- Whether the player is back on the map without an open window or a pending order, so that a story can start. The story closes the army
   -- panel.
   [BACK] = function()
-    return not (GridSceneMgr.IsAway() or CityVisit.IsGoingOn() or UIManager.IsCovered(ArmyView) or ArmyView:IsAsking())
+    return not (GridSceneMgr.IsHidden() or CityVisit.IsActive() or UIManager.IsCovered(ArmyView) or ArmyView:IsOrderPending())
   end,
 }
 
@@ -84,7 +84,7 @@ local function finish(step)
 end
 
 function GuideView:OnLoad()
-  self.eye = UIManager.FindCamera()
+  self.uiCamera = UIManager.FindCamera()
 end
 
 -- Continues where the player has stopped. Calls done() after the last step.
@@ -99,13 +99,13 @@ function GuideView:Start(done)
   end, false, nil)
 end
 
-function GuideView:Write()
+function GuideView:Refresh()
   local list = steps[Beginning.StepsDone()].begin_commond_data:GetParamList()
   target = nil
   for i = 0, list.Length - 1 do
     if list[i].param_type == POINT then
       target = targets[list[i].param_string_array[0]]
-      self:Say('Note/Text', Texts(list[i].param_string_array[1]))
+      self:SetText('Note/Text', Texts(list[i].param_string_array[1]))
     end
   end
 
@@ -125,7 +125,7 @@ function GuideView:Step()
       self.done()
       return
     end
-    self:Write()
+    self:Refresh()
   end
 
   local view, path, opener = unpack(target or {}, 1, 3)
@@ -151,17 +151,17 @@ function GuideView:FindRobbers()
   if card and not ArmyView.isOpen then
     return card
   end
-  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapFoes.At 'robbers'))
-  local place = self.rect:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
+  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapEnemies.At 'robbers'))
+  local position = self.rect:InverseTransformPoint(self.uiCamera:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
   local robbers, panel = self:Find 'Robbers', ArmyView.rect:GetBoundsIn(self.rect)
   local side, top = self.rect.Rect.width / 2, self.rect.Rect.height / 2
-  if pixel.z < 0 or math.abs(place.x) > side or math.abs(place.y) > top then
+  if pixel.z < 0 or math.abs(position.x) > side or math.abs(position.y) > top then
     return card
   end
-  robbers.AnchoredPosition = Vector2(place.x, place.y)
+  robbers.AnchoredPosition = Vector2(position.x, position.y)
   local width, height = (robbers.Rect.width + EDGE) / 2, (robbers.Rect.height + EDGE) / 2
-  return math.abs(place.x) + width < side - SIDE_SPACE and place.y + height < top - TOP_SPACE
-    and place.y - height > panel.y + panel.height and robbers
+  return math.abs(position.x) + width < side - SIDE_SPACE and position.y + height < top - TOP_SPACE
+    and position.y - height > panel.y + panel.height and robbers
 end
 
 -- Frames an element. The arrow and the note are below it, since related information is mostly above, or above it if there is no space.
@@ -179,17 +179,17 @@ function GuideView:PointAt(element)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
 
   -- Don't cover panels: those at the sides, and on a tall screen the quest card and the army panel above the buttons.
-  local room = (screen.width - note.width) / 2 - (isOnMap and SIDE_SPACE or EDGE)
-  local middle, start = math.max(-room, math.min(x, room)), edge + side * NOTE
+  local limit = (screen.width - note.width) / 2 - (isOnMap and SIDE_SPACE or EDGE)
+  local center, start = math.max(-limit, math.min(x, limit)), edge + side * NOTE
   for _, part in ipairs { MainView:Find 'Quest', ArmyView.isOpen and ArmyView.rect or nil } do
     local panel = part:GetBoundsIn(self.rect)
-    local top, distance = panel.y + panel.height, math.abs(middle - panel.x - panel.width / 2)
+    local top, distance = panel.y + panel.height, math.abs(center - panel.x - panel.width / 2)
     if isAbove and bounds.y < top and distance < (note.width + panel.width) / 2 then
       start = math.max(start, top + EDGE)
     end
   end
   self:Show('Arrow', start < edge + 2 * NOTE)
-  self:Find('Note').AnchoredPosition = Vector2(middle, start + side * note.height / 2)
+  self:Find('Note').AnchoredPosition = Vector2(center, start + side * note.height / 2)
 end
 
 return GuideView

@@ -20,8 +20,8 @@ function HelpPage:Step()
   self.isCopied = code.IsFocused and not Platform.Engine.Current.Input:IsButtonDown(0)
 end
 
-function HelpPage:Write()
-  self:Say('Code/Label', Texts 'talk.code')
+function HelpPage:Refresh()
+  self:SetText('Code/Label', Texts 'talk.code')
   local pages = self:Find 'Paper/List/Content'
   local shown = pages:Find(Texts.current.name) or pages:GetChild(0)
   for i = 0, pages.ChildCount - 1 do

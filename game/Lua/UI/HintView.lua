@@ -1,5 +1,5 @@
 -- Short messages that slide in below the resource bar and fade out.
-local Motion = require 'UI/Motion'
+local Tween = require 'UI/Tween'
 local View = require 'UI/View'
 
 local SECONDS = 2.6
@@ -25,12 +25,12 @@ end
 
 local function moveTo(hint, y)
   local from = hint.rect.AnchoredPosition.y
-  Motion.Start(hint.rect.InstanceId, 0.25, function(t)
+  Tween.Start(hint.rect.InstanceId, 0.25, function(t)
     hint.rect.AnchoredPosition = Vector2(0, from + (y - from) * t)
   end)
 end
 
-function HintView:Place(width, height)
+function HintView:Layout(width, height)
   self.isWide, self.height = width > height, height
 end
 
@@ -44,7 +44,7 @@ local function isWindowOpen()
 end
 
 -- The position of the newest hint, and the maximum number of hints. Only one fits below an open window.
-function HintView:FindPlace()
+function HintView:FindPosition()
   if isWindowOpen() then
     return BOTTOM - self.height, 1
   end
@@ -54,19 +54,19 @@ end
 -- Adds a hint above the older ones. If the newest hint has the same text, it stays longer instead.
 function HintView:Add(text)
   if shown[1] and shown[1].text == text and not shown[1].isFading then
-    shown[1].left = SECONDS
-    Motion.Pulse(shown[1]:Find 'Text', 0.06)
+    shown[1].remaining = SECONDS
+    Tween.Pulse(shown[1]:Find 'Text', 0.06)
     return
   end
 
   local hint = table.remove(idle) or self:Copy('Item', 'Hint')
   hint.group = hint:Get('.', Platform.CanvasGroup)
-  hint.text, hint.left = text, SECONDS
-  hint:Say('Text', text)
+  hint.text, hint.remaining = text, SECONDS
+  hint:SetText('Text', text)
   hint.rect.SceneObject:SetActive(true)
   hint.rect.AnchoredPosition = Vector2(0, DISTANCE / 2)
   hint.group.Alpha = 0
-  Motion.Fade(hint.group, 1, 0.2)
+  Tween.Fade(hint.group, 1, 0.2)
   table.insert(shown, 1, hint)
   for i, other in ipairs(shown) do
     moveTo(other, -DISTANCE * (i - 1))
@@ -78,14 +78,14 @@ function HintView:Step(seconds)
   if not shown[1] then
     return
   end
-  local place, most = self:FindPlace()
-  self.rect.AnchoredPosition = Vector2(0, place)
+  local y, maxHints = self:FindPosition()
+  self.rect.AnchoredPosition = Vector2(0, y)
   for i = #shown, 1, -1 do
     local hint = shown[i]
-    hint.left = i > most and 0 or hint.left - math.min(seconds, MAX_STEP)
-    if hint.left <= 0 and not hint.isFading then
+    hint.remaining = i > maxHints and 0 or hint.remaining - math.min(seconds, MAX_STEP)
+    if hint.remaining <= 0 and not hint.isFading then
       hint.isFading = true
-      Motion.Fade(hint.group, 0, 0.3, function()
+      Tween.Fade(hint.group, 0, 0.3, function()
         hint.isFading = false
         hide(hint)
       end)

@@ -28,19 +28,19 @@ function LetterView:OnLoad()
   self:OnClick('ReadAll', Letters.ReadAll)
   Letters.changed:Add(function()
     if self.isOpen then
-      self:Write()
+      self:Refresh()
     end
   end)
   Letters.arrived:Add(function()
     if self.isOpen then
-      self:Stay()
+      self:KeepPosition()
     end
   end)
 end
 
 -- Called after a new letter was added at the top. If the player has scrolled down, the same letters stay in view. Otherwise the list only
 -- moves as far as necessary to keep the opened letter visible.
-function LetterView:Stay()
+function LetterView:KeepPosition()
   Platform.Engine.Current.Ui:UpdateCanvases()
   local content = self:Find 'List/Content'
   local push = rows[1].rect.OffsetMax - rows[2].rect.OffsetMax
@@ -50,39 +50,39 @@ function LetterView:Stay()
   end
   for _, row in ipairs(rows) do
     if row.letter == self.opened then
-      self:Reveal(row.rect)
+      self:ScrollTo(row.rect)
       content.AnchoredPosition = Vector2(0, math.min(content.AnchoredPosition.y, push.y))
     end
   end
 end
 
 -- Starts at the newest letter.
-function LetterView:Appear()
-  Window.Appear(self)
+function LetterView:OnOpen()
+  Window.OnOpen(self)
   self:Get('List', Platform.ScrollView).VerticalNormalizedPosition = 1
 end
 
 function LetterView:Toggle(row)
   self.opened = self.opened ~= row.letter and row.letter or nil
   Letters.Read(row.letter)
-  self:Write()
+  self:Refresh()
   if self.opened then
-    self:Reveal(row.rect)
+    self:ScrollTo(row.rect)
   end
 end
 
 function LetterView:Step(seconds)
-  self.untilWrite = self.untilWrite - seconds
-  if self.untilWrite <= 0 then
-    self:Write()
+  self.untilRefresh = self.untilRefresh - seconds
+  if self.untilRefresh <= 0 then
+    self:Refresh()
   end
 end
 
-function LetterView:Write()
-  Window.Write(self)
-  self.untilWrite = REFRESH_INTERVAL
-  self:Say('ReadAll/Text', Texts 'letter.readall')
-  self:Allow('ReadAll', Letters.CountUnread() > 0)
+function LetterView:Refresh()
+  Window.Refresh(self)
+  self.untilRefresh = REFRESH_INTERVAL
+  self:SetText('ReadAll/Text', Texts 'letter.readall')
+  self:ShowEnabled('ReadAll', Letters.CountUnread() > 0)
   for i, letter in ipairs(Letters.All()) do
     local row = rows[i] or self:Copy('List/Content/Item', 'Letter')
     if not rows[i] then
@@ -92,11 +92,11 @@ function LetterView:Write()
     row.letter = letter
     row:SetSprite('Head/Icon', 'Global_Battle', letter.icon)
     local title = Texts('letter.' .. letter.id)
-    row:Say('Head/Title', letter.comesAgain and Texts('letter.again', { title = title }) or title)
-    row:Say('Head/Time', describeAge(letter))
+    row:SetText('Head/Title', letter.comesAgain and Texts('letter.again', { title = title }) or title)
+    row:SetText('Head/Time', describeAge(letter))
     row:Show('Head/New', not letter.isRead)
     local text = Texts(('letter.%s.%s'):format(letter.id, letter.comesAgain and 'again' or 'text'), letter.values)
-    row:SayRich('Body/Text', letter.wasFull and Texts('letter.full', { text = text }) or text)
+    row:SetRichText('Body/Text', letter.wasFull and Texts('letter.full', { text = text }) or text)
     row:Show('Body', letter == self.opened)
   end
 end

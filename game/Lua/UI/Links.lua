@@ -8,7 +8,7 @@ local FARM_ROW, FARM_COLUMN = 657, 748          -- one of the farms outside the 
 
 -- Closes the window with the link, and the army panel: the next tap on the map would send the chosen army there. When the player returns
 -- from the market, the panel opens again.
-local function makeRoom(name)
+local function closeWindows(name)
   for _, view in ipairs(require 'UI/Screens') do
     if view.isWindow then
       UIManager.Close(view)
@@ -24,28 +24,28 @@ local function open(name)
 end
 
 -- Shows a cell of the map, and the army panel. The army that is suggested for the cell is selected if it is at home.
-local function send(number, row, column)
+local function showTarget(armyIndex, row, column)
   GridSceneMgr.LookAt(row, column)
-  local army = require('Game/Armies')[number]
+  local army = require('Game/Armies')[armyIndex]
   UIManager.Open(require 'UI/ArmyView', army.state == 'home' and army or nil)
 end
 
 -- Leads to an enemy. One that was just defeated is invisible, so tell the player when it comes back.
-local function seek(number, id)
-  send(number, require('GridScene/MapFoes').At(id))
-  local rest = require('Game/Armies').rests[id]
-  if rest then
-    UIManager.Hint(Texts('army.gone', { time = Format.Time(rest) }))
+local function showEnemy(armyIndex, id)
+  showTarget(armyIndex, require('GridScene/MapEnemies').At(id))
+  local respawnTime = require('Game/Armies').respawnTimes[id]
+  if respawnTime then
+    UIManager.Hint(Texts('army.gone', { time = Format.Time(respawnTime) }))
   end
 end
 
-local places = {
+local targets = {
   city = open 'UI/CityView',
   letters = open 'UI/LetterView',
   land = function()
     -- Only map 0 has an overview map. On other maps the player looks for his neighbors on the map itself.
     if require('GridScene/MapCities').MAP == 0 then
-      UIManager.Open(require 'UI/LandView')
+      UIManager.Open(require 'UI/OverviewMapView')
     else
       GridSceneMgr.GoBack()
     end
@@ -56,7 +56,7 @@ local places = {
   end,
   lords = function()
     UIManager.Open(require 'UI/LordsView')
-    require('UI/LordsView'):Turn(1)
+    require('UI/LordsView'):SelectPage(1)
   end,
   general = open 'UI/GeneralView',
   market = function()
@@ -67,12 +67,12 @@ local places = {
     end
   end,
   home = function() require('UI/WorldMap').GoHome() end,
-  wheel = function() require('UI/Motion').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
-  robbers = function() seek(1, 'robbers') end,
-  guards = function() seek(1, 'guards') end,
-  king = function() seek(3, 'king') end,
+  wheel = function() require('UI/Tween').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
+  robbers = function() showEnemy(1, 'robbers') end,
+  guards = function() showEnemy(1, 'guards') end,
+  king = function() showEnemy(3, 'king') end,
   farms = function()
-    send(4, FARM_ROW, FARM_COLUMN)
+    showTarget(4, FARM_ROW, FARM_COLUMN)
 
     -- Highlight the cell, since the fields of the city look like farms, too.
     GameEngine.SceneNS.GridScene.instance:ShowHexHighLight(FARM_ROW, FARM_COLUMN)
@@ -80,9 +80,9 @@ local places = {
 }
 
 function Links.Open(name)
-  if places[name] then
-    makeRoom(name)
-    places[name]()
+  if targets[name] then
+    closeWindows(name)
+    targets[name]()
   end
 end
 

@@ -45,7 +45,7 @@ function LordsView:OnLoad()
   Window.OnLoad(self)
   local list = self:Get('Left/List', LoopVerticalScrollRect)
   list.OnUnitInit:AddListener(function(object) self:AddRow(object) end)
-  list.OnUnitShow:AddListener(function(object, place) self:WriteRow(rows[object.InstanceId], place) end)
+  list.OnUnitShow:AddListener(function(object, index) self:RefreshRow(rows[object.InstanceId], index) end)
   self.list = list
 
   local choice = self:Get('Left/Realm', DropdownEx)
@@ -53,12 +53,12 @@ function LordsView:OnLoad()
   choice.onValueChanged:AddListener(function(value)
     realm, wanted = value, 1
     list:SetDataCount(Lords.Count(realm), 1)
-    self:WriteCount()
+    self:RefreshCount()
   end)
 
   self:OnCount('Left/', function(change)
     wanted = math.max(1, math.min(wanted + change, Lords.Count(realm)))
-    self:WriteCount()
+    self:RefreshCount()
   end)
   self:Get('Left/Go', UButton).onClick:AddListener(function() self:GoTo(wanted - 1) end)
   self:LoadNews()
@@ -69,8 +69,8 @@ end
 -- Switches between the greatest lords automatically.
 function LordsView:LoadNews()
   local news = self:Get('Side/News', UHorizontalPageScroll)
-  news.SetNextPage = function(page, place)
-    self:WriteNews('Side/News/Content/' .. place.Name .. '/', page)
+  news.SetNextPage = function(page, slot)
+    self:RefreshNews('Side/News/Content/' .. slot.Name .. '/', page)
   end
   news:InitProperties(true, NEWS_TIME)
   self.news = news
@@ -86,20 +86,20 @@ function LordsView:LoadEnvoy()
   self:OnClick(ENVOY .. 'Greet', function()
     isSecond = Platform.Engine.Current.Ui.Events.IsSecondClick and not isSecond
     if not isSecond then
-      Quests.Note 'greet'
+      Quests.RecordDeed 'greet'
       answer 'lords.greeted'
     end
   end)
   self:OnClick(ENVOY .. 'Befriend', function()
     Lords.Befriend(chosen)
-    self:WriteChosen()
+    self:RefreshChosen()
     self.list:RefreshAll()
     answer 'lords.sworn'
   end)
   self:OnFirstClick(ENVOY .. 'Give', function() answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor') end)
   self:OnCount(ENVOY, function(change)
     coins = math.max(1, math.min(coins + change, MAX_COINS))
-    self:WriteCoins()
+    self:RefreshCoins()
   end)
 end
 
@@ -108,30 +108,30 @@ function LordsView:LoadPages()
   self:Get('Side/Pages/Content/Troops/Show', UPhotoShow):SetCamera(UIManager.FindCamera())
   for i, name in ipairs(PAGES) do
     tabs[i] = self:Copy('Side/Tabs/Item', name)
-    tabs[i]:OnClick('.', function() self:Turn(i) end)
+    tabs[i]:OnClick('.', function() self:SelectPage(i) end)
   end
 end
 
-function LordsView:Turn(i)
+function LordsView:SelectPage(i)
   local content = self:Find 'Side/Pages/Content'
   content.AnchoredPosition = Vector2(SIDE * (1 - i), 0)
   self:Get('Side/Pages', ScrollViewDrag):setInitialPosition(content.LocalPosition.x)
 end
 
 -- Called when the player has gained renown. If his own rank was selected, it stays selected.
-function LordsView:Rise()
+function LordsView:OnRenownChanged()
   if realm == 0 and wanted == ownRank then
     wanted = Lords.OwnRank()
   end
-  self:WriteCount()
+  self:RefreshCount()
   self.list:RefreshAll()
 end
 
 function LordsView:Step()
-  if Lord.Fame() ~= fame then
-    self:Rise()
+  if Lord.TotalRenown() ~= fame then
+    self:OnRenownChanged()
   end
-  self:Allow(ENVOY .. 'Give', Stores.Has { coin = coins })
+  self:ShowEnabled(ENVOY .. 'Give', Stores.Has { coin = coins })
   local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE)
   if page ~= shown then
     shown = page
@@ -142,10 +142,10 @@ function LordsView:Step()
 end
 
 -- The side panel is beside the list, or below it on a tall screen.
-function LordsView:Place(width, height)
+function LordsView:Layout(width, height)
   local isTall = height > width
   self.height = isTall and 1180 or 612
-  Window.Place(self, width, height)
+  Window.Layout(self, width, height)
   local left, side = self:Find 'Left', self:Find 'Side'
   if isTall then
     left:Stretch(Vector2.Zero, Vector2.One, Vector2(0, 524 + GAP), Vector2.Zero)
@@ -156,8 +156,8 @@ function LordsView:Place(width, height)
   end
 end
 
-function LordsView:Write()
-  Window.Write(self)
+function LordsView:Refresh()
+  Window.Refresh(self)
   chosen = Lords.At(0, chosen and chosen.rank - 1 or 0)
   if chosen.isPlayer then                       -- the player has taken that lord's rank, so the lord is one rank lower now
     chosen = Lords.At(0, chosen.rank)
@@ -168,23 +168,23 @@ function LordsView:Write()
     choice:AddOption(Texts('lords.realm' .. i))
   end
 
-  self:Say('Left/Go/Text', Texts 'lords.go')
+  self:SetText('Left/Go/Text', Texts 'lords.go')
   for i, name in ipairs(PAGES) do
-    tabs[i]:Say('Text', Texts('lords.' .. name))
+    tabs[i]:SetText('Text', Texts('lords.' .. name))
   end
-  self:Say(ENVOY .. 'Greet/Text', Texts 'lords.greet')
-  self:Say(ENVOY .. 'Give/Text', Texts 'lords.give')
-  self:WriteCoins()
-  self:WriteCount()
-  self:WriteChosen()
+  self:SetText(ENVOY .. 'Greet/Text', Texts 'lords.greet')
+  self:SetText(ENVOY .. 'Give/Text', Texts 'lords.give')
+  self:RefreshCoins()
+  self:RefreshCount()
+  self:RefreshChosen()
 end
 
 -- Selects the player's own rank.
-function LordsView:Appear()
-  Window.Appear(self)
+function LordsView:OnOpen()
+  Window.OnOpen(self)
   if realm == 0 then
     wanted = Lords.OwnRank()
-    self:WriteCount()
+    self:RefreshCount()
   end
   self.list:SetDataCount(Lords.Count(realm), 3)
   self.news:ResetPage(1, 4)
@@ -199,16 +199,16 @@ function LordsView:GoBack()
   end
 end
 
-function LordsView:WriteCoins()
-  self:Say(ENVOY .. 'Coins/Text', Format.Amount(coins))
+function LordsView:RefreshCoins()
+  self:SetText(ENVOY .. 'Coins/Text', Format.Amount(coins))
 end
 
 -- The player's rank counts among all lords, so the list of a single realm doesn't show it.
-function LordsView:WriteCount()
-  ownRank, fame = Lords.OwnRank(), Lord.Fame()
+function LordsView:RefreshCount()
+  ownRank, fame = Lords.OwnRank(), Lord.TotalRenown()
   local count, rank = Format.Amount(Lords.Count(realm)), Format.Amount(ownRank)
-  self:Say('Left/Count', Texts(realm == 0 and 'lords.rank' or 'lords.count', { count = count, rank = rank }))
-  self:Say('Left/Rank/Text', Format.Amount(wanted))
+  self:SetText('Left/Count', Texts(realm == 0 and 'lords.rank' or 'lords.count', { count = count, rank = rank }))
+  self:SetText('Left/Rank/Text', Format.Amount(wanted))
 end
 
 function LordsView:AddRow(object)
@@ -216,54 +216,55 @@ function LordsView:AddRow(object)
   row:Get('.', UButton).onClick:AddListener(function()
     if not row.lord.isPlayer then
       chosen = row.lord
-      self:WriteChosen()
+      self:RefreshChosen()
     end
   end)
   rows[object.InstanceId] = row
 end
 
-function LordsView:WriteRow(row, place)
-  local lord = Lords.At(realm, place)
+function LordsView:RefreshRow(row, index)
+  local lord = Lords.At(realm, index)
   row.lord = lord
-  row:Say('Rank', Format.Amount(place + 1))
+  row:SetText('Rank', Format.Amount(index + 1))
   row:Get('.', Platform.Image).Color = lord.isPlayer and PLAYER or OTHER
   row:SetSprite('Picture', 'Global_Hero', lord.picture)
-  row:Say('Name', lord.name)
-  row:Say('Realm', lord.isFriend and Texts('lords.friend', lord) or lord.land)
-  row:Say('Renown', Format.Amount(lord.renown))
+  row:SetText('Name', lord.name)
+  row:SetText('Realm', lord.isFriend and Texts('lords.friend', lord) or lord.land)
+  row:SetText('Renown', Format.Amount(lord.renown))
 end
 
-function LordsView:WriteNews(path, page)
+function LordsView:RefreshNews(path, page)
   local lord = Lords.At(0, page - 1)
   self:SetSprite(path .. 'Picture', 'Global_Hero', lord.picture)
-  self:Say(path .. 'Title', lord.name)
-  self:Say(path .. 'Text', Texts('lords.news' .. page))
+  self:SetText(path .. 'Title', lord.name)
+  self:SetText(path .. 'Text', Texts('lords.news' .. page))
 end
 
-function LordsView:WriteChosen()
-  self:Say('Side/Name', chosen.name)
-  self:Say(ENVOY .. 'Befriend/Text', Texts(chosen.isFriend and 'lords.befriended' or 'lords.befriend'))
-  self:Allow(ENVOY .. 'Befriend', not chosen.isFriend)
+function LordsView:RefreshChosen()
+  self:SetText('Side/Name', chosen.name)
+  self:SetText(ENVOY .. 'Befriend/Text', Texts(chosen.isFriend and 'lords.befriended' or 'lords.befriend'))
+  self:ShowEnabled(ENVOY .. 'Befriend', not chosen.isFriend)
   for i = 1, SHOWN_DEEDS do
     deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
     local deed = i == 1 and 'begin' .. chosen.rank % BEGINNINGS + 1 or 'deed' .. (chosen.rank * 7 + i * 4) % DEEDS + 1
     local year = 375 + i * 10 + chosen.rank * i % 6
-    deeds[i]:Say('.', Texts('lords.' .. deed, { name = chosen.name, year = year }))
+    deeds[i]:SetText('.', Texts('lords.' .. deed, { name = chosen.name, year = year }))
   end
   for i, renown in ipairs(TROOPS) do
     local count = Format.Amount(math.ceil(chosen.renown / renown))
-    self:Say(('Side/Pages/Content/Troops/Show/ViewPoint/Content/Strip/%d/Text'):format(i), Texts('lords.troops' .. i, { count = count }))
+    local path = ('Side/Pages/Content/Troops/Show/ViewPoint/Content/Strip/%d/Text'):format(i)
+    self:SetText(path, Texts('lords.troops' .. i, { count = count }))
   end
 end
 
 -- Jumps close to a lord, then scrolls the rest of the distance.
-function LordsView:GoTo(place)
+function LordsView:GoTo(index)
   local start = self.list:GetShowStart()
-  if math.abs(place - start) > SCROLL_ROWS then
-    local near = place > start and place - SCROLL_ROWS or place + SCROLL_ROWS
+  if math.abs(index - start) > SCROLL_ROWS then
+    local near = index > start and index - SCROLL_ROWS or index + SCROLL_ROWS
     self.list:RefillCells(math.max(0, math.min(near, Lords.Count(realm) - SCROLL_ROWS - 1)))
   end
-  self.list:ShowIndex(place, SCROLL_SPEED)
+  self.list:ShowIndex(index, SCROLL_SPEED)
 end
 
 return LordsView

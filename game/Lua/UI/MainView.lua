@@ -3,7 +3,7 @@ local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
-local Motion = require 'UI/Motion'
+local Tween = require 'UI/Tween'
 local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local QuestCard = require 'UI/QuestCard'
@@ -32,7 +32,7 @@ function MainView:AddButton(path, id, icon, click)
   local item = self:Copy(path, id)
   item:SetSprite('Icon', 'Global_Main', icon)
   item:OnClick('.', function()
-    Motion.Pulse(item:Find 'Icon', 0.08)
+    Tween.Pulse(item:Find 'Icon', 0.08)
     click()
   end)
   items[id] = item
@@ -44,7 +44,7 @@ function MainView:OnLoad()
   end
   for _, view in ipairs(Screens) do
     if view.icon then
-      self:AddButton('Ways/Item', view.id, view.icon, function() UIManager.Open(view) end)
+      self:AddButton('Menu/Item', view.id, view.icon, function() UIManager.Open(view) end)
     end
   end
   for _, part in ipairs { SeasonWheel, QuestCard } do
@@ -56,16 +56,16 @@ function MainView:OnLoad()
     UIManager.Hint(Texts('lord.hint', { level = Lord.Level(), percent = math.floor(Lord.Progress() * 100) }))
   end)
   self:OnClick('Link', function() UIManager.Hint(Texts('net.' .. NetMgr.state)) end)
-  Letters.changed:Add(function() self:WriteLetters() end)
-  Letters.arrived:Add(function() Motion.Pulse(items.letters:Find 'Count', 0.5, 0.5) end)
-  Lord.rose:Add(function() Motion.Pulse(self:Find 'Lord/Portrait/Level', 0.6, 0.6) end)
+  Letters.changed:Add(function() self:RefreshLetters() end)
+  Letters.arrived:Add(function() Tween.Pulse(items.letters:Find 'Count', 0.5, 0.5) end)
+  Lord.leveledUp:Add(function() Tween.Pulse(self:Find 'Lord/Portrait/Level', 0.6, 0.6) end)
 end
 
-function MainView:Place(width, height)
+function MainView:Layout(width, height)
   local isPortrait = height > width
   local top = isPortrait and -66 or -10
   self:Find('Lord').AnchoredPosition = Vector2(14, top)
-  self:Find('Ways').AnchoredPosition = Vector2(14, top - 98)
+  self:Find('Menu').AnchoredPosition = Vector2(14, top - 98)
   self:Find('Link').AnchoredPosition = Vector2(278, top - 68)
   SeasonWheel.rect.AnchoredPosition = Vector2(-8, top)
   QuestCard.rect.AnchoredPosition = Vector2(12, isPortrait and 122 or 12)
@@ -76,26 +76,26 @@ function MainView:Place(width, height)
   row.SizeDelta = Vector2(isPortrait and width - 32 or 380, 100)
 end
 
-function MainView:Write()
-  self:Say('Lord/Name', Texts 'lord.name')
-  self:Say('Lord/Title', Texts 'lord.title')
+function MainView:Refresh()
+  self:SetText('Lord/Name', Texts 'lord.name')
+  self:SetText('Lord/Title', Texts 'lord.title')
   for id, item in pairs(items) do
-    item:Say('Text', Texts('main.' .. id))
+    item:SetText('Text', Texts('main.' .. id))
   end
-  self:WriteLetters()
-  SeasonWheel:Write()
-  QuestCard:Write()
+  self:RefreshLetters()
+  SeasonWheel:Refresh()
+  QuestCard:Refresh()
 end
 
-function MainView:WriteLetters()
+function MainView:RefreshLetters()
   local count = Letters.CountUnread()
   items.letters:Show('Count', count > 0)
-  items.letters:Say('Count/Text', tostring(count))
+  items.letters:SetText('Count/Text', tostring(count))
 end
 
 function MainView:Step()
   self:Get('Lord/Renown', Platform.Slider).NormalizedValue = Lord.Progress()
-  self:Say('Lord/Portrait/Level/Text', tostring(Lord.Level()))
+  self:SetText('Lord/Portrait/Level/Text', tostring(Lord.Level()))
   self:Show('Link', NetMgr.state ~= 'offline')
   self:Get('Link/Dot', Platform.Image).Color = LINK_COLORS[NetMgr.state] or Color.White
   QuestCard:Step()

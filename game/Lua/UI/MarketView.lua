@@ -6,9 +6,9 @@ local Stores = require 'Game/Stores'
 local Market = require 'Places/Market'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
-local Motion = require 'UI/Motion'
 local PedlarView = require 'UI/PedlarView'
 local Sounds = require 'UI/Sounds'
+local Tween = require 'UI/Tween'
 local View = require 'UI/View'
 local goods = require 'Tables/MarketTable'
 
@@ -21,7 +21,7 @@ local cards = {}
 local chosen = goods[1]
 
 local function hasRoom()
-  return Stores.Get(chosen.id) + chosen.amount <= Stores.room
+  return Stores.Get(chosen.id) + chosen.amount <= Stores.capacity
 end
 
 local function buy()
@@ -29,8 +29,8 @@ local function buy()
     UIManager.Hint(Texts('market.full', { name = Texts('resource.' .. chosen.id) }))
   elseif Stores.Pay { coin = chosen.coins } then
     Stores.Add { [chosen.id] = chosen.amount }
-    Quests.Note 'buy'
-    Motion.Pulse(cards[chosen].rect, 0.06)
+    Quests.RecordDeed 'buy'
+    Tween.Pulse(cards[chosen].rect, 0.06)
     Sounds.Coins()
   else
     UIManager.Hint(Texts 'city.short.coins')
@@ -42,7 +42,7 @@ local function choose(good)
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == good and 'button_green' or 'button')
   end
-  MarketView:Say('Buy/Text', Texts('market.buy', { coins = good.coins }))
+  MarketView:SetText('Buy/Text', Texts('market.buy', { coins = good.coins }))
 end
 
 function MarketView:OnLoad()
@@ -50,8 +50,8 @@ function MarketView:OnLoad()
     local card = self:Copy('Item', good.id)
     card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 62)
     card:SetSprite('Icon', 'Global_Main', good.id)
-    card:Say('Amount', tostring(good.amount))
-    card:Say('Price', tostring(good.coins))
+    card:SetText('Amount', tostring(good.amount))
+    card:SetText('Price', tostring(good.coins))
     local button = card:Get('.', UGoodsButton)
     button.onClick:AddListener(Sounds.Click)
     button.onDown:AddListener(function() choose(good) end)  -- onClick is delayed, since the click may become a double click
@@ -61,7 +61,7 @@ function MarketView:OnLoad()
     end)
     button.onLongPress:AddListener(function()
       UIManager.Hint(Texts('resource.hint', {
-        name = Texts('resource.' .. good.id), amount = Format.Amount(Stores.Get(good.id)), room = Format.Amount(Stores.room),
+        name = Texts('resource.' .. good.id), amount = Format.Amount(Stores.Get(good.id)), room = Format.Amount(Stores.capacity),
       }))
     end)
     cards[good] = card
@@ -81,18 +81,18 @@ function MarketView:OnLoad()
 end
 
 -- Places the goods above the buttons, or on a tall screen above the bar of the place.
-function MarketView:Place(width, height)
+function MarketView:Layout(width, height)
   self.rect.AnchoredPosition = height > width and Vector2(0, 330) or Vector2(width / 2 - 206, 128)
 end
 
-function MarketView:Write()
-  self:Say('Pedlar/Text', Texts 'market.pedlar')
+function MarketView:Refresh()
+  self:SetText('Pedlar/Text', Texts 'market.pedlar')
   choose(chosen)
 end
 
 function MarketView:Step()
-  self:Allow('Buy', hasRoom() and Stores.Has { coin = chosen.coins })
-  self:Allow('Pedlar', Pedlar.HasCard())
+  self:ShowEnabled('Buy', hasRoom() and Stores.Has { coin = chosen.coins })
+  self:ShowEnabled('Pedlar', Pedlar.HasCard())
 end
 
 return MarketView

@@ -14,18 +14,18 @@ local SHOWN, HIDDEN = Color.White, Color(0.55, 0.55, 0.6)
 local areLandsShown = true
 
 -- The position of a cell on the minimap, relative to its center.
-local function placeOf(row, column)
+local function positionOf(row, column)
   local size = MinimapView:Find('Map').Rect.width
   return Vector2(column / scene.scene_grid_w - 0.5, row / scene.scene_grid_h - 0.5) * size
 end
 
 function MinimapView:OnLoad()
   minimap.data_show_type = REGIONS
-  self.eye = UIManager.FindCamera()
+  self.uiCamera = UIManager.FindCamera()
   self:OnClick('Map', function()
     local pointer, map = Platform.Engine.Current.Input.PointerPosition, self:Find 'Map'
-    local place = map:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pointer.x, pointer.y, 1)))
-    GridSceneMgr.LookAt((place.y / map.Rect.height + 0.5) * scene.scene_grid_h, (place.x / map.Rect.width + 0.5) * scene.scene_grid_w)
+    local position = map:InverseTransformPoint(self.uiCamera:ScreenToWorldPoint(Vector3(pointer.x, pointer.y, 1)))
+    GridSceneMgr.LookAt((position.y / map.Rect.height + 0.5) * scene.scene_grid_h, (position.x / map.Rect.width + 0.5) * scene.scene_grid_w)
   end)
   self:OnFirstClick('Lands', function()
     areLandsShown = not areLandsShown
@@ -36,23 +36,23 @@ function MinimapView:OnLoad()
   end)
 end
 
-function MinimapView:Place(width, height)
+function MinimapView:Layout(width, height)
   self.rect.AnchoredPosition = Vector2(-14, (height > width and -66 or -10) - 190)
 end
 
-function MinimapView:Write()
-  local picture = minimap:RefrashTexture()
-  picture.Filter = Platform.TextureFilter.Point
-  self:Get('Map', Platform.RawImage).Texture = picture
-  self:Find('Map/Home').AnchoredPosition = placeOf(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
-  MapCities.Write()
+function MinimapView:Refresh()
+  local texture = minimap:RefrashTexture()
+  texture.Filter = Platform.TextureFilter.Point
+  self:Get('Map', Platform.RawImage).Texture = texture
+  self:Find('Map/Home').AnchoredPosition = positionOf(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
+  MapCities.RefreshNames()
 end
 
 -- The frame around the visible area stays inside the minimap.
 function MinimapView:Step()
-  local place, map, view = placeOf(GridSceneMgr.Middle()), self:Find('Map').Rect, self:Find 'Map/View'
+  local position, map, view = positionOf(GridSceneMgr.CenterCell()), self:Find('Map').Rect, self:Find 'Map/View'
   local x, y = (map.width - view.Rect.width) / 2, (map.height - view.Rect.height) / 2
-  view.AnchoredPosition = Vector2(math.max(-x, math.min(place.x, x)), math.max(-y, math.min(place.y, y)))
+  view.AnchoredPosition = Vector2(math.max(-x, math.min(position.x, x)), math.max(-y, math.min(position.y, y)))
 end
 
 return MinimapView

@@ -26,7 +26,7 @@ end
 local function gather()
   local news = {}
   for _, deed in ipairs(DEEDS) do
-    if Quests.Deeds(deed) > 0 then
+    if Quests.DeedCount(deed) > 0 then
       table.insert(news, deed)
     end
   end
@@ -57,19 +57,19 @@ end
 function NewsPage:Step()
   local digits = tonumber(self:Get('People/Number', Platform.Text).Content)
   if digits then
-    self:Say('People/Number', Format.Amount(digits))
+    self:SetText('People/Number', Format.Amount(digits))
   end
 end
 
-function NewsPage:Write()
-  self:Say('People/Text', Texts 'talk.people')
+function NewsPage:Refresh()
+  self:SetText('People/Text', Texts 'talk.people')
 
   -- Long texts can only be truncated once the page has its final size.
   Platform.Engine.Current.Ui:UpdateCanvases()
   local news = gather()
   for i, row in ipairs(rows) do
-    row:Say('Title', Texts('news.' .. news[i]))
-    row:SayRich('Text', Texts(('news.%s.text'):format(news[i])))
+    row:SetText('Title', Texts('news.' .. news[i]))
+    row:SetRichText('Text', Texts(('news.%s.text'):format(news[i])))
   end
 
   -- The number counts up each time the page opens.

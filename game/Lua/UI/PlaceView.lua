@@ -25,23 +25,23 @@ function PlaceView:OnLoad()
 end
 
 -- Places the bar beside the quest card, or above it if there is no space.
-function PlaceView:Place(width, height)
-  local room = width - LEFT - RIGHT
-  local fits = room > WIDTH - 20
-  self.rect.SizeDelta = Vector2(fits and math.min(room, WIDTH) or WIDTH, self.rect.SizeDelta.y)
+function PlaceView:Layout(width, height)
+  local space = width - LEFT - RIGHT
+  local fits = space > WIDTH - 20
+  self.rect.SizeDelta = Vector2(fits and math.min(space, WIDTH) or WIDTH, self.rect.SizeDelta.y)
   self.rect.AnchoredPosition = fits and Vector2((LEFT - RIGHT) / 2, 16) or Vector2(0, height > width and 246 or 128)
 end
 
-function PlaceView:Write(newName, newAbout)
+function PlaceView:Refresh(newName, newAbout)
   name, about = newName or name, newAbout or about
-  self:Say('Name', Texts(name))
-  self:Say('Owner', Format.Sentence(Texts(about)))
-  self:Say('Back/Text', Texts 'map.back')
+  self:SetText('Name', Texts(name))
+  self:SetText('Owner', Format.Sentence(Texts(about)))
+  self:SetText('Back/Text', Texts 'map.back')
 end
 
 -- Opens a place with this bar, and with the place's own view if it has one.
 function PlaceView.Enter(place)
-  GridSceneMgr.GiveWay(function()
+  GridSceneMgr.OpenScene(function()
     Places.Enter(place, function()
       UIManager.Open(PlaceView, 'place.' .. place.name, 'place.' .. place.name .. '.about')
       if place.view then

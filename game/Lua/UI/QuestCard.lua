@@ -3,9 +3,9 @@ local Quests = require 'Game/Quests'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local Links = require 'UI/Links'
-local Motion = require 'UI/Motion'
 local Rewards = require 'UI/Rewards'
 local Sounds = require 'UI/Sounds'
+local Tween = require 'UI/Tween'
 local View = require 'UI/View'
 local resources = require 'Tables/ResourceTable'
 
@@ -34,23 +34,23 @@ function QuestCard:OnLoad()
     end
   end)
   Quests.changed:Add(function()
-    self:Write()
-    Motion.Pulse(self.rect, 0.04)
+    self:Refresh()
+    Tween.Pulse(self.rect, 0.04)
   end)
 end
 
-function QuestCard:Write()
+function QuestCard:Refresh()
   local quest = Quests.Current()
-  self:Say('Adviser', Texts 'quest.adviser')
-  self:Say('Claim/Text', Texts 'quest.claim')
-  self:Say('Text', Texts('quest.' .. quest.id .. (Quests.ComesAgain() and '.again' or ''), {
-    count = Quests.Count(), done = Quests.AtBeginning(),
+  self:SetText('Adviser', Texts 'quest.adviser')
+  self:SetText('Claim/Text', Texts 'quest.claim')
+  self:SetText('Text', Texts('quest.' .. quest.id .. (Quests.IsRepeated() and '.again' or ''), {
+    count = Quests.TargetCount(), done = Quests.InitialCount(),
   }))
-  self:Say('Reward/Text', Texts 'quest.reward')
+  self:SetText('Reward/Text', Texts 'quest.reward')
   for id, reward in pairs(rewards) do
     local amount = quest.reward[id]
     reward:Show('.', amount ~= nil)
-    reward:Say('Text', amount and Format.Amount(amount) or '')
+    reward:SetText('Text', amount and Format.Amount(amount) or '')
   end
 end
 
@@ -60,7 +60,7 @@ function QuestCard:Step()
   self:Show('Claim', isDone)
   local quest = Quests.Current()
   local key = quest.building and quest.count and 'quest.level' or 'quest.progress'
-  self:Say('Progress', isDone and '' or Texts(key, { reached = Quests.Reached(), count = Quests.Count() }))
+  self:SetText('Progress', isDone and '' or Texts(key, { reached = Quests.Progress(), count = Quests.TargetCount() }))
 end
 
 return QuestCard

@@ -13,13 +13,13 @@ function QuestionView:OnLoad()
 end
 
 -- action() runs if the player confirms. Without arguments the current question stays, as after a change of language.
-function QuestionView:Write(question, answer, action)
+function QuestionView:Refresh(question, answer, action)
   if question then
     self.action = action
-    self:Say('Panel/Text', question)
-    self:Say('Panel/Yes/Text', answer)
+    self:SetText('Panel/Text', question)
+    self:SetText('Panel/Yes/Text', answer)
   end
-  self:Say('Panel/No/Text', Texts 'question.no')
+  self:SetText('Panel/No/Text', Texts 'question.no')
 end
 
 return QuestionView

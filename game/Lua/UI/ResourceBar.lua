@@ -33,7 +33,7 @@ end
 
 local function showHint(id)
   UIManager.Hint(Texts('resource.hint', {
-    name = Texts('resource.' .. id), amount = Format.Amount(Stores.Get(id)), room = Format.Amount(Stores.room),
+    name = Texts('resource.' .. id), amount = Format.Amount(Stores.Get(id)), room = Format.Amount(Stores.capacity),
   }))
 end
 
@@ -48,7 +48,7 @@ function ResourceBar:OnLoad()
 end
 
 -- The world position of a resource's icon.
-function ResourceBar:PlaceOf(id)
+function ResourceBar:PositionOf(id)
   return items[id]:Find('Icon').Position
 end
 
@@ -63,22 +63,22 @@ function ResourceBar:Step(seconds)
     local text = Format.Amount(shown)
     if text ~= item.text then
       item.text = text
-      item:Say('Amount', text)
+      item:SetText('Amount', text)
     end
 
     -- Full stores have no income.
     local rate = math.floor(City.Rate(id))
-    local isFull = rate > 0 and amount >= Stores.room
+    local isFull = rate > 0 and amount >= Stores.capacity
     if rate ~= item.rate or isFull ~= item.isFull then
       item.rate, item.isFull = rate, isFull
-      item:Say('Rate', isFull and Texts 'resource.full' or rate > 0 and Texts('resource.rate', { rate = Format.Amount(rate) }) or '')
+      item:SetText('Rate', isFull and Texts 'resource.full' or rate > 0 and Texts('resource.rate', { rate = Format.Amount(rate) }) or '')
       item:Get('Rate', Platform.Text).Color = isFull and FULL or GAIN
       item:Find('Amount').AnchoredPosition = Vector2(42, rate > 0 and 6 or 0)
     end
   end
 end
 
-function ResourceBar:Write()
+function ResourceBar:Refresh()
   for _, item in pairs(items) do
     item.rate = nil
   end

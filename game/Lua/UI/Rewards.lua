@@ -8,7 +8,7 @@ local Rewards = {}
 
 local DEPTH = 50                                -- world units from the camera
 local ROW_HEIGHT = 84                           -- in screen units
-local INK, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
+local TEXT_COLOR, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
 
 local manager = FlyTextMgr.Instance
 local flying = {}
@@ -26,16 +26,16 @@ local function add(id, amount, row)
     return
   end
   text:SetFontSize(24)
-  text:SetColor(INK, EDGE)
+  text:SetColor(TEXT_COLOR, EDGE)
   text:SetWorldPos(manager.worldCamera:ScreenToWorldPoint(
     Vector3(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2, DEPTH)))
   text:SetUIPos(Vector3(0, 40 + row * ROW_HEIGHT, 0))
   text:UpdatePos()
 
   -- The rewards then fly to the icon in the resource bar.
-  local place = tweens[0].Transform
-  local target = place.Parent:InverseTransformPoint(ResourceBar:PlaceOf(id))
-  tweens[0].positionOffset = target - place.LocalPosition
+  local transform = tweens[0].Transform
+  local target = transform.Parent:InverseTransformPoint(ResourceBar:PositionOf(id))
+  tweens[0].positionOffset = target - transform.LocalPosition
   text:Play()
   flying[#flying + 1] = text
 end

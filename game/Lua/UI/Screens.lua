@@ -2,7 +2,7 @@
 -- followed by the view's id.
 return {
   require 'UI/MinimapView',
-  require 'UI/LandView',
+  require 'UI/OverviewMapView',
   require 'UI/PlaceView',
   require 'UI/MarketView',
   require 'UI/ArmyView',

@@ -1,7 +1,7 @@
 -- The wheel on the main screen, which shows the season and can change it.
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
-local Motion = require 'UI/Motion'
+local Tween = require 'UI/Tween'
 local View = require 'UI/View'
 local seasons = require 'Tables/SeasonTable'
 
@@ -17,25 +17,25 @@ function SeasonWheel:OnLoad()
       if index == Seasons.Index() then
         UIManager.Hint(Texts('season.' .. season.id .. '.hint'))
       end
-      Seasons.Turn(index)
+      Seasons.Select(index)
     end)
   end
   Seasons.changed:Add(function()
-    self:Turn(0.7)
-    self:Write()
+    self:Rotate(0.7)
+    self:Refresh()
   end)
-  self:Turn(0)
+  self:Rotate(0)
 end
 
-function SeasonWheel:Write()
-  self:Say('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = FOUNDED + Seasons.Year() }))
+function SeasonWheel:Refresh()
+  self:SetText('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = FOUNDED + Seasons.Year() }))
 end
 
 -- Rotates the current season to the top, in the shorter direction. The pictures stay upright.
-function SeasonWheel:Turn(seconds)
+function SeasonWheel:Rotate(seconds)
   local wheel = self:Find('Wheel')
   local from, rotation = angle, ((Seasons.Index() - 1) * 90 - angle + 180) % 360 - 180
-  Motion.Start('wheel', seconds, function(t)
+  Tween.Start('wheel', seconds, function(t)
     angle = from + rotation * t
     wheel.LocalEulerAngles = Vector3(0, 0, angle)
     for index, season in ipairs(seasons) do

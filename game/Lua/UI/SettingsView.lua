@@ -18,10 +18,10 @@ function SettingsView:OnLoad()
   Window.OnLoad(self)
   for _, language in ipairs(Texts.languages) do
     local item = self:Copy('Language/Item', language.name)
-    item:Say('Text', language.name)
+    item:SetText('Text', language.name)
     item:OnClick('.', function()
       Texts.Choose(language)
-      UIManager.Rewrite()
+      UIManager.RefreshAll()
     end)
     languages[language] = item
   end
@@ -29,14 +29,14 @@ function SettingsView:OnLoad()
   local box = self:Get('Sound/Box', Platform.Toggle)
   box.OnValueChanged:AddListener(function(isOn)
     if Platform.Engine.Current.Ui.Events.IsSecondClick then
-      box.IsOn = Sounds.IsOpen()
+      box.IsOn = Sounds.IsEnabled()
     else
-      Sounds.SetOpen(isOn)
+      Sounds.SetEnabled(isOn)
     end
   end)
-  for _, knob in ipairs(Sounds.knobs) do
-    self:Get(knob.id .. '/Bar', Platform.Slider).OnValueChanged:AddListener(function(loudness)
-      Sounds.Turn(knob, loudness)
+  for _, group in ipairs(Sounds.volumeGroups) do
+    self:Get(group.id .. '/Bar', Platform.Slider).OnValueChanged:AddListener(function(volume)
+      Sounds.SetVolume(group, volume)
     end)
   end
 
@@ -44,17 +44,17 @@ function SettingsView:OnLoad()
   self:OnClick('Leave', function() ask('settings.leave', GameExtensions.CloseGame) end)
 end
 
-function SettingsView:Write()
-  Window.Write(self)
-  self:Say('Language/Text', Texts 'settings.language')
-  self:Say('Sound/Text', Texts 'settings.sound')
-  self:Get('Sound/Box', Platform.Toggle).IsOn = Sounds.IsOpen()
-  for _, knob in ipairs(Sounds.knobs) do
-    self:Say(knob.id .. '/Text', Texts('settings.' .. knob.id))
-    self:Get(knob.id .. '/Bar', Platform.Slider).Value = Sounds.Loudness(knob)
+function SettingsView:Refresh()
+  Window.Refresh(self)
+  self:SetText('Language/Text', Texts 'settings.language')
+  self:SetText('Sound/Text', Texts 'settings.sound')
+  self:Get('Sound/Box', Platform.Toggle).IsOn = Sounds.IsEnabled()
+  for _, group in ipairs(Sounds.volumeGroups) do
+    self:SetText(group.id .. '/Text', Texts('settings.' .. group.id))
+    self:Get(group.id .. '/Bar', Platform.Slider).Value = Sounds.Volume(group)
   end
-  self:Say('Restart/Text', Texts 'settings.restart')
-  self:Say('Leave/Text', Texts 'settings.leave')
+  self:SetText('Restart/Text', Texts 'settings.restart')
+  self:SetText('Leave/Text', Texts 'settings.leave')
   for language, item in pairs(languages) do
     item:SetSprite('.', 'Global_Common', language == Texts.current and 'button_green' or 'button')
   end

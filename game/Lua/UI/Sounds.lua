@@ -11,7 +11,7 @@ local SoundManager = GameEngine.SoundNS.SoundManager
 local Sounds = {}
 
 -- Volume controls in the settings window, from 0 to 100, and the client's volume groups that they set.
-Sounds.knobs = {
+Sounds.volumeGroups = {
   { id = 'music', path = 'vca:/Music', setting = 'vorhal_music' },
   { id = 'effects', path = 'vca:/Effects', setting = 'vorhal_effects' },
 }
@@ -52,35 +52,35 @@ function Sounds.Start()
   SoundManager.Play 'event:/Music/Theme'
   weather = SoundManager.Play 'event:/Land/Weather'
   setWeather()
-  for _, knob in ipairs(Sounds.knobs) do
-    Sounds.Turn(knob, Sounds.Loudness(knob))
+  for _, group in ipairs(Sounds.volumeGroups) do
+    Sounds.SetVolume(group, Sounds.Volume(group))
   end
-  Sounds.Mute()
+  Sounds.UpdateMute()
 end
 
-function Sounds.IsOpen()
+function Sounds.IsEnabled()
   return settings():GetInt(ENABLED, 1) == 1
 end
 
-function Sounds.SetOpen(isOpen)
-  settings():Set(ENABLED, isOpen and 1 or 0)
-  Sounds.Mute()
+function Sounds.SetEnabled(isEnabled)
+  settings():Set(ENABLED, isEnabled and 1 or 0)
+  Sounds.UpdateMute()
 end
 
 -- Mutes everything while the player has disabled sound or the window has no focus. Sounds continue silently, since nothing would restart
 -- some of them, such as the drums of a march.
-function Sounds.Mute()
-  SoundManager.MuteAllEvents(not (Sounds.IsOpen() and Platform.Engine.Current.IsFocused))
+function Sounds.UpdateMute()
+  SoundManager.MuteAllEvents(not (Sounds.IsEnabled() and Platform.Engine.Current.IsFocused))
 end
 
-function Sounds.Loudness(knob)
-  return settings():GetInt(knob.setting, DEFAULT_VOLUME)
+function Sounds.Volume(group)
+  return settings():GetInt(group.setting, DEFAULT_VOLUME)
 end
 
 -- Sets a volume. A sound seems half as loud with a tenth of its power, hence the exponent.
-function Sounds.Turn(knob, loudness)
-  settings():Set(knob.setting, loudness)
-  SoundManager.SetVCAVolume(knob.path, (loudness / DEFAULT_VOLUME) ^ 1.7)
+function Sounds.SetVolume(group, volume)
+  settings():Set(group.setting, volume)
+  SoundManager.SetVCAVolume(group.path, (volume / DEFAULT_VOLUME) ^ 1.7)
 end
 
 -- Adds a sound to all buttons and toggles, except for page dots, which change automatically.
@@ -104,12 +104,12 @@ end
 
 -- The listener is on the ground in the center of the view.
 function Sounds.Step(seconds)
-  local eye = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
-  local place, forward = eye.Position, eye.Forward
+  local cameraTransform = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
+  local position, forward = cameraTransform.Position, cameraTransform.Forward
   if forward.y < 0 then
-    local ear = place - forward * (place.y / forward.y)
-    SoundManager.SetListenerPosition(0, ear, forward, eye.Up)
-    local cell = HexCoordinates.WorldToRC(ear.x, ear.z)
+    local listener = position - forward * (position.y / forward.y)
+    SoundManager.SetListenerPosition(0, listener, forward, cameraTransform.Up)
+    local cell = HexCoordinates.WorldToRC(listener.x, listener.z)
     setRain(MapWeather.Rain(cell.x, cell.y))
   end
 

@@ -3,8 +3,8 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local SoundManager = GameEngine.SoundNS.SoundManager
 local map = GameEngine.SceneNS.GridScene.instance
 local MapCities = require 'GridScene/MapCities'
-local Motion = require 'UI/Motion'
 local StoryView = require 'UI/StoryView'
+local Tween = require 'UI/Tween'
 
 local Stories = {}
 
@@ -18,21 +18,21 @@ local crow
 -- Functions for the timeline's clips. Each function receives the duration of the clip in seconds, and then the clip's strings.
 TimelineStoryMgr = {}
 
-function TimelineStoryMgr.Say(_, speaker, key)
-  StoryView:Tell(speaker, key)
+function TimelineStoryMgr.ShowLine(_, speaker, key)
+  StoryView:ShowLine(speaker, key)
 end
 
-function TimelineStoryMgr.Sound(_, event)
+function TimelineStoryMgr.PlaySound(_, event)
   SoundManager.PlayOneShot(event, HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
 end
 
 -- Moves the view to a cell, given relative to the player's city.
-function TimelineStoryMgr.Glide(seconds, row, column)
-  GridSceneMgr.Glide(MapCities.HOME_ROW + tonumber(row), MapCities.HOME_COLUMN + tonumber(column), seconds)
+function TimelineStoryMgr.ScrollTo(seconds, row, column)
+  GridSceneMgr.ScrollTo(MapCities.HOME_ROW + tonumber(row), MapCities.HOME_COLUMN + tonumber(column), seconds)
 end
 
 -- A crow flies across the sky.
-function TimelineStoryMgr.Fly(seconds)
+function TimelineStoryMgr.FlyCrow(seconds)
   local sky = StoryView:Find 'Sky'
   crow = SkeletonMgr.instance:CreateUISkeleton(CROW, sky, function(figure)
     figure:PlayAni('fly', true)
@@ -66,7 +66,7 @@ function Stories.Open(done)
         end
 
         -- After skipping, the view is the same as after the whole story.
-        Motion.Stop 'glide'
+        Tween.Stop 'glide'
         map:SetHexGridVisible(true)
         map:SetSightVisible(true)
         GridSceneMgr.GoHome()
@@ -95,7 +95,7 @@ function Stories.Play(id)
       if next < nodes.Length and time >= nodes[next].start_time then
         local action = nodes[next]:GetActionData()
         if action.param_type == SAY then
-          StoryView:Tell(action.param_string_array[0], action.param_string_array[1])
+          StoryView:ShowLine(action.param_string_array[0], action.param_string_array[1])
         end
         next = next + 1
       end

@@ -20,7 +20,7 @@ function StoryView:OnLoad()
 end
 
 -- The portrait is left of the text. On a wide screen both are centered.
-function StoryView:Place(width)
+function StoryView:Layout(width)
   local left = math.max(-WORDS / 2 - SPEAKER, SPEAKER - width / 2)
   self:Find('Speaker').AnchoredPosition = Vector2(left, 66)
   self:Find('Name').AnchoredPosition = Vector2(left + SPEAKER, 112)
@@ -54,20 +54,20 @@ end
 -- The back key skips the rest of the story.
 StoryView.GoBack = StoryView.End
 
-function StoryView:Write()
-  self:Say('Skip/Text', Texts 'story.skip')
-  self:Tell('teller', nil)
+function StoryView:Refresh()
+  self:SetText('Skip/Text', Texts 'story.skip')
+  self:ShowLine('teller', nil)
 end
 
 -- Shows a text and who says it.
-function StoryView:Tell(speaker, key)
+function StoryView:ShowLine(speaker, key)
   local portrait = PORTRAITS[speaker]
   self:Show('Speaker', portrait ~= nil)
   if portrait then
     self:SetSprite('Speaker', 'Global_Hero', portrait)
   end
-  self:Say('Name', portrait and Texts('story.' .. speaker) or '')
-  self:Say('Text', key and Texts(key) or '')
+  self:SetText('Name', portrait and Texts('story.' .. speaker) or '')
+  self:SetText('Text', key and Texts(key) or '')
 end
 
 -- Stories pause while the window is minimized.

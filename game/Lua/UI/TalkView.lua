@@ -18,31 +18,31 @@ function TalkView:OnLoad()
     page.rect = self:Find(page.template)
     page:OnLoad()
     tabs[page] = self:Copy('Tabs/Item', page.template)
-    tabs[page]:OnClick('.', function() self:Turn(page) end)
+    tabs[page]:OnClick('.', function() self:SelectPage(page) end)
   end
   self.page = ChatPage
 end
 
-function TalkView:Turn(page)
+function TalkView:SelectPage(page)
   self.page = page
-  self:Write()
+  self:Refresh()
 end
 
-function TalkView:Write()
-  Window.Write(self)
+function TalkView:Refresh()
+  Window.Refresh(self)
   for page, tab in pairs(tabs) do
     local isShown = page == self.page
-    tab:Say('Text', Texts('talk.' .. page.template))
+    tab:SetText('Text', Texts('talk.' .. page.template))
     tab:SetSprite('.', 'Global_Common', isShown and 'button_green' or 'button')
     self:Show(page.template, isShown)
   end
-  self.page:Write()
+  self.page:Refresh()
 end
 
 -- The chat needs its final size to scroll to the newest line, and only has it now.
-function TalkView:Appear()
-  Window.Appear(self)
-  self.page:Write()
+function TalkView:OnOpen()
+  Window.OnOpen(self)
+  self.page:Refresh()
 end
 
 function TalkView:Step(seconds)

@@ -1,7 +1,7 @@
 -- Manages all views. They are loaded before the first one opens, so that each click has an immediate effect.
 local Texts = require 'Texts/Texts'
 local HintView = require 'UI/HintView'
-local Motion = require 'UI/Motion'
+local Tween = require 'UI/Tween'
 
 UIManager = {}
 
@@ -35,10 +35,10 @@ local function load(path)
 end
 
 -- Each view has its own thread: if one fails, the error is logged, and the others still get their layout.
-local function placeAll()
+local function layoutAll()
   local size = Plugins.Utils.ScreenResizeHelper.ScreenSize()
   for _, view in ipairs(views) do
-    Thread.Start(view.Place, view, size.x, size.y)
+    Thread.Start(view.Layout, view, size.x, size.y)
   end
   RichText.RefreshScreenSize()
 end
@@ -81,18 +81,18 @@ function UIManager.Load(list)
     end
   end
 
-  placeAll()
-  Plugins.Utils.ScreenResizeHelper.AddCallback(placeAll)
+  layoutAll()
+  Plugins.Utils.ScreenResizeHelper.AddCallback(layoutAll)
 end
 
--- Shows a view. Further arguments are passed to its Write function.
+-- Shows a view. Further arguments are passed to its Refresh function.
 function UIManager.Open(view, ...)
-  view:Write(...)
+  view:Refresh(...)
   if not view.isOpen then
     view.isOpen = true
     view.screen.SceneObject:SetActive(true)
     view.group.BlocksRaycasts = true
-    view:Appear()
+    view:OnOpen()
   end
 end
 
@@ -100,7 +100,7 @@ function UIManager.Close(view)
   if view.isOpen then
     view.isOpen = false
     view.group.BlocksRaycasts = false
-    view:Vanish(function() view.screen.SceneObject:SetActive(false) end)
+    view:OnClose(function() view.screen.SceneObject:SetActive(false) end)
   end
 end
 
@@ -132,7 +132,7 @@ local function goBack()
 end
 
 function UIManager.Step(seconds)
-  Motion.Step(seconds)
+  Tween.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then
       local isDone, err = xpcall(view.Step, debug.traceback, view, seconds)
@@ -148,14 +148,14 @@ function UIManager.Step(seconds)
 end
 
 -- Refreshes all open views after a change of language or scripts. Enabling them again applies the language's layout.
-function UIManager.Rewrite()
+function UIManager.RefreshAll()
   Texts.Gather()
-  placeAll()
+  layoutAll()
   for _, view in ipairs(views) do
     if view.isOpen then
       view.screen.SceneObject:SetActive(false)
       view.screen.SceneObject:SetActive(true)
-      view:Write()
+      view:Refresh()
     end
   end
 end
@@ -167,7 +167,7 @@ function UIManager.Destroy()
 end
 
 -- Effects and functions that the client's UI timelines call by name.
-local effects = { Pulse = Motion.Pulse }
+local effects = { Pulse = Tween.Pulse }
 local functions = { Hint = function(_, key) UIManager.Hint(Texts(key)) end }
 
 function UIManager.PlayUIEffectOnce(object, name, strength, seconds)

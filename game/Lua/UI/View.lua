@@ -1,9 +1,9 @@
 -- Base class of the views. A view sets template and overrides these functions:
--- OnLoad, called once; Write, which sets all texts each time the view opens or the language changes; Place, for a new window size;
+-- OnLoad, called once; Refresh, which sets all texts each time the view opens or the language changes; Layout, for a new window size;
 -- Step, called in each frame while the view is open.
 local Links = require 'UI/Links'
-local Motion = require 'UI/Motion'
 local Sounds = require 'UI/Sounds'
+local Tween = require 'UI/Tween'
 
 local events = Platform.Engine.Current.Ui.Events
 
@@ -23,17 +23,17 @@ function View.New(view)
 end
 
 function View:OnLoad() end
-function View:Write() end
-function View:Place(width, height) end
+function View:Refresh() end
+function View:Layout(width, height) end
 function View:Step(seconds) end
 
-function View:Appear()
+function View:OnOpen()
   self.group.Alpha = 0
-  Motion.Fade(self.group, 1, 0.3)
+  Tween.Fade(self.group, 1, 0.3)
 end
 
-function View:Vanish(done)
-  Motion.Fade(self.group, 0, 0.15, done)
+function View:OnClose(done)
+  Tween.Fade(self.group, 0, 0.15, done)
 end
 
 -- Called for the back key.
@@ -58,7 +58,7 @@ function View:Get(path, kind)
   return part[kind]
 end
 
-function View:Say(path, text)
+function View:SetText(path, text)
   self:Get(path, Platform.Text).Content = text
 end
 
@@ -69,7 +69,7 @@ local function follow(link)
 end
 
 -- Shows a text with '#' codes, in which links can be clicked.
-function View:SayRich(path, text)
+function View:SetRichText(path, text)
   local rich = self:Get(path, RichText)
   rich:SetLinkCallback(follow)
   rich.text = text
@@ -120,7 +120,7 @@ function View:OnHold(path, func)
 end
 
 -- Shows whether a button can be used now. It still reacts to clicks, to explain why not.
-function View:Allow(path, isPossible)
+function View:ShowEnabled(path, isPossible)
   self:Get(path, Platform.CanvasGroup).Alpha = isPossible and 1 or DISABLED_ALPHA
 end
 
@@ -129,11 +129,11 @@ function View:SetSprite(path, atlas, name)
 end
 
 -- Scrolls the view's list until an item is fully visible, or its top if it is too long.
-function View:Reveal(item)
+function View:ScrollTo(item)
   Platform.Engine.Current.Ui:UpdateCanvases()
   local list, content = self:Find 'List', self:Find 'List/Content'
-  local place, view = item:GetBoundsIn(list), list.Rect
-  local below, above = view.y - place.y, place.y + place.height - view.y - view.height
+  local bounds, view = item:GetBoundsIn(list), list.Rect
+  local below, above = view.y - bounds.y, bounds.y + bounds.height - view.y - view.height
   content.AnchoredPosition = content.AnchoredPosition + Vector2(0, math.min(-above, math.max(below, 0)))
 end
 

@@ -21,28 +21,28 @@ function Window:OnLoad()
   end
 end
 
-function Window:Write()
-  self.frame:Say('Panel/Ribbon/Text', Texts(self.title))
+function Window:Refresh()
+  self.frame:SetText('Panel/Ribbon/Text', Texts(self.title))
 end
 
 -- The maximum size of the frame.
-function Window:Room(width, height)
+function Window:MaxSize(width, height)
   return Vector2(width - MARGIN, height - TOP_SPACE - MARGIN - 24)
 end
 
-function Window:Place(width, height)
-  local room = self:Room(width, height)
-  self.frame:Find('Panel').SizeDelta = Vector2(math.min(self.width, room.x), math.min(self.height, room.y))
+function Window:Layout(width, height)
+  local maxSize = self:MaxSize(width, height)
+  self.frame:Find('Panel').SizeDelta = Vector2(math.min(self.width, maxSize.x), math.min(self.height, maxSize.y))
 end
 
 -- The mask blurs the game behind the window.
-function Window:Appear()
+function Window:OnOpen()
   Sounds.Page()
   self.frame:Get('Outside', UIMask):SetMaskType(3)
   self.frame:Get('.', UIAnimationHelper):StartPlay('open', nil)
 end
 
-function Window:Vanish(done)
+function Window:OnClose(done)
   self.frame:Get('.', UIAnimationHelper):StartPlay('close', done)
 end
 

@@ -5,14 +5,14 @@ local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
 local CityVisit = require 'GridScene/CityVisit'
-local Ground = require 'GridScene/Ground'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
-local MapFoes = require 'GridScene/MapFoes'
-local MapLands = require 'GridScene/MapLands'
-local MapMists = require 'GridScene/MapMists'
-local MapWorks = require 'GridScene/MapWorks'
+local MapEnemies = require 'GridScene/MapEnemies'
+local MapFog = require 'GridScene/MapFog'
+local Occupancy = require 'GridScene/Occupancy'
+local ResourceSites = require 'GridScene/ResourceSites'
+local Territories = require 'GridScene/Territories'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
 local Format = require 'Texts/Format'
@@ -20,8 +20,8 @@ local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
 local CityView = require 'UI/CityView'
 local MinimapView = require 'UI/MinimapView'
-local Motion = require 'UI/Motion'
 local PlaceView = require 'UI/PlaceView'
+local Tween = require 'UI/Tween'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local RenderTexture = require 'Platform.RenderTexture'
@@ -54,9 +54,9 @@ local function addCover(name)
 end
 
 -- Fades out a cover once all objects of the map are loaded.
-local function reveal(cover, done)
-  GridSceneMgr.WhenShown(function()
-    Motion.Fade(cover, 0, 0.8, function()
+local function fadeOut(cover, done)
+  GridSceneMgr.WhenLoaded(function()
+    Tween.Fade(cover, 0, 0.8, function()
       cover.SceneObject:Destroy()
       if done then
         done()
@@ -66,7 +66,7 @@ local function reveal(cover, done)
 end
 
 -- Renders the map to a texture.
-local function takePicture()
+local function renderMap()
   local image = RenderTexture.New(ScreenResizeHelper.width, ScreenResizeHelper.height, 4)
   local camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D):GetComponent(Platform.Camera)
   camera.Target = image
@@ -81,15 +81,15 @@ local function crossFade(change, isPaused)
   if not isOpen then
     return change()
   end
-  local cover, picture = addCover 'LastView', takePicture()
+  local cover, texture = addCover 'LastView', renderMap()
   if isPaused then
     clock.TimeScale, lastPause = 0, cover
   end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
-  image.Texture, image.RaycastTarget = picture, false
+  image.Texture, image.RaycastTarget = texture, false
   change()
-  reveal(cover, function()
-    picture:Destroy()
+  fadeOut(cover, function()
+    texture:Destroy()
     if cover == lastPause then
       clock.TimeScale = 1
     end
@@ -104,20 +104,20 @@ end
 
 -- The player's city and territory grow with his buildings.
 local function grow(id, level)
-  MapCities.Grow()
+  MapCities.UpdateHome()
   if id == 'keep' then
-    GridSceneMgr.GrowLand(level)
+    GridSceneMgr.GrowTerritory(level)
   end
 end
 
 local function showBuilding(id)
   UIManager.Open(CityView)
   local card = CityView:Find('List/Content/' .. id)
-  CityView:Reveal(card)
-  Motion.Pulse(card, 0.06, 0.6)
+  CityView:ScrollTo(card)
+  Tween.Pulse(card, 0.06, 0.6)
 end
 
-local function answerCity(id)
+local function openCity(id)
   if id == MapCities.HOME then
     PlaceView.Enter(Town)
     return
@@ -125,17 +125,17 @@ local function answerCity(id)
   UIManager.Close(ArmyView)
   CityVisit.Enter(id, function()
     local city = MapCities.all[id]
-    Quests.Note 'visit'
-    UIManager.Open(PlaceView, city.city_name, 'map.owner.' .. MapLands.OwnerAt(city.row, city.col))
+    Quests.RecordDeed 'visit'
+    UIManager.Open(PlaceView, city.city_name, 'map.owner.' .. Territories.OwnerAt(city.row, city.col))
   end)
 end
 
 -- Shows a hint about enemies or patrols on a cell. For enemies the player can choose an army. Returns false if nobody is there.
-local function meet(row, column)
-  local foe = MapArmies.FoeAt(row, column)
-  if foe then
-    UIManager.Hint(Texts('map.meet.' .. foe.id))
-    UIManager.Open(ArmyView, nil, foe.id)
+local function describeUnits(row, column)
+  local enemy = MapArmies.EnemyAt(row, column)
+  if enemy then
+    UIManager.Hint(Texts('map.meet.' .. enemy.id))
+    UIManager.Open(ArmyView, nil, enemy.id)
     return true
   end
   local isPatrol = MapArmies.IsPatrolAt(row, column)
@@ -146,19 +146,19 @@ local function meet(row, column)
 end
 
 -- Called for taps on the map. A tap selects an army, or describes what is on the cell. Resource sites are also outlined.
-local function answer(row, column, touched)
+local function onTapped(row, column, touched)
   local map = GameEngine.SceneNS.GridScene.instance
   if marked then
     map:RemoveHexBuff(marked)
     marked = nil
   end
-  local army = MapArmies.Signed() or not MapFoes.Signed() and MapArmies.Near(row, column)
+  local army = MapArmies.Hovered() or not MapEnemies.Hovered() and MapArmies.Near(row, column)
   if army then
     map:ClearHexHighLight()
     UIManager.Open(ArmyView, army)
     return
   end
-  if meet(row, column) then
+  if describeUnits(row, column) then
     map:ClearHexHighLight()
     return
   end
@@ -166,16 +166,16 @@ local function answer(row, column, touched)
   local id = MapCities.At(row * ROW + column) or cell and MapCities.At(tonumber(cell))
   if id then
     map:ClearHexHighLight()
-    answerCity(id)
+    openCity(id)
     return
   end
 
   map:ShowHexHighLight(row, column)
-  if MapMists.Hides(row, column) then
-    UIManager.Hint(Texts(MapLands.IsWater(row, column) and 'land.unknown' or 'map.mist'))
+  if MapFog.Hides(row, column) then
+    UIManager.Hint(Texts(Territories.IsWater(row, column) and 'land.unknown' or 'map.mist'))
     return
   end
-  local owner, kind, level = MapLands.OwnerAt(row, column), MapWorks.At(row, column)
+  local owner, kind, level = Territories.OwnerAt(row, column), ResourceSites.At(row, column)
   if kind then
     marked = row * ROW + column
     map:AddHexBuff(row, column, SITE_RADIUS, OUTLINES[owner].level, OUTLINES[owner].relation)
@@ -191,12 +191,12 @@ end
 function WorldMap.Open(shown)
   setSeason()
   Seasons.changed:Add(function() crossFade(setSeason, true) end)
-  GridSceneMgr.tapped:Add(answer)
+  GridSceneMgr.tapped:Add(onTapped)
   Town.tapped:Add(showBuilding)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    MapArmies.Open(function() GridSceneMgr.WhenShown(shown) end)
+    MapArmies.Open(function() GridSceneMgr.WhenLoaded(shown) end)
     MapEffects.Open()
     Thread.Start(function()
       while not MinimapView.screen do
@@ -214,7 +214,7 @@ function WorldMap.Destroy()
   scene:Close()
   scene:Destroy()
   MarchPathLineHelper.instance:Destroy(true)
-  Ground.Clear()
+  Occupancy.Clear()
 end
 
 -- Returns to the player's own city.

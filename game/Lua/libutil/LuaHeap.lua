@@ -3,12 +3,12 @@ local LuaHeap = {}
 
 -- Iterates over a function's upvalues: index, name, value.
 function LuaHeap.Locals(func)
-  local number = 0
+  local index = 0
   return function()
-    number = number + 1
-    local name, value = debug.getupvalue(func, number)
+    index = index + 1
+    local name, value = debug.getupvalue(func, index)
     if name then
-      return number, name, value
+      return index, name, value
     end
   end
 end

@@ -52,11 +52,11 @@ end
 local function carryOver(oldFunctions, newFunctions, merge)
   local past = {}
   for _, func in ipairs(oldFunctions) do
-    for number, name in LuaHeap.Locals(func) do
-      local id = debug.upvalueid(func, number)
+    for index, name in LuaHeap.Locals(func) do
+      local id = debug.upvalueid(func, index)
       past[name] = past[name] or { id = id }
       if past[name].id == id then
-        table.insert(past[name], { func, number })
+        table.insert(past[name], { func, index })
       end
     end
   end
@@ -64,17 +64,17 @@ local function carryOver(oldFunctions, newFunctions, merge)
   -- The first upvalue with a name is the file's own local; later ones belong to inner functions.
   local own = {}
   for _, func in ipairs(newFunctions) do
-    for number, name, value in LuaHeap.Locals(func) do
-      local id = debug.upvalueid(func, number)
+    for index, name, value in LuaHeap.Locals(func) do
+      local id = debug.upvalueid(func, index)
       own[name] = own[name] or id
       if past[name] and own[name] == id then
         if merge:IsUnfilled(value) then
-          debug.upvaluejoin(func, number, unpack(past[name][1]))
+          debug.upvaluejoin(func, index, unpack(past[name][1]))
         else
           local _, present = debug.getupvalue(unpack(past[name][1]))
           merge:TakeData(present, value)
           for _, user in ipairs(past[name]) do
-            debug.upvaluejoin(user[1], user[2], func, number)
+            debug.upvaluejoin(user[1], user[2], func, index)
           end
           past[name] = nil
         end
@@ -86,8 +86,8 @@ end
 -- Replaces references to new tables by the old tables that took over their content.
 local function useKept(newFunctions, all, merge)
   for _, func in ipairs(newFunctions) do
-    for number, _, value in LuaHeap.Locals(func) do
-      debug.setupvalue(func, number, merge:Kept(value))
+    for index, _, value in LuaHeap.Locals(func) do
+      debug.setupvalue(func, index, merge:Kept(value))
     end
   end
   for _, value in ipairs(all) do
@@ -134,7 +134,7 @@ function LuaHotReload.hotReload(module)
 
   -- Refresh open screens, so that they show the change.
   if UIManager then
-    UIManager.Rewrite()
+    UIManager.RefreshAll()
   end
   return 'reloaded ' .. path
 end

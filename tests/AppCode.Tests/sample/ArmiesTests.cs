@@ -18,7 +18,7 @@ public sealed class ArmiesTests : SampleTest
             repeat Ending, Rounds = Armies.Strike(Army, 'robbers'), Rounds + 1 until Ending
             """);
         Assert.Equal(["won", true, true], RunAll("return Ending, Army.strength < 1 and Rounds > 4, Stores.Get 'coin' > Coins"));
-        Assert.Equal([0d, 1d, 25d], RunAll("return Armies.foes.robbers, Armies.foes.king, require('Game/Lord').Fame()"));
+        Assert.Equal([0d, 1d, 25d], RunAll("return Armies.enemies.robbers, Armies.enemies.king, require('Game/Lord').TotalRenown()"));
 
         Run("Army.strength = 0.21");
         Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
@@ -26,18 +26,18 @@ public sealed class ArmiesTests : SampleTest
 
     /// <summary>The second army isn't at home, so it gets no new soldiers.</summary>
     [Fact]
-    public void FoesAndSoldiers_RecoverOverTime_AcrossRestarts()
+    public void EnemiesAndSoldiers_RecoverOverTime_AcrossRestarts()
     {
         Run("""
-            Armies.foes.robbers = 0.01
+            Armies.enemies.robbers = 0.01
             Armies.Strike(Armies[1], 'robbers')
             Armies[1].strength, Armies[2].strength, Armies[2].state = 0.5, 0.5, 'camp'
             Realm.Step(40) Realm.Save() Realm.Load()
             """);
-        Assert.Equal(0d, Run("return Armies.foes.robbers"));
+        Assert.Equal(0d, Run("return Armies.enemies.robbers"));
 
         Run("Realm.Step(6)");
-        Assert.Equal(1d, Run("return Armies.foes.robbers"));
+        Assert.Equal(1d, Run("return Armies.enemies.robbers"));
         Run("Realm.Step(59)");
         Assert.Equal([1d, 0.5], RunAll("return Armies[1].strength, Armies[2].strength"));
     }
@@ -45,25 +45,25 @@ public sealed class ArmiesTests : SampleTest
     [Fact]
     public void Supplies_ReachStores_WhenArmyReturnsHome()
     {
-        Run("Train, Wood = Armies[4], Stores.Get 'wood' Armies.Take(Train, 2, 4)");
+        Run("Train, Wood = Armies[4], Stores.Get 'wood' Armies.Gather(Train, 2, 4)");
         Assert.Equal([0d, 240d], RunAll("return Stores.Get 'wood' - Wood, Armies.Return(Train).wood"));
-        Assert.Equal([240d, null], RunAll("return Stores.Get 'wood' - Wood, Armies.Take(Armies[1], 2, 4)"));
+        Assert.Equal([240d, null], RunAll("return Stores.Get 'wood' - Wood, Armies.Gather(Armies[1], 2, 4)"));
 
-        Run("Armies.Take(Train, 2, 4) Armies.Take(Train, 1, 4)");
+        Run("Armies.Gather(Train, 2, 4) Armies.Gather(Train, 1, 4)");
         Assert.Equal([240d, null], RunAll("return Train.load.wood, Train.load.food"));
     }
 
     /// <summary>If two armies fight the same enemy, his nameplate stays aside until both have left.</summary>
     [Fact]
-    public void FoeNameplate_ReturnsToPlace_WhenAllRivalsHaveLeft()
+    public void EnemyNameplate_MovesBack_WhenAllAttackersHaveLeft()
     {
         Package["Party.lua"] = Package["Bear.lua"] = "return {}";
         Run("""
-            MapFoes, Side = require 'GridScene/MapFoes', 1
-            Foe = { rivals = 2, banner = { Lean = function(_, side) Side = side end } }
-            MapFoes.Part(Foe)
+            MapEnemies, Side = require 'GridScene/MapEnemies', 1
+            Enemy = { attackers = 2, nameplate = { Shift = function(_, side) Side = side end } }
+            MapEnemies.RemoveAttacker(Enemy)
             First = Side
-            MapFoes.Part(Foe)
+            MapEnemies.RemoveAttacker(Enemy)
             """);
         Assert.Equal([1d, 0d], RunAll("return First, Side"));
     }
@@ -73,7 +73,7 @@ public sealed class ArmiesTests : SampleTest
     {
         Run("""
             local part = setmetatable({ gameObject = Platform.SceneObject.New() }, { __index = function() return function() end end })
-            local party = setmetatable({ number = 1, men = part, general = part, banner = part }, require 'GridScene/Party')
+            local party = setmetatable({ unitId = 1, soldiers = part, general = part, nameplate = part }, require 'GridScene/Party')
             party:March({ Vector3(9, 0, 9) })
             party:March({ Vector3(5, 0, 5) })
             party:Halt()
@@ -85,21 +85,21 @@ public sealed class ArmiesTests : SampleTest
 
     /// <summary>Another army may still be approaching the beaten enemy.</summary>
     [Fact]
-    public void BeatenFoe_Stays_UntilAllRivalsHaveLeft()
+    public void BeatenEnemy_Stays_UntilAllAttackersHaveLeft()
     {
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Package["Party.lua"] = Package["Bear.lua"] = "return {}";
         Run("""
-            MapFoes, IsThere = require 'GridScene/MapFoes', true
-            Foe = { rivals = 1, banner = { Lean = function() end }, Remove = function() IsThere = false end }
-            MapFoes.Fall(Foe)
+            MapEnemies, IsOnMap = require 'GridScene/MapEnemies', true
+            Enemy = { attackers = 1, nameplate = { Shift = function() end }, Remove = function() IsOnMap = false end }
+            MapEnemies.RemoveDefeated(Enemy)
             """);
         Game.Frames(5 * 64);
-        Assert.Equal(true, Run("return IsThere"));
+        Assert.Equal(true, Run("return IsOnMap"));
 
-        Run("MapFoes.Part(Foe)");
+        Run("MapEnemies.RemoveAttacker(Enemy)");
         Game.Frames();
-        Assert.Equal(false, Run("return IsThere"));
+        Assert.Equal(false, Run("return IsOnMap"));
     }
 
     [Theory]
@@ -114,13 +114,13 @@ public sealed class ArmiesTests : SampleTest
         Run($$"""
             Army = Armies[4]
             Army.state, Army.strength, Army.place, Army.goal = '{{state}}', {{strength}}, { x = 7, z = 9 }, { foe = 'king' }
-            Armies.Take(Army, 2, 4)
-            Armies.foes.king, Armies.foes.robbers = 0.3, 0
+            Armies.Gather(Army, 2, 4)
+            Armies.enemies.king, Armies.enemies.robbers = 0.3, 0
             """);
-        Run("Load = Army.load.wood Realm.Save() Army.load, Army.place, Armies.foes = nil, nil, {} Realm.Load()");
+        Run("Load = Army.load.wood Realm.Save() Army.load, Army.place, Armies.enemies = nil, nil, {} Realm.Load()");
 
         Assert.Equal([next, strength, 9d, "king", true], RunAll("return Army.state, Army.strength, Army.place.z, Army.goal.foe, Army.load.wood == Load"));
-        Assert.Equal([0.3, 0d], RunAll("return Armies.foes.king, Armies.foes.robbers"));
+        Assert.Equal([0.3, 0d], RunAll("return Armies.enemies.king, Armies.enemies.robbers"));
     }
 
     [Fact]
@@ -129,6 +129,6 @@ public sealed class ArmiesTests : SampleTest
         Run("Armies.Load { 1, { 0.1, 2984, 2649 }, 0.5, 1 }");
 
         Assert.Equal(["home", "camp", 0.1, 2649d], RunAll("return Armies[1].state, Armies[2].state, Armies[2].strength, Armies[2].place.z"));
-        Assert.Equal([0.5, 1d], RunAll("return Armies[3].strength, Armies.foes.king"));
+        Assert.Equal([0.5, 1d], RunAll("return Armies[3].strength, Armies.enemies.king"));
     }
 }

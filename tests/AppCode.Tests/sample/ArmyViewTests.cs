@@ -5,14 +5,14 @@ public sealed class ArmyViewTests : SampleTest
     /// <summary>The map and the UI elements are stubs.</summary>
     public ArmyViewTests() => Run("""
         local function no() end
-        package.loaded['GridScene/MapPlans'] = {}
-        package.loaded['GridScene/MapWorks'] = { At = function() return AreWorksThere end }
-        package.loaded['GridScene/MapFoes'] = { At = no }
+        package.loaded['GridScene/PathPreview'] = {}
+        package.loaded['GridScene/ResourceSites'] = { At = function() return AreWorksThere end }
+        package.loaded['GridScene/MapEnemies'] = { At = no }
         package.loaded['GridScene/MapArmies'] = {
-          told = { Add = no },
-          FoeAt = function() return IsFoeThere end,
+          reported = { Add = no },
+          EnemyAt = function() return IsEnemyThere end,
           Near = function() return Tapped end,
-          Signed = function() return Signed end,
+          Hovered = function() return IsHovered end,
           IsFree = function(army) return army.state ~= 'fight' end,
           Send = function(army) Sent = army.kind.id return true end,
         }
@@ -22,9 +22,9 @@ public sealed class ArmyViewTests : SampleTest
         Armies, ArmyView, Press = require 'Game/Armies', require 'UI/ArmyView', {}
         require('Game/Realm').Load()
         function ArmyView:Copy(_, id)
-          return { rect = {}, SetSprite = no, OnFirstClick = function(_, _, func) Press[id] = func end, Say = no, Get = function() return {} end }
+          return { rect = {}, SetSprite = no, OnFirstClick = function(_, _, func) Press[id] = func end, SetText = no, Get = function() return {} end }
         end
-        function ArmyView:Say(_, text) Chosen = text end
+        function ArmyView:SetText(_, text) Chosen = text end
         ArmyView.OnClick, ArmyView.isOpen = no, true
         ArmyView:OnLoad()
         """);
@@ -32,18 +32,18 @@ public sealed class ArmyViewTests : SampleTest
     /// <summary>The first army is selected, and the second one is tapped.</summary>
     [Theory]
     [InlineData("", "archers", null, null)]
-    [InlineData("IsFoeThere = true", "spears", "spears", null)]
+    [InlineData("IsEnemyThere = true", "spears", "spears", null)]
     [InlineData("AreWorksThere = true", "spears", "spears", null)]
-    [InlineData("IsFoeThere, Signed = true, Tapped", "archers", null, null)]
+    [InlineData("IsEnemyThere, IsHovered = true, Tapped", "archers", null, null)]
     [InlineData("Tapped = nil", "spears", "spears", null)]
     [InlineData("Tapped.state = 'fight'", "spears", null, "army.busy")]
-    public void TappingArmy_SelectsIt_UnlessFoesOrResourcesAreThere(string change, string chosen, string? sent, string? hint)
+    public void TappingArmy_SelectsIt_UnlessEnemiesOrResourcesAreThere(string change, string chosen, string? sent, string? hint)
     {
         Run($$"""
-            ArmyView:Write(Armies[1])
+            ArmyView:Refresh(Armies[1])
             Tapped = Armies[2]
             {{change}}
-            GridSceneMgr.first(1, 2)
+            GridSceneMgr.interceptTap(1, 2)
             """);
 
         Assert.Equal(["army." + chosen, sent, hint], RunAll("return Chosen, Sent, Hint"));
@@ -51,12 +51,12 @@ public sealed class ArmyViewTests : SampleTest
 
     [Theory]
     [InlineData("Press.riders()", "riders")]
-    [InlineData("Tapped = Armies[3] GridSceneMgr.first(1, 2)", "riders")]
-    [InlineData("GridSceneMgr.first(1, 2) Press.riders()", null)]
-    [InlineData("Armies.foes.king = 0 Press.riders()", null)]
-    public void SelectedFoe_IsTargetOfNextArmy(string action, string? sent)
+    [InlineData("Tapped = Armies[3] GridSceneMgr.interceptTap(1, 2)", "riders")]
+    [InlineData("GridSceneMgr.interceptTap(1, 2) Press.riders()", null)]
+    [InlineData("Armies.enemies.king = 0 Press.riders()", null)]
+    public void SelectedEnemy_IsTargetOfNextArmy(string action, string? sent)
     {
-        Run($"ArmyView:Write(nil, 'king') {action}");
+        Run($"ArmyView:Refresh(nil, 'king') {action}");
 
         Assert.Equal(sent, Run("return Sent"));
     }
@@ -65,8 +65,8 @@ public sealed class ArmyViewTests : SampleTest
     public void SelectedArmy_IsShownAsBusy_WhileFighting()
     {
         Run("""
-            package.loaded['UI/MainView'], GridSceneMgr.IsAway = { isOpen = true }, function() end
-            ArmyView:Write(Armies[1])
+            package.loaded['UI/MainView'], GridSceneMgr.IsHidden = { isOpen = true }, function() end
+            ArmyView:Refresh(Armies[1])
             Armies[1].state = 'fight'
             ArmyView:Step()
             During, Armies[1].state = Chosen, 'back'
@@ -81,12 +81,12 @@ public sealed class ArmyViewTests : SampleTest
     {
         Run("""
             UIManager.Close = function() IsClosed = true end
-            GridSceneMgr.Pointed = function() return 1, 2 end
-            ArmyView:Write(Armies[1])
+            GridSceneMgr.HoveredCell = function() return 1, 2 end
+            ArmyView:Refresh(Armies[1])
             local ui = { Events = { IsCovered = function() return false end } }
             Platform = { Engine = { Current = { Input = { IsButtonDown = function() return true end }, Ui = ui } } }
             Frame.Update.listeners[#Frame.Update.listeners].func()
-            WasClosed, IsTaken = IsClosed, GridSceneMgr.first(1, 2)
+            WasClosed, IsTaken = IsClosed, GridSceneMgr.interceptTap(1, 2)
             """);
 
         Assert.Equal(["spears", null, false, true], RunAll("return Sent, WasClosed, IsTaken, IsClosed"));

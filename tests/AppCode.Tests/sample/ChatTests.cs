@@ -21,7 +21,7 @@ public sealed class ChatTests : SampleTest
             """);
 
         Assert.Equal(shown, ((string)Run("return Element.Content")!).Replace("\u200b", ""));
-        Assert.Equal(1d, Run("return require('Game/Quests').Deeds 'answer'"));
+        Assert.Equal(1d, Run("return require('Game/Quests').DeedCount 'answer'"));
     }
 
     /// <summary>A new line only scrolls the chat if it is at the end, or if the player has written the line.</summary>
@@ -36,7 +36,7 @@ public sealed class ChatTests : SampleTest
             function Talk.Lines() return { { speaker = '{{speaker}}' } } end
             function Chat:Find() return Content end
             function Chat:Get() return { VerticalNormalizedPosition = {{position}} } end
-            function Chat:Write() Content.AnchoredPosition = 'end' end
+            function Chat:Refresh() Content.AnchoredPosition = 'end' end
             Chat.isStale = true
             Chat:Step(0)
             """);

@@ -16,7 +16,7 @@ public sealed class CityViewTests : SampleTest
         function CityView:Copy(_, id)
           Said[id] = {}
           local card = setmetatable({}, anything)
-          function card:Say(path, text) Said[id][path] = text end
+          function card:SetText(path, text) Said[id][path] = text end
           function card:Show(path, isShown) Said[id][path] = isShown end
           function card:OnClick(path, func) Click[id .. path] = func end
           return card
@@ -27,12 +27,12 @@ public sealed class CityViewTests : SampleTest
 
     [Theory]
     [InlineData("yields = 'food', rate = 60", "Food 0 → 60/min")]
-    [InlineData("room = 100", "Storage 0 → 100")]
-    [InlineData("yields = 'food', rate = 60, room = 100", "Food 0 → 60/min · Storage 0 → 100")]
+    [InlineData("capacity = 100", "Storage 0 → 100")]
+    [InlineData("yields = 'food', rate = 60, capacity = 100", "Food 0 → 60/min · Storage 0 → 100")]
     [InlineData("", "")]
     public void BuildingCard_ShowsEffects(string effects, string text)
     {
-        Run($"table.insert(buildings, 1, {{ id = 'ruin', level = 0, seconds = 9, cost = {{ iron = 5 }}, {effects} }}) CityView:Write()");
+        Run($"table.insert(buildings, 1, {{ id = 'ruin', level = 0, seconds = 9, cost = {{ iron = 5 }}, {effects} }}) CityView:Refresh()");
 
         Assert.Equal([text, true], RunAll("return Said.ruin.Effect, Said.ruin['.']"));
     }
@@ -40,7 +40,7 @@ public sealed class CityViewTests : SampleTest
     [Fact]
     public void BuildingCard_IsHidden_WhenRemovedFromTable()
     {
-        Run("CityView:Write() table.remove(buildings, 2) CityView:Step(1) CityView:Write()");
+        Run("CityView:Refresh() table.remove(buildings, 2) CityView:Step(1) CityView:Refresh()");
 
         Assert.Equal([false, true], RunAll("return Said.farm['.'], Said.keep['.']"));
     }
@@ -48,9 +48,9 @@ public sealed class CityViewTests : SampleTest
     [Fact]
     public void SecondClick_FinishesUpgradeImmediately()
     {
-        Run("CityView:Write() Click.farmUpgrade() Click.farmUpgrade()");
+        Run("CityView:Refresh() Click.farmUpgrade() Click.farmUpgrade()");
 
-        Assert.Equal([2d, null], RunAll("return City.Level 'farm', City.Left 'farm'"));
+        Assert.Equal([2d, null], RunAll("return City.Level 'farm', City.SecondsLeft 'farm'"));
     }
 
     /// <summary>A button is only disabled for a moment if its function changes while the window is open.</summary>
@@ -60,16 +60,16 @@ public sealed class CityViewTests : SampleTest
     public void FinishedBuilding_AcceptsFirstClick_UnlessWindowWasOpen(bool wasOpen, bool isTaken)
     {
         Run($"""
-            CityView:Write()
+            CityView:Refresh()
             Click.farmUpgrade()
             CityView.isOpen = {(wasOpen ? "true" : "false")}
             CityView:Step(9)
-            City.Step(City.Left 'farm')
-            CityView:Write()
+            City.Step(City.SecondsLeft 'farm')
+            CityView:Refresh()
             CityView.isOpen = true
             Click.farmUpgrade()
             """);
 
-        Assert.Equal(isTaken, Run("return City.Left 'farm' ~= nil"));
+        Assert.Equal(isTaken, Run("return City.SecondsLeft 'farm' ~= nil"));
     }
 }

@@ -82,7 +82,7 @@ public sealed class ClientCallTests : SampleTest
         Run("UIManager.Hint = function(text) Said = text end");
 
         Call("UIManager.PlayUIEffectOnce", sign, "Pulse", 0.2f, 1f);
-        Run("require('UI/Motion').Step(0.2)");
+        Run("require('UI/Tween').Step(0.2)");
         Call("UIManager.UICallFunc", sign, "Hint", "settings.title", "", "", 1f);
 
         Assert.InRange(sign.Transform.LocalScale.X, 1.05f, 1.2f);

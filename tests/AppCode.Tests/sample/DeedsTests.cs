@@ -4,9 +4,9 @@ namespace AppCode.Tests.sample;
 public sealed class DeedsTests : PlayTest
 {
     [Theory]
-    [InlineData("CityView", "farm/Upgrade", "City.Left 'farm'")]
+    [InlineData("CityView", "farm/Upgrade", "City.SecondsLeft 'farm'")]
     [InlineData("LetterView", "Content/Letter", "Letters.CountRead() == 1")]
-    [InlineData("MarketView", "Buy", "Stores.Get 'food' == Food + 50 and Stores.Get 'coin' == Coins - 6 and Quests.Deeds 'buy' == 1")]
+    [InlineData("MarketView", "Buy", "Stores.Get 'food' == Food + 50 and Stores.Get 'coin' == Coins - 6 and Quests.DeedCount 'buy' == 1")]
     public void Button_PerformsItsAction(string screen, string button, string result)
     {
         Load(screen);
@@ -30,7 +30,7 @@ public sealed class DeedsTests : PlayTest
         Click("Envoy/Give");
         Click("Envoy/Befriend");
 
-        Assert.Equal([1d, 50d, true], RunAll("return Quests.Deeds 'greet', Coins - Stores.Get 'coin', Lords.At(0, 0).isFriend"));
+        Assert.Equal([1d, 50d, true], RunAll("return Quests.DeedCount 'greet', Coins - Stores.Get 'coin', Lords.At(0, 0).isFriend"));
     }
 
     [Theory]
@@ -44,7 +44,7 @@ public sealed class DeedsTests : PlayTest
 
         Click("Buy");
 
-        Assert.Equal([0d, 0d, 0d], RunAll("return Stores.Get 'food' - Food, Stores.Get 'coin' - Coins, Quests.Deeds 'buy'"));
+        Assert.Equal([0d, 0d, 0d], RunAll("return Stores.Get 'food' - Food, Stores.Get 'coin' - Coins, Quests.DeedCount 'buy'"));
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class DeedsTests : PlayTest
         Click("Quest");
         Assert.Equal([true, "harvest"], RunAll("return CityView.isOpen, Quests.Current().id"));
 
-        Run("UIManager.Close(CityView) City.Upgrade 'farm' City.Step(City.Left 'farm')");
+        Run("UIManager.Close(CityView) City.Upgrade 'farm' City.Step(City.SecondsLeft 'farm')");
         Game.Frames(64);
         Click("Quest");
         Assert.Equal("letter", Run("return Quests.Current().id"));
@@ -71,6 +71,6 @@ public sealed class DeedsTests : PlayTest
 
         Drag(sheet, sheet + new Vector2(30, 30));
 
-        Assert.Equal([true, 1d], RunAll("return require('Game/Cloth').IsPainted(), Quests.Deeds 'banner'"));
+        Assert.Equal([true, 1d], RunAll("return require('Game/Cloth').IsPainted(), Quests.DeedCount 'banner'"));
     }
 }

@@ -5,10 +5,10 @@ public sealed class GuideViewTests : SampleTest
     /// <summary>The guide ends with a story. If it started over another scene, the main screen would stay open there.</summary>
     /// <remarks>The army panel doesn't delay the story, as it closes.</remarks>
     [Theory]
-    [InlineData("GridSceneMgr.IsAway")]
-    [InlineData("require('GridScene/CityVisit').IsGoingOn")]
+    [InlineData("GridSceneMgr.IsHidden")]
+    [InlineData("require('GridScene/CityVisit').IsActive")]
     [InlineData("UIManager.IsCovered")]
-    [InlineData("require('UI/ArmyView').IsAsking")]
+    [InlineData("require('UI/ArmyView').IsOrderPending")]
     public void LastGuideStep_WaitsUntilPlayerReturnsToMap(string elsewhere)
     {
         Start("begin_commond_data = list(), end_conditon_data = list { param_type = 13 }");
@@ -29,7 +29,7 @@ public sealed class GuideViewTests : SampleTest
     public void CardStep_ClosesArmyPanelFirst()
     {
         Start("begin_commond_data = list { param_type = 1, param_string_array = { [0] = 'card', 'guide.card' } }");
-        Run("UIManager.Close = function(view) Closed = view end GuideView:Write()");
+        Run("UIManager.Close = function(view) Closed = view end GuideView:Refresh()");
 
         Assert.Equal(true, Run("return Closed == require 'UI/ArmyView'"));
     }
@@ -65,8 +65,8 @@ public sealed class GuideViewTests : SampleTest
         require('Game/Beginning').Load()
         function no() return false end
         UIManager = { Open = no, Close = no, IsCovered = no }
-        GridSceneMgr.IsAway, require('GridScene/CityVisit').IsGoingOn = no, no
-        GuideView.Show, GuideView.Say = no, no
+        GridSceneMgr.IsHidden, require('GridScene/CityVisit').IsActive = no, no
+        GuideView.Show, GuideView.SetText = no, no
         GuideView:Start(function() HasEnded = true end)
         """);
 }

@@ -5,21 +5,21 @@ public sealed class HintViewTests : SampleTest
     /// <summary>The UI elements are stubs.</summary>
     public HintViewTests() => Run("""
         package.loaded['UI/Screens'] = {}
-        HintView, Motion, Groups = require 'UI/HintView', require 'UI/Motion', {}
+        HintView, Tween, Groups = require 'UI/HintView', require 'UI/Tween', {}
         HintView.rect = {}
-        HintView:Place(1280, 720)
+        HintView:Layout(1280, 720)
 
         function HintView:Copy()
           local rect, group = { InstanceId = {} }, { InstanceId = {}, Alpha = 0 }
           rect.SceneObject = { SetActive = function(_, isShown) group.isShown = isShown end }
           table.insert(Groups, group)
-          return { rect = rect, Get = function() return group end, Find = function() return rect end, Say = function() end }
+          return { rect = rect, Get = function() return group end, Find = function() return rect end, SetText = function() end }
         end
 
         function Wait(seconds)
           for _ = 1, seconds * 30 do
             HintView:Step(1 / 30)
-            Motion.Step(1 / 30)
+            Tween.Step(1 / 30)
           end
         end
         """);

@@ -41,7 +41,7 @@ public sealed class LettersTests : SampleTest
     [Fact]
     public void Letter_ListsItsGoods_AndWhetherStoresWereFull()
     {
-        Run("Coins = Stores.Get 'coin' Letters.Step(1000) Stores.AddWhole { food = Stores.room }");
+        Run("Coins = Stores.Get 'coin' Letters.Step(1000) Stores.AddUncapped { food = Stores.capacity }");
         Run("for _ = 1, 2 do Letters.Step(1000) end Latest, _, First = unpack(Letters.All())");
 
         Assert.Equal([60d, true, false], RunAll("return Latest.values.food, Latest.wasFull, First.wasFull"));

@@ -15,17 +15,17 @@ public sealed class LinksTests : SampleTest
             require('UI/MainView').isOpen = true
             ArmyView, Armies, IsAway = require 'UI/ArmyView', require 'Game/Armies', true
             local function none() end
-            GridSceneMgr.IsAway = function() return IsAway end
+            GridSceneMgr.IsHidden = function() return IsAway end
             require('GridScene/MapArmies').IsFree = function() return true end
             UIManager.Open = function(view, army) view.isOpen, Chosen = true, army end
             UIManager.Close = function(view) view.isOpen = false end
-            local card = { rect = {}, SetSprite = none, OnFirstClick = none, Say = none, Get = function() return {} end }
-            ArmyView.Copy, ArmyView.OnClick, ArmyView.Say = function() return card end, none, none
+            local card = { rect = {}, SetSprite = none, OnFirstClick = none, SetText = none, Get = function() return {} end }
+            ArmyView.Copy, ArmyView.OnClick, ArmyView.SetText = function() return card end, none, none
             local listeners = {}
             Frame = { Update = { Add = function(_, func) listeners[#listeners + 1] = func end } }
             ArmyView:OnLoad()
 
-            ArmyView:Write(Armies[2])
+            ArmyView:Refresh(Armies[2])
             ArmyView:Step()
             require('Game/City').Load()
             require('UI/Links').Open '{{link}}'

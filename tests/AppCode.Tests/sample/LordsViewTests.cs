@@ -10,12 +10,12 @@ public sealed class LordsViewTests : SampleTest
             local function no() end
             local Lord, LordsView = require 'Game/Lord', require 'UI/LordsView'
             require('Game/Realm').Load()
-            require('UI/Window').Appear, LordsView.Allow = no, no
+            require('UI/Window').OnOpen, LordsView.ShowEnabled = no, no
             LordsView.list, LordsView.news = { SetDataCount = no, RefreshAll = no }, { ResetPage = no }
             function LordsView:Find() return { AnchoredPosition = Vector2.Zero } end
-            function LordsView:Say(path, text) Rank = path == 'Left/Rank/Text' and text or Rank end
+            function LordsView:SetText(path, text) Rank = path == 'Left/Rank/Text' and text or Rank end
             Lord.Earn(500)
-            LordsView:Appear()
+            LordsView:OnOpen()
             First = Rank
             Lord.Earn(500)
             LordsView:Step()

@@ -9,17 +9,17 @@ public sealed class MapArmiesTests : SampleTest
     {
         Package["Party.lua"] = Package["Bear.lua"] = """
             return {
-              New = function(number, ...)
-                local place = select(3, ...) or ...
-                local party = { number = number, kind = ..., way = false, men = { GetIsMoving = function() return false end } }
-                party.banner = { strength = 1, IsThere = function() return true end, Lean = function() end }
-                function party:Place() return Places[number] or place end
-                function party:DistanceTo(other) return Vector3.Distance(self:Place(), other) end
-                function party:FindWay(to) Goal = to return { to } end
-                function party:March(way, done)
-                  self.way = way
-                  if number <= 4 then                   -- friends march, too
-                    function Arrive() self.way = false done() end
+              New = function(unitId, ...)
+                local position = select(3, ...) or ...
+                local party = { unitId = unitId, kind = ..., path = false, soldiers = { GetIsMoving = function() return false end } }
+                party.nameplate = { value = 1, IsLoaded = function() return true end, Shift = function() end }
+                function party:GetPosition() return Positions[unitId] or position end
+                function party:DistanceTo(other) return Vector3.Distance(self:GetPosition(), other) end
+                function party:FindPath(to) Goal = to return { to } end
+                function party:March(path, done)
+                  self.path = path
+                  if unitId <= 4 then                   -- friends march, too
+                    function Arrive() self.path = false done() end
                   end
                 end
                 return setmetatable(party, { __index = function() return function() end end })
@@ -31,16 +31,17 @@ public sealed class MapArmiesTests : SampleTest
             require 'GridScene/GridSceneLegionMgr'
             require 'GridScene/GridSceneMgr'
             require('Game/Realm').Load()
-            require('GridScene/Ways').Open = function(done) done() end
+            require('GridScene/Paths').Load = function(done) done() end
             GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete = true
-            package.loaded['GridScene/MapPlans'] = { Show = function() end }
-            MapArmies, Cities, Armies, Places, Told = require 'GridScene/MapArmies', require 'GridScene/MapCities', require 'Game/Armies', {}, {}
-            require('GridScene/MapLands').Found(Cities.HOME, 1)
-            MapArmies.told:Add(function(word) Told[#Told + 1] = word end)
+            package.loaded['GridScene/PathPreview'] = { Show = function() end }
+            MapArmies, Cities, Armies = require 'GridScene/MapArmies', require 'GridScene/MapCities', require 'Game/Armies'
+            Positions, Reported = {}, {}
+            require('GridScene/Territories').Calculate(Cities.HOME, 1)
+            MapArmies.reported:Add(function(word) Reported[#Reported + 1] = word end)
             MapArmies.Open(function() end)
 
             -- Finds the guards' cell, since a designer may move them.
-            local gate = require('GridScene/MapFoes').Get('guards'):Place()
+            local gate = require('GridScene/MapEnemies').Get('guards'):GetPosition()
             local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(gate.x, gate.z)
             Cities.all[32].row, Cities.all[32].col = cell.x, cell.y
             """);
@@ -51,20 +52,20 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData(32, 1, "march", "guards", null)]
     [InlineData(32, 0, "march", null, null)]
     [InlineData(33, 1, "march", null, "unguarded")]
-    public void ArmySentToCity_ReturnsHome_OrFightsGuards(int city, int guards, string state, string? foe, string? hint)
+    public void ArmySentToCity_ReturnsHome_OrFightsGuards(int city, int guards, string state, string? enemy, string? hint)
     {
         Run($"""
-            City, Army, Armies.foes.guards = Cities.all[{city}], Armies[1], {guards}
+            City, Army, Armies.enemies.guards = Cities.all[{city}], Armies[1], {guards}
             MapArmies.Send(Army, City.row, City.col)
             """);
 
-        Assert.Equal([state, foe, hint], RunAll("return Army.state, Army.goal and Army.goal.foe, Told[1]"));
+        Assert.Equal([state, enemy, hint], RunAll("return Army.state, Army.goal and Army.goal.foe, Reported[1]"));
     }
 
     [Fact]
     public void PathPreview_ToOwnCity_LeadsHome()
     {
-        Run("MapArmies.Plan(Armies[1], Cities.HOME_ROW, Cities.HOME_COLUMN)");
+        Run("MapArmies.PreviewPath(Armies[1], Cities.HOME_ROW, Cities.HOME_COLUMN)");
 
         Assert.Equal(true, Run("return GameEngine.SceneNS.HexCoordinates.WorldToRC(Goal.x, Goal.z).x == MapArmies.At(Armies[1])"));
     }
@@ -74,30 +75,30 @@ public sealed class MapArmiesTests : SampleTest
     public void VictoryOfTwoArmies_IsReportedOnce()
     {
         Run("""
-            Armies.foes.robbers = 0.01
+            Armies.enemies.robbers = 0.01
             for i = 1, 2 do
-              Armies[i].state, Places[i] = 'camp', require('GridScene/MapFoes').Get('robbers'):Place() + Vector3(9, 0, i)
+              Armies[i].state, Positions[i] = 'camp', require('GridScene/MapEnemies').Get('robbers'):GetPosition() + Vector3(9, 0, i)
             end
             """);
         Game.Frames(12 * 64);
 
-        Assert.Equal("fight.robbers fight.robbers won.robbers", Run("return table.concat(Told, ' ', 1, 3)"));
-        Assert.NotEqual("won.robbers", Run("return Told[4]"));
+        Assert.Equal("fight.robbers fight.robbers won.robbers", Run("return table.concat(Reported, ' ', 1, 3)"));
+        Assert.NotEqual("won.robbers", Run("return Reported[4]"));
     }
 
     [Fact]
-    public void VictoriousArmy_ReturnsHome_AndFoesReappear()
+    public void VictoriousArmy_ReturnsHome_AndEnemiesReappear()
     {
         Run("""
-            Foes, Army, Armies.foes.robbers = require 'GridScene/MapFoes', Armies[1], 0.01
-            Army.state, Places[1] = 'camp', Foes.Get('robbers'):Place() + Vector3(9, 0, 0)
+            Enemies, Army, Armies.enemies.robbers = require 'GridScene/MapEnemies', Armies[1], 0.01
+            Army.state, Positions[1] = 'camp', Enemies.Get('robbers'):GetPosition() + Vector3(9, 0, 0)
             """);
         Game.Frames(12 * 64);
-        Assert.Equal(["back", 1d, null], RunAll("return Army.state, require('Game/Quests').Deeds 'robbers', Foes.Get 'robbers'"));
+        Assert.Equal(["back", 1d, null], RunAll("return Army.state, require('Game/Quests').DeedCount 'robbers', Enemies.Get 'robbers'"));
 
         Run("Arrive() Armies.Step(60)");
         Game.Frames();
-        Assert.Equal(["home", true], RunAll("return Army.state, Foes.Get 'robbers' ~= nil"));
+        Assert.Equal(["home", true], RunAll("return Army.state, Enemies.Get 'robbers' ~= nil"));
     }
 
     [Fact]
@@ -108,16 +109,16 @@ public sealed class MapArmiesTests : SampleTest
             MapArmies.Open(function() end)
             """);
 
-        Assert.Equal("fight.robbers", Run("return Told[1]"));
+        Assert.Equal("fight.robbers", Run("return Reported[1]"));
     }
 
     [Fact]
     public void Army_ClearsMistOnArrival_AndItsPositionIsSaved()
     {
-        Run("Armies[1].state, Places[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
+        Run("Armies[1].state, Positions[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
         Game.Frames();
 
-        Assert.Equal(["mist", true], RunAll("return Told[1], Armies.Save().armies[1].place.x == Places[1].x"));
+        Assert.Equal(["mist", true], RunAll("return Reported[1], Armies.Save().armies[1].place.x == Positions[1].x"));
     }
 
     [Fact]
@@ -125,8 +126,8 @@ public sealed class MapArmiesTests : SampleTest
     {
         Run("""
             Stores, Train = require 'Game/Stores', Armies[4]
-            require('GridScene/MapWorks').At = function() return 2, 4 end
-            Places[4], Wood = Cities.FromHome(Vector3(0, 0, -90)), Stores.Get 'wood'
+            require('GridScene/ResourceSites').At = function() return 2, 4 end
+            Positions[4], Wood = Cities.FromHome(Vector3(0, 0, -90)), Stores.Get 'wood'
             MapArmies.Send(Train, MapArmies.At(Train))
             Arrive()
             """);
@@ -135,7 +136,7 @@ public sealed class MapArmiesTests : SampleTest
         Game.Frames(6 * 64);
         Run("Arrive()");
         Assert.Equal(["home", null, 240d], RunAll("return Train.state, Train.load, Stores.Get 'wood' - Wood"));
-        Assert.Equal([1d, 1d], RunAll("return require('Game/Quests').Deeds 'march', require('Game/Quests').Deeds 'load'"));
+        Assert.Equal([1d, 1d], RunAll("return require('Game/Quests').DeedCount 'march', require('Game/Quests').DeedCount 'load'"));
     }
 
     /// <summary>Wagons load next to enemies, and only fight those on the resource site itself. Other armies fight both.</summary>
@@ -143,11 +144,11 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData(4, 6, "load")]
     [InlineData(4, 0, "fight")]
     [InlineData(1, 6, "fight")]
-    public void ArmySentToResourceSite_FightsNearbyFoes_UnlessItLoads(int army, int distance, string state)
+    public void ArmySentToResourceSite_FightsNearbyEnemies_UnlessItLoads(int army, int distance, string state)
     {
         Run($"""
-            require('GridScene/MapWorks').At = function() return 1, 1 end
-            Places[{army}] = require('GridScene/MapFoes').Get('robbers'):Place() + Vector3({distance}, 0, 0)
+            require('GridScene/ResourceSites').At = function() return 1, 1 end
+            Positions[{army}] = require('GridScene/MapEnemies').Get('robbers'):GetPosition() + Vector3({distance}, 0, 0)
             MapArmies.Send(Armies[{army}], MapArmies.At(Armies[{army}]))
             Arrive()
             """);
@@ -160,30 +161,30 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData(0, 1800, true)]
     [InlineData(0, 2000, false)]
     [InlineData(-1000, 1000, false)]
-    public void MarchDistance_IsLimited_FromCityAndPerMarch(int from, int to, bool isOnWay)
+    public void MarchDistance_IsLimited_FromCityAndPerMarch(int from, int to, bool hasPath)
     {
         Run($"""
-            Places[1] = Cities.FromHome(Vector3({from}, 0, 0))
+            Positions[1] = Cities.FromHome(Vector3({from}, 0, 0))
             local place = Cities.FromHome(Vector3({to}, 0, 0))
             local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(place.x, place.z)
-            IsOnWay = MapArmies.Send(Armies[1], cell.x, cell.y)
+            HasPath = MapArmies.Send(Armies[1], cell.x, cell.y)
             """);
 
-        Assert.Equal(isOnWay, Run("return IsOnWay"));
+        Assert.Equal(hasPath, Run("return HasPath"));
     }
 
     /// <summary>The only free position is beyond the water. In the second case, the army couldn't return from there.</summary>
     [Theory]
     [InlineData(1200, true)]
     [InlineData(1226, false)]
-    public void ArmySentToWater_GoesToShore_IfItIsNearEnough(int column, bool isOnWay)
+    public void ArmySentToWater_GoesToShore_IfItIsNearEnough(int column, bool hasPath)
     {
         Run($"""
-            require('GridScene/MapLands').IsWater = function(_, column) return column > {column - 20} and column < {column + 2} end
-            IsOnWay = MapArmies.Send(Armies[1], Cities.HOME_ROW, {column})
+            require('GridScene/Territories').IsWater = function(_, column) return column > {column - 20} and column < {column + 2} end
+            HasPath = MapArmies.Send(Armies[1], Cities.HOME_ROW, {column})
             """);
 
-        Assert.Equal(isOnWay, Run("return IsOnWay"));
+        Assert.Equal(hasPath, Run("return HasPath"));
     }
 
     [Theory]
@@ -208,10 +209,10 @@ public sealed class MapArmiesTests : SampleTest
     public void ResourceSiteAtBlockEdge_IsFoundFromNeighborBlock()
     {
         Run("""
-            Works = require 'GridScene/MapWorks'
-            Works.Learn(65, 79, { [0] = { x = 659 * 3000 + 790, y = 2, z = 3 }, {} })
+            Sites = require 'GridScene/ResourceSites'
+            Sites.AddSites(65, 79, { [0] = { x = 659 * 3000 + 790, y = 2, z = 3 }, {} })
             """);
 
-        Assert.Equal([2d, 3d], RunAll("return Works.At(660, 790)"));
+        Assert.Equal([2d, 3d], RunAll("return Sites.At(660, 790)"));
     }
 }

@@ -25,15 +25,15 @@ public sealed class MapCitiesTests : SampleTest
     [InlineData(3.9, 0.9, true)]
     [InlineData(-4.1, 0, false)]
     [InlineData(0, -1, false)]
-    public void MapName_IsHit_WithinItsNameplate(double x, double y, bool isThere)
+    public void CityLabel_IsHit_WithinItsNameplate(double x, double y, bool isThere)
     {
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Run($$"""
-            local lens = Platform.SceneObject.New('Eye'):AddComponent(Platform.Camera)
+            local camera = Platform.SceneObject.New('Eye'):AddComponent(Platform.Camera)
             local plate = Platform.SceneObject.New('Plate').Transform
             plate.Position, plate.LocalScale = Vector3(3, 2, 20), Vector3(10, 1, 1)
-            local name = setmetatable({ band = plate }, require 'GridScene/MapName')
-            IsThere = name:IsAt(lens:WorldToScreenPoint(plate.Position + Vector3({{x}}, {{y}}, 0)), lens)
+            local name = setmetatable({ band = plate }, require 'GridScene/CityLabel')
+            IsThere = name:IsAt(camera:WorldToScreenPoint(plate.Position + Vector3({{x}}, {{y}}, 0)), camera)
             """);
 
         Assert.Equal(isThere, Run("return IsThere"));

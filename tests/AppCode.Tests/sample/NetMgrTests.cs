@@ -107,7 +107,7 @@ public sealed class NetMgrTests : SampleTest
         Start($"127.0.0.1:{server.Port}");
         RunUntil("#Messages == 1");
 
-        Assert.Single(Game.Messages, (MessageKind.Warning, "The game server sends message 99, which NUMBERS does not name."));
+        Assert.Single(Game.Messages, (MessageKind.Warning, "The game server sends message 99, which MESSAGE_IDS does not name."));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class PlacesTests : SampleTest
     {
         Run("""
             Town = require 'Places/Town' Town.tapped:Add(function(id) Touched = id end)
-            require('GridScene/MapCities').Learn '{ "farm": [51, 53], "sawmill": [61, 63], "market": [91, 93] }'
+            require('GridScene/MapCities').ReadYards '{ "farm": [51, 53], "sawmill": [61, 63], "market": [91, 93] }'
             table.remove(require 'Tables/BuildingTable', 2)
             """);
         Assert.Equal(building, Run($"Town.Tap '{name}' return Touched"));

@@ -18,7 +18,7 @@ public sealed class RealmTests : SampleTest
         Assert.Equal(true, Run("return City.Upgrade 'farm'"));
         Assert.Equal(true, Run("return Stores.Get 'wood' == Wood - Cost and City.FreeBuilders() == 1 and not Quests.IsDone()"));
 
-        Run("Realm.Step(City.Left 'farm')");
+        Run("Realm.Step(City.SecondsLeft 'farm')");
         Assert.Equal(true, Run("return City.Level 'farm' == 2 and City.Rate 'food' > Rate and Quests.IsDone()"));
 
         Run("First, Stone = Quests.Current(), Stores.Get 'stone' Quests.Claim()");
@@ -39,20 +39,26 @@ public sealed class RealmTests : SampleTest
     [Fact]
     public void Rush_CostsOneCoinPerSecond_AndFinishesImmediately()
     {
-        Run("City.built:Add(function(id, level) Built = id .. level end) Room = Stores.room");
-        Run("Stores.Add { iron = 50 } City.Upgrade 'keep' Realm.Step(City.Left 'keep' - 9.5) Stores.Pay { coin = Stores.Get 'coin' - 9 }");
+        Run("City.built:Add(function(id, level) Built = id .. level end) Room = Stores.capacity");
+        Run("Stores.Add { iron = 50 } City.Upgrade 'keep' Realm.Step(City.SecondsLeft 'keep' - 9.5) Stores.Pay { coin = Stores.Get 'coin' - 9 }");
         Assert.Equal([false, 9d, null], RunAll("return City.Rush 'keep', Stores.Get 'coin', Built"));
 
         Run("Stores.Add { coin = 1 }");
-        Assert.Equal([true, 0d, null, "keep2"], RunAll("return City.Rush 'keep', Stores.Get 'coin', City.Left 'keep', Built"));
-        Assert.Equal([true, 20d], RunAll("return Stores.room > Room, Lord.Fame()"));
+        Assert.Equal([true, 0d, null, "keep2"], RunAll("return City.Rush 'keep', Stores.Get 'coin', City.SecondsLeft 'keep', Built"));
+        Assert.Equal([true, 20d], RunAll("return Stores.capacity > Room, Lord.TotalRenown()"));
     }
 
     /// <summary>Otherwise the player could never upgrade the keep.</summary>
     [Fact]
     public void KeepUpgrade_NeverCostsMoreThanStoresHold()
     {
-        Run("Dear = 0 for level = 1, 60 do City.Load { levels = { keep = level } } Dear = math.max(Dear, City.Cost('keep').wood / Stores.room) end");
+        Run("""
+            Dear = 0
+            for level = 1, 60 do
+              City.Load { levels = { keep = level } }
+              Dear = math.max(Dear, City.Cost('keep').wood / Stores.capacity)
+            end
+            """);
         Assert.Equal(1d, Run("return Dear"));
     }
 
@@ -108,7 +114,7 @@ public sealed class RealmTests : SampleTest
 
         Run("Realm.Load()");
 
-        Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
+        Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.capacity, Stores.Get 'iron' - 120"));
     }
 
     /// <summary>The game can end at any time, so the realm is saved every few seconds.</summary>
@@ -119,11 +125,11 @@ public sealed class RealmTests : SampleTest
             Beginning, Talk, Seasons, Saves = require 'Game/Beginning', require 'Game/Talk', require 'Game/Seasons', 0
             Letters.ReadAll()
             Quests.Claim()
-            Quests.Note 'buy'
+            Quests.RecordDeed 'buy'
             Beginning.StorySeen()
             Beginning.StepDone()
             Talk.Say 'Hail'
-            Seasons.Turn(3)
+            Seasons.Select(3)
             Realm.saved:Add(function() Saves, Food = Saves + 1, Stores.Get 'food' end)
             Realm.Step(3)
             Realm.Step(1)
@@ -131,7 +137,7 @@ public sealed class RealmTests : SampleTest
             Realm.Load()
             """);
 
-        Assert.Equal([0d, "letter", 1d], RunAll("return Letters.CountUnread(), Quests.Current().id, Quests.Deeds 'buy'"));
+        Assert.Equal([0d, "letter", 1d], RunAll("return Letters.CountUnread(), Quests.Current().id, Quests.DeedCount 'buy'"));
         Assert.Equal([true, 1d, "Hail"], RunAll("return Beginning.HasSeenStory(), Beginning.StepsDone(), Talk.Lines()[#Talk.Lines()].text"));
         Assert.Equal(["autumn", 0d, 1d], RunAll("return Seasons.Id(), Stores.Get 'food' - Food, Saves"));
     }
@@ -166,11 +172,11 @@ public sealed class RealmTests : SampleTest
 
         Run("Realm.Load() Realm.Step(4)");
 
-        Assert.Equal([7d, true], RunAll("return Lord.Fame(), Realm.isDamaged"));
+        Assert.Equal([7d, true], RunAll("return Lord.TotalRenown(), Realm.isDamaged"));
         Assert.Equal(text, Setting("vorhal_realm_damaged"));
 
         Run("Realm.Load()");
-        Assert.Equal([7d, false], RunAll("return Lord.Fame(), Realm.isDamaged"));
+        Assert.Equal([7d, false], RunAll("return Lord.TotalRenown(), Realm.isDamaged"));
     }
 
     [Fact]
@@ -183,7 +189,7 @@ public sealed class RealmTests : SampleTest
             Run("Realm.Load() Realm.Save()");
         }
 
-        Assert.Equal(0d, Run("return Lord.Fame()"));
+        Assert.Equal(0d, Run("return Lord.TotalRenown()"));
         Assert.Equal(("{ \"Lord\": ", "7"), (Setting("vorhal_realm_damaged"), Setting("vorhal_realm_damaged2")));
     }
 
@@ -201,27 +207,27 @@ public sealed class RealmTests : SampleTest
     [Fact]
     public void Stores_LimitAddedResources_ButNotRewards()
     {
-        Run("Stores.Add { wood = Stores.room - 20.5 - Stores.Get 'wood' }");
-        Assert.Equal([20d, true], RunAll("return Stores.Add { wood = 60 }.wood, Stores.Get 'wood' == Stores.room"));
+        Run("Stores.Add { wood = Stores.capacity - 20.5 - Stores.Get 'wood' }");
+        Assert.Equal([20d, true], RunAll("return Stores.Add { wood = 60 }.wood, Stores.Get 'wood' == Stores.capacity"));
 
         Run("Quests.Claim()");
-        Assert.Equal(true, Run("return Stores.Get 'wood' > Stores.room"));
+        Assert.Equal(true, Run("return Stores.Get 'wood' > Stores.capacity"));
     }
 
     [Fact]
     public void Year_Advances_OnlyWhenWinterEndsByItself()
     {
-        Run("Seasons = require 'Game/Seasons' for i = 4, 1, -1 do Seasons.Turn(i) end");
+        Run("Seasons = require 'Game/Seasons' for i = 4, 1, -1 do Seasons.Select(i) end");
         Assert.Equal(1d, Run("return Seasons.Year()"));
 
-        Run("Seasons.Turn(4) Seasons.Step(1000) Seasons.Step(1)");
+        Run("Seasons.Select(4) Seasons.Step(1000) Seasons.Step(1)");
         Assert.Equal([2d, "spring"], RunAll("return Seasons.Year(), Seasons.Id()"));
     }
 
     [Fact]
     public void Farms_YieldLessInWinter()
     {
-        Run("Spring = City.Rate 'food' require('Game/Seasons').Turn(4)");
+        Run("Spring = City.Rate 'food' require('Game/Seasons').Select(4)");
 
         Assert.Equal(true, Run("return City.Rate 'food' < Spring"));
     }
@@ -232,26 +238,26 @@ public sealed class RealmTests : SampleTest
         Run("""
             Texts, Silent = require 'Texts/Texts', {}
             for _ = 1, 2 * #require 'Tables/QuestTable' do
-              local key = 'quest.' .. Quests.Current().id .. (Quests.ComesAgain() and '.again' or '')
+              local key = 'quest.' .. Quests.Current().id .. (Quests.IsRepeated() and '.again' or '')
               if Texts(key) == key then table.insert(Silent, key) end
               Quests.Claim()
             end
             Again = Quests.Current()
             """);
-        Assert.Equal(["", false, 0d], RunAll("return table.concat(Silent, ' '), Quests.IsDone(), Quests.Reached()"));
+        Assert.Equal(["", false, 0d], RunAll("return table.concat(Silent, ' '), Quests.IsDone(), Quests.Progress()"));
 
-        Run("for _ = 1, Quests.Count() do Quests.Note(Again.deed) end");
+        Run("for _ = 1, Quests.TargetCount() do Quests.RecordDeed(Again.deed) end");
         Assert.Equal(true, Run("return Quests.IsDone()"));
 
         // An older version of the game has saved the realm, while another quest was active.
         Run("State = Quests.Save() State.begun, State.from = 'songs', 9");
-        Assert.Equal(0d, Run("return Quests.Reached()"));
+        Assert.Equal(0d, Run("return Quests.Progress()"));
     }
 
     /// <summary>Quests about buildings and actions have their own tests.</summary>
     [Theory]
     [InlineData("letter", "Letters.ReadAll()")]
-    [InlineData("wheel", "require('Game/Seasons').Turn(3)")]
+    [InlineData("wheel", "require('Game/Seasons').Select(3)")]
     [InlineData("reserve", "Stores.Add { wood = 900 }")]
     [InlineData("renown", "Lord.Earn(5000)")]
     public void Quest_IsDone_AfterRequestedAction(string id, string action)
@@ -266,7 +272,7 @@ public sealed class RealmTests : SampleTest
     {
         Run("Lords = require 'Game/Lords' Last = Lords.OwnRank() Lord.Earn(1000) Rank = Lords.OwnRank()");
         Assert.Equal([10000d, true], RunAll("return Last, Lords.At(0, Rank - 1).isPlayer"));
-        Assert.Equal(true, Run("return Lords.At(0, Rank - 2).renown >= Lord.Fame() and Lords.At(0, Rank).renown < Lord.Fame()"));
+        Assert.Equal(true, Run("return Lords.At(0, Rank - 2).renown >= Lord.TotalRenown() and Lords.At(0, Rank).renown < Lord.TotalRenown()"));
     }
 
     [Fact]
@@ -280,14 +286,14 @@ public sealed class RealmTests : SampleTest
     [Fact]
     public void Banner_IsSaved()
     {
-        Run("Cloth = require 'Game/Cloth' Cloth.Keep(function(x, y) return x < 0.5 and y > 0.5 and 1 or 0.2 end) Realm.Save() Realm.Load()");
+        Run("Cloth = require 'Game/Cloth' Cloth.Store(function(x, y) return x < 0.5 and y > 0.5 and 1 or 0.2 end) Realm.Save() Realm.Load()");
         Assert.Equal([1d, 0.2d], RunAll("return Cloth.At(3, 130), Cloth.At(60, 130)"));
     }
 
     [Theory]
     [InlineData("", true)]
-    [InlineData("Cloth.Keep(function() return 0 end)", true)]
-    [InlineData("Cloth.Keep(function(x) return x end)", false)]
+    [InlineData("Cloth.Store(function() return 0 end)", true)]
+    [InlineData("Cloth.Store(function(x) return x end)", false)]
     public void Banner_IsBareUntilItIsPainted(string action, bool isBare)
     {
         Run($"Cloth = require 'Game/Cloth' {action}");
@@ -299,28 +305,28 @@ public sealed class RealmTests : SampleTest
     public void LiftedMist_IsSaved()
     {
         Run("""
-            MapMists, Row, Column = require 'GridScene/MapMists', 593, 725
-            First = MapMists.Lift(Row, Column)
+            MapFog, Row, Column = require 'GridScene/MapFog', 593, 725
+            First = MapFog.Lift(Row, Column)
             Realm.Save()
             Realm.Load()
             """);
-        Assert.Equal([true, false], RunAll("return First, MapMists.Lift(Row, Column)"));
+        Assert.Equal([true, false], RunAll("return First, MapFog.Lift(Row, Column)"));
 
         Run("Mists = require 'Game/Mists' Mists.Load()");
-        Assert.Equal(true, Run("return MapMists.Lift(Row, Column)"));
+        Assert.Equal(true, Run("return MapFog.Lift(Row, Column)"));
     }
 
     [Fact]
     public void Pedlar_OffersOneCardPerYear_AcrossRestarts()
     {
-        Run("Stores.AddWhole { coin = Stores.room }");
+        Run("Stores.AddUncapped { coin = Stores.capacity }");
         Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
         Assert.Equal([true, 40d], RunAll("return Pedlar.HasCard(), Pedlar.Pay()"));
 
         Run("Realm.Save() Realm.Load()");
         Assert.Equal([false, 40d], RunAll("return Pedlar.HasCard(), Stores.Get 'coin' - Coins"));
 
-        Run("Seasons.Turn(4) Seasons.Step(1000)");
+        Run("Seasons.Select(4) Seasons.Step(1000)");
         Assert.Equal([true, true], RunAll("return Pedlar.HasCard(), Pedlar.Prize() ~= 40"));
     }
 
@@ -331,20 +337,20 @@ public sealed class RealmTests : SampleTest
         Package["Window.lua"] = "return setmetatable({ New = function(view) return setmetatable(view, { __index = Any }) end }, { __index = Any })";
         Run("""
             Any = setmetatable({}, { __index = function() return Any end, __call = function() return Any end })
-            Platform.SceneObject, UIManager, UGUITools = Any, Any, { MoveToMousePoint = function() return Place end }
+            Platform.SceneObject, UIManager, UGUITools = Any, Any, { MoveToMousePoint = function() return Position end }
             View, Seasons, Coins = require 'UI/PedlarView', require 'Game/Seasons', Stores.Get 'coin'
             View.isOpen = true
             View:OnLoad()
-            function Rub(rows)
+            function Scratch(rows)
               for spot = 0, 6 * rows - 1 do
-                Place = { x = spot % 6 - 2.5, y = math.floor(spot / 6) - 2.5 }
-                View:Rub { Transform = { Rect = { width = 6, height = 6 } } }
+                Position = { x = spot % 6 - 2.5, y = math.floor(spot / 6) - 2.5 }
+                View:Scratch { Transform = { Rect = { width = 6, height = 6 } } }
               end
             end
-            Rub(4)
-            Seasons.Turn(4)
+            Scratch(4)
+            Seasons.Select(4)
             Seasons.Step(1000)
-            Rub(4)
+            Scratch(4)
             """);
         Assert.Equal(40d + 90, Run("return Stores.Get 'coin' - Coins"));
     }

@@ -26,7 +26,7 @@ public sealed class SettingsViewTests : PlayTest
     public void SoundSwitch_TogglesAllSounds()
     {
         Package["AudioBankList.lua"] = "AudioBankList = {}";
-        Run("Sounds = require 'UI/Sounds' Sounds.SetOpen(false) Sounds.Start()");
+        Run("Sounds = require 'UI/Sounds' Sounds.SetEnabled(false) Sounds.Start()");
         Load("SettingsView");
         Open("SettingsView");
 

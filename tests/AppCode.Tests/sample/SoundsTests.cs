@@ -19,10 +19,10 @@ public sealed class SoundsTests : SampleTest
         Run("Sounds.Start()");
         Assert.False(IsMuted);
 
-        Run("Sounds.SetOpen(false) Sounds.Start()");
+        Run("Sounds.SetEnabled(false) Sounds.Start()");
         Assert.True(IsMuted);
 
-        Run("Sounds.SetOpen(true) require('Game/Seasons').Turn(3)");
+        Run("Sounds.SetEnabled(true) require('Game/Seasons').Select(3)");
         Assert.False(IsMuted);
     }
 
@@ -33,7 +33,7 @@ public sealed class SoundsTests : SampleTest
         var button = new SceneObject("button");
         button.AddComponent<Button>();
 
-        Run("Sounds.SetOpen(false) Sounds.Start()");
+        Run("Sounds.SetEnabled(false) Sounds.Start()");
         LuaScriptMgr.Instance.CallLuaFunction("Sounds.Bind", button);
 
         Assert.NotNull(button.GetComponent<SoundEmitter>());

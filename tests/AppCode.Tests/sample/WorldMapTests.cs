@@ -5,7 +5,7 @@ namespace AppCode.Tests.sample;
 
 public sealed class WorldMapTests : PlayTest
 {
-    private static readonly string[] s_screens = ["MainView", "MinimapView", "LandView", "PlaceView", "MarketView"];
+    private static readonly string[] s_screens = ["MainView", "MinimapView", "OverviewMapView", "PlaceView", "MarketView"];
     private static readonly Vector2 s_center = new(640, 360);
 
     /// <summary>The camera's position, its visible layers, and whether there is fog.</summary>
@@ -24,7 +24,7 @@ public sealed class WorldMapTests : PlayTest
     [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", "Name-Back")]
     [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", null)]
     [InlineData("PlaceView.Enter(require 'Places/Market')", "map_1(Clone)", "Name-Back")]
-    [InlineData("UIManager.Open(LandView)", "Landmarks(Clone)", "Panel/Back")]
+    [InlineData("UIManager.Open(OverviewMapView)", "Landmarks(Clone)", "Panel/Back")]
     public void LeavingOtherScene_RestoresMap(string enter, string scene, string? back)
     {
         Pack("scene/MainCity/BaseRes/scene_base", ("scene_base.object", """{ "children": [{ "name": "build_node" }] }"""));
@@ -62,11 +62,11 @@ public sealed class WorldMapTests : PlayTest
 
         Click(s_center);
         RunUntil("PlaceView.isOpen");
-        Assert.Equal(("Heathwick", 1d), (TextOf("Name"), Run("return Quests.Deeds 'visit'")));
+        Assert.Equal(("Heathwick", 1d), (TextOf("Name"), Run("return Quests.DeedCount 'visit'")));
 
         Click("Name-Back");
         Assert.False(IsTrue("PlaceView.isOpen"));
-        RunUntil("not require('GridScene/CityVisit').IsGoingOn()");
+        RunUntil("not require('GridScene/CityVisit').IsActive()");
         Assert.Equal(0, Vector3.Distance(cameraPosition, View.Position), 0.1f);
         Assert.True(IsMapMoved());
     }
@@ -79,14 +79,14 @@ public sealed class WorldMapTests : PlayTest
         OpenMap();
         Run($$"""
             Told, Visit = '', require 'GridScene/CityVisit'
-            local function tell(word) return function() Told = Told .. word .. (Visit.IsGoingOn() and ' early ' or ' ') end end
+            local function tell(word) return function() Told = Told .. word .. (Visit.IsActive() and ' early ' or ' ') end end
             GridSceneMgr.tapped({{Row}}, {{OtherColumn}})
-            GridSceneMgr.GiveWay(tell 'enter', tell 'leave')
+            GridSceneMgr.OpenScene(tell 'enter', tell 'leave')
             GridSceneMgr.LookAt({{Row}}, {{HomeColumn}})
             """);
-        RunUntil("not Visit.IsGoingOn()");
+        RunUntil("not Visit.IsActive()");
 
-        Assert.Equal(["enter leave ", HomeColumn + 0d, null], RunAll("return Told, select(2, GridSceneMgr.Middle()), PlaceView.isOpen"));
+        Assert.Equal(["enter leave ", HomeColumn + 0d, null], RunAll("return Told, select(2, GridSceneMgr.CenterCell()), PlaceView.isOpen"));
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public sealed class WorldMapTests : PlayTest
         OpenMap();
         var before = BorderLength();
 
-        Run("Stores.AddWhole(City.Cost 'keep') City.Upgrade 'keep' City.Step(City.Left 'keep')");
+        Run("Stores.AddUncapped(City.Cost 'keep') City.Upgrade 'keep' City.Step(City.SecondsLeft 'keep')");
         Game.Frames();
 
         Assert.True(BorderLength() > before);
@@ -111,10 +111,10 @@ public sealed class WorldMapTests : PlayTest
             "scene/GridScene/asset_package/asset_mapres_spring", ("1_1.object", "{}"),
             ("asset_mapres_spring.object", """{ "components": { "AssetList": { "list": ["1_1"] } } }"""));
         OpenMap();
-        Run("Works = require 'GridScene/MapWorks' Works.Learn(18, 18, { [0] = { x = 185 * 3000 + 185, y = 1, z = 1 }, {} })");
+        Run("Sites = require 'GridScene/ResourceSites' Sites.AddSites(18, 18, { [0] = { x = 185 * 3000 + 185, y = 1, z = 1 }, {} })");
         Game.FramesUntil(static () => SceneObject.Find("1_1(Clone)") != null);
 
-        Run("Works.Remove(18, 18) GridSceneMgr.SetSeason(1) GridSceneMgr.SetSeason(0) Works.Add(18, 18)");
+        Run("Sites.HideBlock(18, 18) GridSceneMgr.SetSeason(1) GridSceneMgr.SetSeason(0) Sites.ShowBlock(18, 18)");
         Game.Frames();
         Assert.NotNull(SceneObject.Find("1_1(Clone)"));
     }

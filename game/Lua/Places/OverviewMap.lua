@@ -1,7 +1,7 @@
 -- The overview map: cities and the roads between them, events along the roads, and fog over unknown areas.
 local Signal = require 'Game/Signal'
+local CityLabel = require 'GridScene/CityLabel'
 local MapCities = require 'GridScene/MapCities'
-local MapName = require 'GridScene/MapName'
 local Texts = require 'Texts/Texts'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -12,7 +12,7 @@ local map = GameEngine.SceneNS.BigMap3D.instance
 local world = GameEngine.SceneNS.GridScene.instance
 
 -- tapped(city, event, row, column) is raised for each tap. city is an id or nil, event the kind of event or nil.
-local Land = { tapped = Signal.New() }
+local OverviewMap = { tapped = Signal.New() }
 
 local SCENE = 1
 local LAYER = 'SliceScene'                      -- rendered instead of the world map's objects
@@ -20,12 +20,12 @@ local LANDMARKS, ROUTE = 'scene/BigMap3D/Landmarks.assetbundle', 'scene/BigMap3D
 local FOG_TEXTURE = 'UI/Atlas/texture/fog_cloud.assetbundle'  -- loaded early, since the fog needs it when it is first drawn
 local NEAR, FAR = 0.3, 1600                     -- clip planes; the near one is a fraction of the camera distance
 local PINCH_PIXELS = 700                        -- pinch distance that zooms by a factor of e
-local TAP_REACH = 4.5                           -- world units at scale 1
+local TAP_RADIUS = 4.5                          -- world units at scale 1
 local CITY_SIZE = 1.35
 local WALLS = 2.5                               -- radius of a city in world units at scale 1
-local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in screen units per world unit
+local NAME_SIZE, NAME_OFFSET = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in screen units per world unit
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
-local SIDE = 2                                  -- cells around the view in which cities are loaded, as their names may reach into it
+local MARGIN = 2                                -- cells around the view in which cities are loaded, as their names may reach into it
 
 -- The number of roads from the player's city, up to which cities are visible or dimly visible. All others are hidden.
 local KNOWN, DIMMED = 3, 4
@@ -34,7 +34,7 @@ local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
 -- One in EVENT_PART bends of the roads has an event.
 local EVENTS, EVENT_PART = { 'Camp', 'Caravan', 'Shrine' }, 26
 
-local camera, last, dragFrom
+local camera, savedCamera, dragFrom
 local chosenScale = 1                           -- set by the player; a wide window may need a larger one
 local loads, models, route = {}, {}, nil
 local cities, events, states = {}, {}, {}
@@ -43,29 +43,29 @@ local function eventAt(id)
   return id % EVENT_PART == 0 and EVENTS[id / EVENT_PART % #EVENTS + 1] or nil
 end
 
-local function put(name, anchor)
+local function instantiate(name, anchor)
   local object = models[name]:Instantiate(name, anchor.Transform)
   GameObjectExtensions.SetLayerRecursively(object, Platform.Layers.IndexOf(LAYER))
   return object
 end
 
 -- Names have the same size on the screen at any distance. Cities keep their size when the view zooms out.
-local function face(city)
+local function updateCity(city)
   local cameraTransform = camera.Transform
   local distance = Vector3.Dot(map:GetNodePos(city.id) - cameraTransform.Position, cameraTransform.Forward)
   local seen = 2 * distance * math.tan(math.rad(map.view_fov / 2))
   city.name:Face(map:CalcCameraAngle(), NAME_SIZE * seen / ScreenResizeHelper.ScreenSize().y)
   local size = CITY_SIZE * math.max(1 / map.real_view_scale, 0.8)
   city.body.Transform.LocalScale = Vector3(size, size, size)
-  city.name.node.Transform.LocalPosition = NAME_PLACE * size
+  city.name.node.Transform.LocalPosition = NAME_OFFSET * size
 end
 
 local function addCity(anchor, id)
-  local city = { id = id, body = put('City_' .. MapCities.SizeOf(id), anchor) }
-  city.name = MapName.New(anchor.Transform, NAME_PLACE, Platform.Layers.IndexOf(LAYER))
-  city.name:Write(Texts(MapCities.all[id].city_name))
+  local city = { id = id, body = instantiate('City_' .. MapCities.SizeOf(id), anchor) }
+  city.name = CityLabel.New(anchor.Transform, NAME_OFFSET, Platform.Layers.IndexOf(LAYER))
+  city.name:SetText(Texts(MapCities.all[id].city_name))
   cities[id] = city
-  face(city)
+  updateCity(city)
 end
 
 local function removeCity(_, id)
@@ -76,7 +76,7 @@ end
 
 local function addEvent(anchor, id)
   if eventAt(id) then
-    events[id] = put(eventAt(id), anchor)
+    events[id] = instantiate(eventAt(id), anchor)
   end
 end
 
@@ -93,15 +93,15 @@ local function placeCamera()
   cameraTransform.EulerAngles = Vector3(map:CalcCameraAngle(), 0, 0)
   cameraTransform.Position = map:GetPos() - cameraTransform.Forward * distance
   for _, city in pairs(cities) do
-    face(city)
+    updateCity(city)
   end
   if route then
     route.StartWidth, route.EndWidth = ROUTE_WIDTH / map.real_view_scale, ROUTE_WIDTH / map.real_view_scale
   end
 end
 
-local function moveTo(place)
-  map:SetPos(place)
+local function moveTo(position)
+  map:SetPos(position)
   placeCamera()
 end
 
@@ -122,41 +122,41 @@ end
 -- Zooms, and keeps the position under the pointer fixed.
 local function zoom(spread)
   local pixel = Platform.Engine.Current.Input.PointerPosition
-  local place = groundAt(pixel)
+  local position = groundAt(pixel)
   zoomTo(map.view_scale * math.exp(spread / PINCH_PIXELS))
   chosenScale = map.view_scale
-  moveTo(map:GetPos() + place - groundAt(pixel))
+  moveTo(map:GetPos() + position - groundAt(pixel))
 end
 
 -- The city or event nearest to a tap, and its distance, if it is in range. Taps on the name also count: it is north of the city and extends
 -- to both sides.
-local function nearest(list, place, nameDistance)
-  local found, reach = nil, TAP_REACH / map.real_view_scale
+local function nearest(list, position, nameDistance)
+  local found, radius = nil, TAP_RADIUS / map.real_view_scale
   for id in pairs(list) do
     local point = map:GetNodePos(id)
-    local north = math.max(0, math.min(place.z - point.z, nameDistance))
-    local east = math.max(-north, math.min(place.x - point.x, north)) / 2
-    local distance = Vector3.Distance(Vector3(point.x + east, 0, point.z + north), place)
-    if distance < reach then
-      found, reach = id, distance
+    local north = math.max(0, math.min(position.z - point.z, nameDistance))
+    local east = math.max(-north, math.min(position.x - point.x, north)) / 2
+    local distance = Vector3.Distance(Vector3(point.x + east, 0, point.z + north), position)
+    if distance < radius then
+      found, radius = id, distance
     end
   end
-  return found, reach
+  return found, radius
 end
 
 local function tap(gesture)
-  local place = groundAt(gesture.Position)
-  local city, toCity = nearest(cities, place, NAME_PLACE.z * CITY_SIZE / map.real_view_scale)
-  local event, toEvent = nearest(events, place, 0)
+  local position = groundAt(gesture.Position)
+  local city, toCity = nearest(cities, position, NAME_OFFSET.z * CITY_SIZE / map.real_view_scale)
+  local event, toEvent = nearest(events, position, 0)
   if toEvent < toCity - WALLS / map.real_view_scale then
     city = nil                                  -- the event outside the city's walls is closer
   end
-  local part = map:GetMapPer(place.x, place.z)
-  Land.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
+  local part = map:GetMapPer(position.x, position.z)
+  OverviewMap.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
 end
 
 -- Follows the roads from the player's city and removes the fog from the cities that they reach.
-local function clearMist()
+local function clearFog()
   fog:BeginFOB()
   states = {}
   local reached, depth = { MapCities.HOME }, 0
@@ -181,9 +181,9 @@ local function clearMist()
 end
 
 local function show()
-  GridSceneMgr.Shine()
+  GridSceneMgr.ApplyLight()
   camera.CullingMask = Platform.Layers.MaskOf(LAYER, 'Default')
-  clearMist()
+  clearFog()
   TouchSceneHelper.instance:EnableTouch(camera, true,
     function() dragFrom = map:GetPos() end, function(offset) moveTo(dragFrom + offset) end, tap, nil, nil, zoom, 'Ground', false)
   zoomTo(chosenScale)
@@ -200,9 +200,9 @@ local function load(path, done)
   item:StartLoad(false)
 end
 
-function Land.Enter()
+function OverviewMap.Enter()
   camera = CameraUtils.GetCurCamera()
-  last = { mask = camera.CullingMask, far = camera.FarClip }
+  savedCamera = { mask = camera.CullingMask, far = camera.FarClip }
   loads[1] = GameEngine.ResNS.LoadTextureItem.New(FOG_TEXTURE, nil, nil, nil)
   loads[1]:StartLoad(false)
   load(ROUTE, function(copy)
@@ -212,34 +212,34 @@ function Land.Enter()
     for _, model in ipairs(list:GetComponent(Platform.AssetList).list:ToTable()) do
       models[model.Name] = model
     end
-    map.side_cells = SIDE
+    map.side_cells = MARGIN
     map:SetNodeChangeFunc(addCity, removeCity, addEvent, removeEvent)
     map:Open(SCENE, MapCities.HOME, show)
   end)
 end
 
-function Land.Knows(id)
+function OverviewMap.IsKnown(id)
   return states[id] ~= HIDDEN_STATE and states[id] ~= nil
 end
 
 -- Shows the fastest route from the player's city to another. Returns the travel time in days, or nil if no road leads there.
-function Land.ShowWay(id)
-  local time, places = map:GetCityPath(MapCities.HOME, id, nil)
-  route.PointCount = time > 0 and #places + 1 or 0
+function OverviewMap.ShowRoute(id)
+  local time, positions = map:GetCityPath(MapCities.HOME, id, nil)
+  route.PointCount = time > 0 and #positions + 1 or 0
   if time <= 0 then
     return nil
   end
-  local function set(i, place)
-    route:SetPoint(i, Vector3(place.x, place.y + ROUTE_HEIGHT, place.z))
+  local function set(i, position)
+    route:SetPoint(i, Vector3(position.x, position.y + ROUTE_HEIGHT, position.z))
   end
   set(0, map:GetNodePos(MapCities.HOME))
-  for i = 0, #places - 1 do
-    set(i + 1, places[i])
+  for i = 0, #positions - 1 do
+    set(i + 1, positions[i])
   end
   return math.max(1, math.floor(time / 1000 + 0.5))
 end
 
-function Land.Leave()
+function OverviewMap.Leave()
   if fog.is_start then
     fog:EndFOB()
   end
@@ -248,7 +248,7 @@ function Land.Leave()
     item:Dispose()
   end
   loads, models, route = {}, {}, nil
-  camera.CullingMask, camera.FarClip = last.mask, last.far
+  camera.CullingMask, camera.FarClip = savedCamera.mask, savedCamera.far
 end
 
 ScreenResizeHelper.AddCallback(function()
@@ -257,4 +257,4 @@ ScreenResizeHelper.AddCallback(function()
   end
 end)
 
-return Land
+return OverviewMap

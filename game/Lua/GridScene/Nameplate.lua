@@ -3,13 +3,13 @@ local LoadGoItem = GameEngine.ResNS.LoadGoItem
 local resources = GameEngine.ResNS.ResManager.Instance
 local followers = GameEngine.GameUse.UIFollowTargetMgr.instance
 
-local Banner = {}
-Banner.__index = Banner
+local Nameplate = {}
+Nameplate.__index = Nameplate
 
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
 local HEIGHT = 6                                -- world units above the object
 local OWN = 0
-local LEAN = 0.3                                -- fraction of the nameplate's width
+local SHIFT = 0.3                               -- fraction of the nameplate's width
 
 -- Plate colors by the team color of the figures.
 local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
@@ -17,63 +17,63 @@ local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(
 -- The parent of all nameplates. It is hidden while another scene replaces the map.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
--- look is the team color, by default the player's. If a model is given, the nameplate appears once that bundle is loaded.
-function Banner.New(object, icon, look, height, model)
-  local banner = setmetatable({ strength = 1, side = 0 }, Banner)
-  banner.template = LoadGoItem.New(TEMPLATE, function(copy)
+-- team is the team color, by default the player's. If a model is given, the nameplate appears once that bundle is loaded.
+function Nameplate.New(object, icon, team, height, model)
+  local nameplate = setmetatable({ value = 1, side = 0 }, Nameplate)
+  nameplate.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
-    banner.plate = copy.Transform:Find('Plate').SceneObject
-    banner.plate:GetComponent(Platform.Image).Color = PLATES[look or OWN]
-    banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
-    banner.rect = copy.Transform
-    banner:Write(banner.strength)
-    banner:Lean(banner.side)
+    nameplate.plate = copy.Transform:Find('Plate').SceneObject
+    nameplate.plate:GetComponent(Platform.Image).Color = PLATES[team or OWN]
+    nameplate.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
+    nameplate.rect = copy.Transform
+    nameplate:SetValue(nameplate.value)
+    nameplate:Shift(nameplate.side)
     followers:BindWorldObj(copy, object, Vector3(0, height or HEIGHT, 0), false)
   end, nil)
   if model then
     resources:LoadRes(model, function()
       resources:ReleaseResRef(model)
-      banner.template:StartLoad(false)
+      nameplate.template:StartLoad(false)
     end)
   else
-    banner.template:StartLoad(false)
+    nameplate.template:StartLoad(false)
   end
-  return banner
+  return nameplate
 end
 
-function Banner:IsThere()
+function Nameplate:IsLoaded()
   return self.bar ~= nil
 end
 
 -- Whether the pointer is over the nameplate.
-function Banner:IsPointed()
+function Nameplate:IsHovered()
   return self.plate ~= nil and UGUITools.ContainMousePoint(self.plate, followers:GetUICamera())
 end
 
-function Banner:Write(strength)
-  self.strength = strength
+function Nameplate:SetValue(value)
+  self.value = value
   if self.bar then
-    self.bar.Value = strength
+    self.bar.Value = value
   end
 end
 
 -- Shifts the nameplate, so that those of two fighting armies don't overlap: -1 to the left, 1 to the right, 0 back.
-function Banner:Lean(side)
+function Nameplate:Shift(side)
   self.side = side
   if self.rect then
-    self.rect.Pivot = Vector2(0.5 - side * LEAN, 0.5)
+    self.rect.Pivot = Vector2(0.5 - side * SHIFT, 0.5)
   end
 end
 
-function Banner:Remove()
+function Nameplate:Remove()
   self.template:Dispose()
 end
 
 -- Shows or hides all nameplates, and the lines of marching armies.
-function Banner.ShowAll(areShown)
+function Nameplate.ShowAll(areShown)
   layer:SetActive(areShown)
   MarchPathLineHelper.instance:SetSolidLineRootActive(areShown)
 end
 
-return Banner
+return Nameplate

@@ -7,17 +7,17 @@ local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
 local MainView = require 'UI/MainView'
 
-local News = {}
+local EventHints = {}
 
 local DELAY = 1                                 -- seconds to read the previous hints
 
-function News.Start()
+function EventHints.Start()
   City.built:Add(function(id, level)
     UIManager.Hint(Texts('city.built', { name = Texts('building.' .. id), level = level }))
   end)
 
   -- Shown after the hints about the cause of the new level: windows only leave space for the last hint, and the map for three.
-  Lord.rose:Add(function(level)
+  Lord.leveledUp:Add(function(level)
     Thread.Start(function()
       Thread.Wait(DELAY)
       UIManager.Hint(Texts('lord.rose', { level = level }))
@@ -39,4 +39,4 @@ function News.Start()
   end)
 end
 
-return News
+return EventHints

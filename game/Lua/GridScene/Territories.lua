@@ -3,7 +3,7 @@ local MapCities = require 'GridScene/MapCities'
 
 local HexShowHelper = GameEngine.SceneNS.HexShowHelper
 
-local MapLands = { OWN = 1, ALLY = 2, ENEMY = 3 }
+local Territories = { OWN = 1, ALLY = 2, ENEMY = 3 }
 
 local BLOCK = 10                                -- cells per side
 local LAND = 2                                  -- the client's type of cells with a second color over that of their owner
@@ -15,7 +15,7 @@ local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- regions wi
 
 -- Outposts near home: row and column relative to the player's city, radius and owner.
 local POSTS = {
-  { 8, -21, 8, MapLands.ALLY }, { -9, 24, 8, MapLands.ENEMY }, { 7, 26, 7, MapLands.ENEMY },
+  { 8, -21, 8, Territories.ALLY }, { -9, 24, 8, Territories.ENEMY }, { 7, 26, 7, Territories.ENEMY },
 }
 
 -- By color type and id: red, green, blue and opacity. The colors also differ in brightness. Only borders and the land just behind them are
@@ -78,19 +78,19 @@ local function ownerOf(row, column, candidates)
 end
 
 -- Whether a cell is water. The client can't tell: it treats the open sea as open ground, as ships sail there.
-function MapLands.IsWater(row, column)
+function Territories.IsWater(row, column)
   local region, part = scene:GetRCState(row, column)
   return region > REGIONS or region == 0 and part == WATER
 end
 
-local function clamp(number, size)
-  return math.max(0, math.min(number, size - 1))
+local function clamp(index, size)
+  return math.max(0, math.min(index, size - 1))
 end
 
 -- Whether a cell is surrounded by water, unlike a river. Beyond the map the sea continues.
-function MapLands.IsSea(row, column)
+function Territories.IsSea(row, column)
   for _, offset in ipairs(SEA_OFFSETS) do
-    if not MapLands.IsWater(clamp(row + offset[1], scene.scene_grid_h), clamp(column + offset[2], scene.scene_grid_w)) then
+    if not Territories.IsWater(clamp(row + offset[1], scene.scene_grid_h), clamp(column + offset[2], scene.scene_grid_w)) then
       return false
     end
   end
@@ -104,28 +104,28 @@ local function isLand(row, column)
 end
 
 -- Calculates all territories and sets the colors. The player's territory grows with level.
-function MapLands.Found(home, level)
+function Territories.Calculate(home, level)
   territories = {}
   for id, city in pairs(MapCities.all) do
-    local owner = id == home and MapLands.OWN or ALLIES[city.state_id] and MapLands.ALLY or MapLands.ENEMY
+    local owner = id == home and Territories.OWN or ALLIES[city.state_id] and Territories.ALLY or Territories.ENEMY
     territories[#territories + 1] = { city.row, city.col, id == home and 10 + math.min(level, 8) or 7 + 2 * city.city_lv, owner }
   end
   for _, post in ipairs(POSTS) do
     territories[#territories + 1] = { MapCities.HOME_ROW + post[1], MapCities.HOME_COLUMN + post[2], post[3], post[4] }
   end
   for name, colors in pairs(COLORS) do
-    for number, color in pairs(colors) do
-      HexShowHelper.SetHexShowColorDefine(name, number, color[1][1], color[1][2], color[1][3], color[2])
+    for id, color in pairs(colors) do
+      HexShowHelper.SetHexShowColorDefine(name, id, color[1][1], color[1][2], color[1][3], color[2])
     end
   end
 end
 
-function MapLands.OwnerAt(row, column)
+function Territories.OwnerAt(row, column)
   return (ownerOf(row, column, near(math.floor(row / BLOCK), math.floor(column / BLOCK))))
 end
 
 -- Sends the owners of a block's cells to the client when the block comes into view. Land of the player and of allies is never dimmed.
-function MapLands.Add(blockRow, blockColumn)
+function Territories.ShowBlock(blockRow, blockColumn)
   local candidates = near(blockRow, blockColumn)
   if #candidates == 0 then
     return
@@ -136,10 +136,10 @@ function MapLands.Add(blockRow, blockColumn)
       if owner > 0 then
         local edge = isLand(row, column) and EDGES[owner][depth < 1 and 1 or depth < 3 and 2]
         overlays:PushOneHexInfo(row, column, LAND, owner, edge or 0)
-        overlays:PushOneSightInfo(row, column, owner ~= MapLands.ENEMY)
+        overlays:PushOneSightInfo(row, column, owner ~= Territories.ENEMY)
       end
     end
   end
 end
 
-return MapLands
+return Territories

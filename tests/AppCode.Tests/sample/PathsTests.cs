@@ -3,12 +3,12 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.sample;
 
 /// <summary>The positions and paths of armies on the map.</summary>
-public sealed class WaysTests : SampleTest
+public sealed class PathsTests : SampleTest
 {
-    public WaysTests() => Run("""
-        Ground, Ways, Finder = require 'GridScene/Ground', require 'GridScene/Ways', GameEngine.SceneNS.HexPathFinder.instance
+    public PathsTests() => Run("""
+        Occupancy, Paths, Finder = require 'GridScene/Occupancy', require 'GridScene/Paths', GameEngine.SceneNS.HexPathFinder.instance
         function At(row, column) return GameEngine.SceneNS.HexCoordinates.RCToWorld(row, column) end
-        Ground.Clear()
+        Occupancy.Clear()
         Finder:PushArrayHexInfo({}, {})
         """);
 
@@ -23,58 +23,62 @@ public sealed class WaysTests : SampleTest
     public void FreePosition_AvoidsStandingAndApproachingArmies()
     {
         Run("""
-            Ground.Enter(1, At(100, 100))
-            Second = Ground.Room(2, At(100, 100), At(100, 80))
-            Ground.Reserve(2, Second)
-            Third = Ground.Room(3, At(100, 100), At(100, 80))
+            Occupancy.Occupy(1, At(100, 100))
+            Second = Occupancy.FindFree(2, At(100, 100), At(100, 80))
+            Occupancy.Reserve(2, Second)
+            Third = Occupancy.FindFree(3, At(100, 100), At(100, 80))
             Apart = math.min(Vector3.Distance(At(100, 100), Second), Vector3.Distance(At(100, 100), Third), Vector3.Distance(Second, Third))
             """);
         Assert.Equal([true, true], RunAll("return Apart > 10 and Apart < 20, Second.x < At(100, 100).x"));
-        Assert.Equal(true, Run("return Ground.Room(1, At(100, 100), At(100, 80)) == At(100, 100)"));
+        Assert.Equal(true, Run("return Occupancy.FindFree(1, At(100, 100), At(100, 80)) == At(100, 100)"));
     }
 
     /// <summary>Other armies can pass by while this one is away.</summary>
     [Fact]
     public void HomePosition_IsReservedForItsArmy()
     {
-        Run("Home = At(100, 100) Ground.SetHome(1, Home) Ground.Enter(2, Home)");
+        Run("Home = At(100, 100) Occupancy.SetHome(1, Home) Occupancy.Occupy(2, Home)");
 
-        Assert.Equal([true, true], RunAll("return Ground.Room(1, Home, At(100, 80)) == Home, Vector3.Distance(Ground.Room(2, Home, Home), Home) > 10"));
+        Assert.Equal([true, true], RunAll("""
+            return Occupancy.FindFree(1, Home, At(100, 80)) == Home, Vector3.Distance(Occupancy.FindFree(2, Home, Home), Home) > 10
+            """));
     }
 
     /// <summary>The client's path search includes the open sea for ships, which starts at column 120.</summary>
     [Fact]
     public void FreePosition_AtSea_IsOnShoreOrMissing()
     {
-        Run("require('GridScene/MapLands').IsWater = function(_, column) return column > 120 end");
+        Run("require('GridScene/Territories').IsWater = function(_, column) return column > 120 end");
 
-        Assert.Equal([true, null], RunAll("return Ground.Room(1, At(100, 123), At(100, 100)).x <= At(100, 120).x, Ground.Room(1, At(100, 140), At(100, 100))"));
+        Assert.Equal([true, null], RunAll("""
+            return Occupancy.FindFree(1, At(100, 123), At(100, 100)).x <= At(100, 120).x, Occupancy.FindFree(1, At(100, 140), At(100, 100))
+            """));
     }
 
     [Fact]
     public void Find_LeadsAroundStandingArmy()
     {
         Run("""
-            Ground.Enter(1, At(100, 100))
-            Way, From, Least = Ways.Find(2, At(100, 94), At(100, 106)), At(100, 94), math.huge
-            for _, corner in ipairs(Way) do
+            Occupancy.Occupy(1, At(100, 100))
+            Path, From, Least = Paths.Find(2, At(100, 94), At(100, 106)), At(100, 94), math.huge
+            for _, waypoint in ipairs(Path) do
               for i = 0, 10 do
-                Least = math.min(Least, Vector3.Distance(From + (corner - From) * (i / 10), At(100, 100)))
+                Least = math.min(Least, Vector3.Distance(From + (waypoint - From) * (i / 10), At(100, 100)))
               end
-              From = corner
+              From = waypoint
             end
             """);
         Assert.Equal([true, true], RunAll("return Least > 4, From == At(100, 106)"));
-        Assert.Equal(1d, Run("return #Ways.Find(1, At(100, 94), At(100, 106))"));
+        Assert.Equal(1d, Run("return #Paths.Find(1, At(100, 94), At(100, 106))"));
     }
 
     /// <summary>Otherwise both armies would wait for each other.</summary>
     [Fact]
     public void Find_StartsFromOccupiedPosition()
     {
-        Run("Ground.Enter(1, At(100, 100)) Ground.Enter(2, At(100, 100))");
+        Run("Occupancy.Occupy(1, At(100, 100)) Occupancy.Occupy(2, At(100, 100))");
 
-        Assert.Equal(true, Run("Way = Ways.Find(2, At(100, 100), At(100, 120)) return Way[#Way] == At(100, 120)"));
+        Assert.Equal(true, Run("Path = Paths.Find(2, At(100, 100), At(100, 120)) return Path[#Path] == At(100, 120)"));
     }
 
     /// <summary>When the game ends, an army may be marching or camping at the home position of another one.</summary>
@@ -84,11 +88,11 @@ public sealed class WaysTests : SampleTest
     public void SavedArmy_StartsBesideOccupiedHomePosition(string state)
     {
         Package["Party.lua"] = Package["Bear.lua"] = """
-            Places = {}
+            Positions = {}
             return {
-              New = function(number, ...)
-                Places[number] = select(3, ...) or ...
-                Ground.Enter(number, Places[number])
+              New = function(unitId, ...)
+                Positions[unitId] = select(3, ...) or ...
+                Occupancy.Occupy(unitId, Positions[unitId])
                 return setmetatable({}, { __index = function() return function() return true end end })
               end,
             }
@@ -100,9 +104,9 @@ public sealed class WaysTests : SampleTest
             local armies, home = require 'Game/Armies', require('GridScene/MapCities').FromHome(Vector3(29, 0, -1))
             armies[1].state, armies[1].place = '{{state}}', home
             GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete = true
-            Ways.Open = function(done) done() end
+            Paths.Load = function(done) done() end
             require('GridScene/MapArmies').Open(function() end)
-            AtHome, Apart = Places[2] == home, Vector3.Distance(Places[1], home)
+            AtHome, Apart = Positions[2] == home, Vector3.Distance(Positions[1], home)
             """);
         Assert.Equal([true, true], RunAll("return AtHome, Apart > 8"));
     }
@@ -119,14 +123,14 @@ public sealed class WaysTests : SampleTest
               end
             end
             Finder:PushArrayHexInfo({}, lake)
-            Way, Least = Ways.Find(1, At(90, 90), At(90, 110)), math.huge
-            for i = 1, #Way - 1 do
+            Path, Least = Paths.Find(1, At(90, 90), At(90, 110)), math.huge
+            for i = 1, #Path - 1 do
               for _, cell in ipairs(lake) do
-                Least = math.min(Least, Vector3.Distance(Way[i], GameEngine.SceneNS.HexCoordinates.RCIndexToWorld(cell)))
+                Least = math.min(Least, Vector3.Distance(Path[i], GameEngine.SceneNS.HexCoordinates.RCIndexToWorld(cell)))
               end
             end
             """);
-        Assert.Equal([true, true], RunAll("return #Way > 1, Least > 7"));
+        Assert.Equal([true, true], RunAll("return #Path > 1, Least > 7"));
     }
 
     [Fact]
@@ -143,9 +147,9 @@ public sealed class WaysTests : SampleTest
               end
             end
             Finder:PushArrayHexInfo({}, river)
-            Ways.Learn '[[398.625, 402, 414.625, 402]]'
-            Way = Ways.Find(1, At(108, 92), At(95, 110))
+            Paths.ReadBridges '[[398.625, 402, 414.625, 402]]'
+            Path = Paths.Find(1, At(108, 92), At(95, 110))
             """);
-        Assert.Equal([3d, 402d, 402d, true], RunAll("return #Way, Way[1].z, Way[2].z, Way[1].x < 398 and Way[2].x > 415"));
+        Assert.Equal([3d, 402d, 402d, true], RunAll("return #Path, Path[1].z, Path[2].z, Path[1].x < 398 and Path[2].x > 415"));
     }
 }

@@ -2,7 +2,7 @@
 local Mists = require 'Game/Mists'
 local MapCities = require 'GridScene/MapCities'
 
-local MapMists = {}
+local MapFog = {}
 
 local BLOCK = 10                                -- cells per side
 local GRID = 34                                 -- cells per side of a grid square
@@ -23,13 +23,13 @@ end
 local function patchOf(i, j)
   return chance(i, j, 1) < DENSITY and {
     row = math.floor((i + 0.25 + chance(i, j, 2) / 2) * GRID), column = math.floor((j + 0.25 + chance(i, j, 3) / 2) * GRID),
-    reach = MIN_RADIUS + (MAX_RADIUS - MIN_RADIUS) * chance(i, j, 4), key = i * 1000 + j,
+    radius = MIN_RADIUS + (MAX_RADIUS - MIN_RADIUS) * chance(i, j, 4), key = i * 1000 + j,
   }
 end
 
 local function isNearCity(patch)
   for _, city in pairs(MapCities.all) do
-    if (patch.row - city.row) ^ 2 + (patch.column - city.col) ^ 2 < (patch.reach + CITY_MARGIN) ^ 2 then
+    if (patch.row - city.row) ^ 2 + (patch.column - city.col) ^ 2 < (patch.radius + CITY_MARGIN) ^ 2 then
       return true
     end
   end
@@ -37,8 +37,8 @@ local function isNearCity(patch)
 end
 
 local function contains(patch, row, column, edge)
-  local swing = 1.2 * math.sin(row * 0.9 + column * 0.5)
-  return (row - patch.row) ^ 2 + (column - patch.column) ^ 2 < (patch.reach + swing - edge) ^ 2
+  local noise = 1.2 * math.sin(row * 0.9 + column * 0.5)
+  return (row - patch.row) ^ 2 + (column - patch.column) ^ 2 < (patch.radius + noise - edge) ^ 2
 end
 
 -- The fog patch that covers a cell, at least edge cells inside its border, or false.
@@ -47,12 +47,12 @@ local function patchAt(row, column, edge)
   return patch and contains(patch, row, column, edge) and not Mists.IsLifted(patch.key) and not isNearCity(patch) and patch
 end
 
-function MapMists.Open()
+function MapFog.Open()
   scene:SetFogVisible(true)
 end
 
 -- Sends the fog of a block to the client when the block comes into view.
-function MapMists.Add(blockRow, blockColumn)
+function MapFog.ShowBlock(blockRow, blockColumn)
   for row = blockRow * BLOCK, blockRow * BLOCK + BLOCK - 1 do
     for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
       if patchAt(row, column, 0) then
@@ -63,12 +63,12 @@ function MapMists.Add(blockRow, blockColumn)
 end
 
 -- Whether fog hides a cell. The edge of a patch is transparent.
-function MapMists.Hides(row, column)
+function MapFog.Hides(row, column)
   return patchAt(row, column, EDGE) ~= false
 end
 
 -- Removes the fog patch over a cell. Returns false if there is none.
-function MapMists.Lift(row, column)
+function MapFog.Lift(row, column)
   local patch = patchAt(row, column, 0)
   if not patch then
     return false
@@ -83,4 +83,4 @@ function MapMists.Lift(row, column)
   return true
 end
 
-return MapMists
+return MapFog

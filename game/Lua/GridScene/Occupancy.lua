@@ -1,6 +1,6 @@
 -- Which cells armies can enter. Water, mountains, cities, resource sites and the surroundings of other armies are closed.
 local MapCities = require 'GridScene/MapCities'
-local MapLands = require 'GridScene/MapLands'
+local Territories = require 'GridScene/Territories'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local HexGridDynamicWeightInfo = GameEngine.SceneNS.HexGridDynamicWeightInfo
@@ -9,108 +9,108 @@ local HexNeighbors = GameEngine.SceneNS.HexNeighbors
 local isFreeFor = GameEngine.SceneNS.HexGridWeightMgr.GetCanWalkWithoutPredetermine
 local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 
-local Ground = {}
+local Occupancy = {}
 
 -- Ids of all units that walk on the map. The client's grid weights know factions, and each unit has three: WALK + id for finding paths,
 -- MEET + id for collisions and STAY + id for places to stop. A unit's own weights don't count for its factions, so it never blocks itself.
 local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
 local HOME = 3000                               -- added to an army's id, identifies its home
 local CLOSED = 1000                             -- weight from which a cell is closed to a faction
-local ROOM, SHORE, SEARCH = 1, 2, 7             -- radii in cells: space of an army, space of its soldiers, search area
+local ARMY_RADIUS, SOLDIERS_RADIUS, SEARCH_RADIUS = 1, 2, 7  -- radii in cells: space of an army, space of its soldiers, search area
 local NOBODY = 0                                -- a faction for which only water and mountains are closed
 local ROW = 3000                                -- a cell's index is row * ROW + column
 
 local homes = {}                                -- home positions by army id
 
 -- The client's index of the cell at a position.
-function Ground.CellAt(place)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+function Occupancy.CellAt(position)
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x * ROW + cell.y
 end
 
 -- Indices of the cells within a radius around a position, nearest first. The list starts at 0.
-local function around(place, radius)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+local function around(position, radius)
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return HexNeighbors.GetClockWiseRange(HexCoordinates.RCToHex(cell.x, cell.y), radius)
 end
 
--- Weights that close cells for all other units, separately for each use (WALK, MEET, STAY). number is an army's id, or nil for buildings.
-local function weigh(number, ...)
+-- Weights that close cells for all other units, separately for each use (WALK, MEET, STAY). unitId is an army's id, or nil for buildings.
+local function closeForOthers(unitId, ...)
   local closed = {}
   for _, use in ipairs { ... } do
     for _, other in ipairs(WALKERS) do
-      closed[use + other] = other ~= number and CLOSED or nil
+      closed[use + other] = other ~= unitId and CLOSED or nil
     end
   end
   return closed
 end
 
 -- Closes the area of all cities.
-function Ground.Open()
+function Occupancy.CloseCities()
   for id, city in pairs(MapCities.all) do
-    local middle, cells = HexCoordinates.RCToWorld(city.row, city.col), {}
-    local near = around(middle, SEARCH)
+    local center, cells = HexCoordinates.RCToWorld(city.row, city.col), {}
+    local near = around(center, SEARCH_RADIUS)
     for i = 0, #near - 1 do
-      if Vector3.Distance(HexCoordinates.RCIndexToWorld(near[i]), middle) < MapCities.ReachOf(id) then
+      if Vector3.Distance(HexCoordinates.RCIndexToWorld(near[i]), center) < MapCities.RadiusOf(id) then
         cells[#cells + 1] = near[i]
       end
     end
-    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(near[0], cells, weigh(nil, WALK, STAY)))
+    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(near[0], cells, closeForOthers(nil, WALK, STAY)))
   end
 end
 
 -- Opens all cells, since the client keeps their weights after the scripts have ended.
-function Ground.Clear()
+function Occupancy.Clear()
   weights:ClearAllHexGridWeight()
 end
 
 -- Closes the cell of a building, given by its index.
-function Ground.Build(cell)
-  weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh(nil, WALK, STAY)))
+function Occupancy.CloseBuilding(cell)
+  weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, closeForOthers(nil, WALK, STAY)))
 end
 
 -- Stores where an army stands. cells are those below its soldiers; the default is all cells around the position.
-function Ground.Enter(number, place, cells)
+function Occupancy.Occupy(unitId, position, cells)
   weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
-    number, Ground.CellAt(place), cells or around(place, ROOM), weigh(number, WALK, MEET, STAY)))
+    unitId, Occupancy.CellAt(position), cells or around(position, ARMY_RADIUS), closeForOthers(unitId, WALK, MEET, STAY)))
 end
 
-function Ground.Leave(number)
-  weights:DelHexGridDynamicWeight(number)
+function Occupancy.Vacate(unitId)
+  weights:DelHexGridDynamicWeight(unitId)
 end
 
 -- Stores that an army walks towards a position close ahead. Other armies can plan paths across its cells, as it will have left by then.
 -- Returns 1 if the path is clear, 2 if the army should wait, and 3 if it needs another path. If two moving armies meet, the one with the
 -- lower id waits.
-function Ground.Step(number, place, cells, ahead)
+function Occupancy.CheckAhead(unitId, position, cells, ahead)
   weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
-    number, Ground.CellAt(place), Ground.CellAt(ahead), number / 100, cells, weigh(number, MEET, STAY)))
-  return weights:CheckWillCollide(number, MEET + number)
+    unitId, Occupancy.CellAt(position), Occupancy.CellAt(ahead), unitId / 100, cells, closeForOthers(unitId, MEET, STAY)))
+  return weights:CheckWillCollide(unitId, MEET + unitId)
 end
 
-local function keepFree(id, number, place)
+local function keepFree(id, unitId, position)
   weights:SetHexGridDynamicWeight(
-    HexGridDynamicWeightInfo.New(id + number, Ground.CellAt(place), around(place, ROOM), weigh(number, STAY)))
+    HexGridDynamicWeightInfo.New(id + unitId, Occupancy.CellAt(position), around(position, ARMY_RADIUS), closeForOthers(unitId, STAY)))
 end
 
 -- Reserves the destination of a marching army, so that no other army stops there.
-function Ground.Reserve(number, place)
-  keepFree(STAY, number, place)
+function Occupancy.Reserve(unitId, position)
+  keepFree(STAY, unitId, position)
 end
 
-function Ground.Release(number)
-  weights:DelHexGridDynamicWeight(STAY + number)
+function Occupancy.Release(unitId)
+  weights:DelHexGridDynamicWeight(STAY + unitId)
 end
 
 -- Reserves an army's home, also while the army is away.
-function Ground.SetHome(number, place)
-  homes[number] = place
-  keepFree(HOME, number, place)
+function Occupancy.SetHome(unitId, position)
+  homes[unitId] = position
+  keepFree(HOME, unitId, position)
 end
 
 -- Whether an army can walk across a position.
-function Ground.IsOpen(number, place)
-  return isFreeFor(Ground.CellAt(place), WALK + number)
+function Occupancy.IsWalkable(unitId, position)
+  return isFreeFor(Occupancy.CellAt(position), WALK + unitId)
 end
 
 local function areFreeFor(walker, cells)
@@ -123,28 +123,28 @@ local function areFreeFor(walker, cells)
 end
 
 -- Whether an army can stop at a position: there is enough space, and all its soldiers stand on dry ground.
-function Ground.HasRoom(number, place)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
-  return not MapLands.IsWater(cell.x, cell.y)
-    and areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
+function Occupancy.CanStop(unitId, position)
+  local cell = HexCoordinates.WorldToRC(position.x, position.z)
+  return not Territories.IsWater(cell.x, cell.y)
+    and areFreeFor(STAY + unitId, around(position, ARMY_RADIUS)) and areFreeFor(NOBODY, around(position, SOLDIERS_RADIUS))
 end
 
--- The free position nearest to place, preferably on the side from which the army comes. Nil if there is none. An army's own home always
+-- The free position nearest to position, preferably on the side from which the army comes. Nil if there is none. An army's own home always
 -- counts as free: other armies only pass by, and will be gone when it arrives.
-function Ground.Room(number, place, from)
-  if place == homes[number] or Ground.HasRoom(number, place) then
-    return place
+function Occupancy.FindFree(unitId, position, from)
+  if position == homes[unitId] or Occupancy.CanStop(unitId, position) then
+    return position
   end
   local best, least = nil, math.huge
-  local cells = around(place, SEARCH)
+  local cells = around(position, SEARCH_RADIUS)
   for i = 0, #cells - 1 do
     local other = HexCoordinates.RCIndexToWorld(cells[i])
-    local cost = Vector3.Distance(other, place) + Vector3.Distance(other, from) / 2
-    if cost < least and Ground.HasRoom(number, other) then
+    local cost = Vector3.Distance(other, position) + Vector3.Distance(other, from) / 2
+    if cost < least and Occupancy.CanStop(unitId, other) then
       best, least = other, cost
     end
   end
   return best
 end
 
-return Ground
+return Occupancy

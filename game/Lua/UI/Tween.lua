@@ -1,5 +1,5 @@
 -- Tweens: animations of values over time. They run in real time, also while the game is paused.
-local Motion = {}
+local Tween = {}
 
 local tweens = {}
 
@@ -8,13 +8,13 @@ local function easeOut(t)
 end
 
 -- Calls step(t) with values from 0 to 1, and done() at the end. Stops an earlier tween with the same key.
-function Motion.Start(key, seconds, step, done)
-  Motion.Stop(key)
+function Tween.Start(key, seconds, step, done)
+  Tween.Stop(key)
   tweens[#tweens + 1] = { key = key, time = 0, seconds = seconds, step = step, done = done }
   step(0)
 end
 
-function Motion.Stop(key)
+function Tween.Stop(key)
   for _, tween in ipairs(tweens) do
     if tween.key == key then
       tween.isOver = true
@@ -23,22 +23,22 @@ function Motion.Stop(key)
 end
 
 -- Fades a canvas group to an alpha value.
-function Motion.Fade(group, alpha, seconds, done)
+function Tween.Fade(group, alpha, seconds, done)
   local from = group.Alpha
-  Motion.Start(group.InstanceId, seconds, function(t)
+  Tween.Start(group.InstanceId, seconds, function(t)
     group.Alpha = from + (alpha - from) * t
   end, done)
 end
 
 -- Scales something up briefly.
-function Motion.Pulse(rect, strength, seconds)
-  Motion.Start(rect.InstanceId, seconds or 0.35, function(t)
+function Tween.Pulse(rect, strength, seconds)
+  Tween.Start(rect.InstanceId, seconds or 0.35, function(t)
     local scale = 1 + strength * math.sin(t * math.pi)
     rect.LocalScale = Vector3(scale, scale, 1)
   end)
 end
 
-function Motion.Step(seconds)
+function Tween.Step(seconds)
   -- Tweens added during this loop start in the next frame.
   for i = 1, #tweens do
     local tween = tweens[i]
@@ -59,4 +59,4 @@ function Motion.Step(seconds)
   end
 end
 
-return Motion
+return Tween

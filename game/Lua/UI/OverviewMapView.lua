@@ -1,12 +1,12 @@
 -- The bar below the overview map: the chosen city, the travel time, and buttons to go there or back.
 local MapCities = require 'GridScene/MapCities'
-local MapLands = require 'GridScene/MapLands'
-local Land = require 'Places/Land'
+local Territories = require 'GridScene/Territories'
+local OverviewMap = require 'Places/OverviewMap'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
 -- Only map 0 has an overview map.
-local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'land', icon = MapCities.MAP == 0 and 'map' or nil }
+local OverviewMapView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'land', icon = MapCities.MAP == 0 and 'map' or nil }
 
 local chosen                                    -- a city's id
 local days
@@ -18,8 +18,8 @@ local function others()
 end
 
 local function leave()
-  Land.Leave()
-  UIManager.Close(LandView)
+  OverviewMap.Leave()
+  UIManager.Close(OverviewMapView)
   for _, view in ipairs(others()) do
     UIManager.Open(view)
   end
@@ -34,17 +34,17 @@ local function choose(id)
   if id == chosen then
     return go(id)
   end
-  if not Land.Knows(id) then
+  if not OverviewMap.IsKnown(id) then
     return UIManager.Hint(Texts 'land.unknown')
   end
-  chosen, days = id, Land.ShowWay(id)
-  LandView:Write()
+  chosen, days = id, OverviewMap.ShowRoute(id)
+  OverviewMapView:Refresh()
 end
 
-function LandView:OnLoad()
+function OverviewMapView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
-  Land.tapped:Add(function(city, event, row, column)
+  OverviewMap.tapped:Add(function(city, event, row, column)
     -- A double click on a city goes there. But the second click of the double click that opened the overview map doesn't count.
     if Platform.Engine.Current.Ui.Events.IsSecondClick and not isTapped then
       return
@@ -54,7 +54,7 @@ function LandView:OnLoad()
       choose(city)
     elseif event then
       UIManager.Hint(Texts('land.' .. event))
-    elseif MapLands.IsSea(row, column) then
+    elseif Territories.IsSea(row, column) then
       UIManager.Hint(Texts 'land.sea')
     else
       GridSceneMgr.LookAt(row, column)
@@ -62,28 +62,28 @@ function LandView:OnLoad()
   end)
 end
 
-function LandView:Appear()
+function OverviewMapView:OnOpen()
   chosen, days, isTapped = MapCities.HOME, nil, false
   for _, view in ipairs(others()) do
     UIManager.Close(view)
   end
-  self:Write()
-  View.Appear(self)
-  GridSceneMgr.GiveWay(Land.Enter, leave)
+  self:Refresh()
+  View.OnOpen(self)
+  GridSceneMgr.OpenScene(OverviewMap.Enter, leave)
 end
 
 -- The owner of the chosen city, and the travel time.
 local function describe()
   local city = MapCities.all[chosen]
-  return Texts('land.road', { owner = Texts('land.owner.' .. MapLands.OwnerAt(city.row, city.col)), days = days })
+  return Texts('land.road', { owner = Texts('land.owner.' .. Territories.OwnerAt(city.row, city.col)), days = days })
 end
 
-function LandView:Write()
+function OverviewMapView:Refresh()
   chosen = chosen or MapCities.HOME
-  self:Say('Panel/Name', Texts(MapCities.all[chosen].city_name))
-  self:Say('Panel/Road', chosen == MapCities.HOME and Texts 'land.home' or days and describe() or Texts 'land.island')
-  self:Say('Panel/Go/Text', Texts 'land.go')
-  self:Say('Panel/Back/Text', Texts 'map.back')
+  self:SetText('Panel/Name', Texts(MapCities.all[chosen].city_name))
+  self:SetText('Panel/Road', chosen == MapCities.HOME and Texts 'land.home' or days and describe() or Texts 'land.island')
+  self:SetText('Panel/Go/Text', Texts 'land.go')
+  self:SetText('Panel/Back/Text', Texts 'map.back')
 end
 
-return LandView
+return OverviewMapView

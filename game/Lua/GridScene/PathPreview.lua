@@ -2,7 +2,7 @@
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local lines = MarchPathLineHelper.instance
 
-local MapPlans = {}
+local PathPreview = {}
 
 local COLOR = Color(0.2, 0.5, 1)                -- visible on grass, leaves and snow
 local RING_RADIUS, RING_WIDTH, RING_PIECES, LINE_QUEUE = 2, 0.35, 36, 3000
@@ -11,12 +11,12 @@ local segments = {}                             -- one dotted line per path segm
 local ring
 local isShown = false
 
-local function cellAt(place)
-  return HexCoordinates.WorldToRC(place.x, place.z)
+local function cellAt(position)
+  return HexCoordinates.WorldToRC(position.x, position.z)
 end
 
 -- path holds the waypoints after the start; the last one is the target.
-function MapPlans.Show(start, path)
+function PathPreview.Show(start, path)
   isShown = true
   local from = cellAt(start)
   for i, waypoint in ipairs(path) do
@@ -40,7 +40,7 @@ function MapPlans.Show(start, path)
   ring.Transform.Position = HexCoordinates.RCToWorld(from.x, from.y)
 end
 
-function MapPlans.Hide()
+function PathPreview.Hide()
   if not isShown then
     return
   end
@@ -51,4 +51,4 @@ function MapPlans.Hide()
   ring:SetActive(false)
 end
 
-return MapPlans
+return PathPreview

@@ -1,18 +1,18 @@
 -- The name of a city on the map: text on a dark plate that faces the camera.
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 
-local MapName = {}
-MapName.__index = MapName
+local CityLabel = {}
+CityLabel.__index = CityLabel
 
 local OTHER_TYPE, PLATE_SHAPE = 95, 2
-local INK = Color(1, 0.95, 0.82)
+local TEXT_COLOR = Color(1, 0.95, 0.82)
 local LETTER_WIDTH, CHARACTER_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
 local CORNER = Vector3(0.4, 0.95, 0)                        -- of the plate, in its own space: beyond it the plate fades out
 
-local function put(object, parent, place, layer)
+local function attach(object, parent, position, layer)
   object.Layer = layer
   object.Transform:SetParent(parent, false)
-  object.Transform.LocalPosition = place
+  object.Transform.LocalPosition = position
 end
 
 -- Chinese characters are twice as wide as letters and take three bytes in UTF-8.
@@ -21,39 +21,39 @@ local function widthOf(text)
   return (#text - 3 * characters) * LETTER_WIDTH + characters * CHARACTER_WIDTH + PLATE_ENDS
 end
 
-function MapName.New(parent, place, layer)
-  local name = setmetatable({ text = '' }, MapName)
+function CityLabel.New(parent, position, layer)
+  local name = setmetatable({ text = '' }, CityLabel)
   name.node = Platform.SceneObject.New 'Name'
-  put(name.node, parent, place, layer)
+  attach(name.node, parent, position, layer)
   local letters = Platform.SceneObject.New 'Letters'
-  put(letters, name.node.Transform, Vector3(0, 0, -0.1), layer)
+  attach(letters, name.node.Transform, Vector3(0, 0, -0.1), layer)
   name.label = letters:AddComponent(Platform.WorldText)
-  name.label.FontSize, name.label.Color = 13, INK
+  name.label.FontSize, name.label.Color = 13, TEXT_COLOR
   name.label.Anchor, name.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
 
   name.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
-    put(copy, name.node.Transform, Vector3.Zero, layer)
+    attach(copy, name.node.Transform, Vector3.Zero, layer)
     name.band = copy.Transform
-    name:Write(name.text)
+    name:SetText(name.text)
   end, nil)
   name.plate:StartLoad()
   return name
 end
 
-function MapName:Write(text)
+function CityLabel:SetText(text)
   self.text, self.label.Content = text, text
   if self.band then
     self.band.LocalScale = Vector3(widthOf(text), 1, 1)
   end
 end
 
-function MapName:Face(tilt, size)
+function CityLabel:Face(tilt, size)
   self.node.Transform.LocalEulerAngles = Vector3(tilt, 0, 0)
   self.node.Transform.LocalScale = Vector3(size, size, size)
 end
 
 -- Whether the name covers a pixel of the camera's image.
-function MapName:IsAt(pixel, camera)
+function CityLabel:IsAt(pixel, camera)
   if not self.band then
     return false
   end
@@ -61,9 +61,9 @@ function MapName:IsAt(pixel, camera)
   return math.abs(pixel.x - middle.x) < corner.x - middle.x and math.abs(pixel.y - middle.y) < corner.y - middle.y
 end
 
-function MapName:Destroy()
+function CityLabel:Destroy()
   self.plate:Dispose()
   self.node:Destroy()
 end
 
-return MapName
+return CityLabel

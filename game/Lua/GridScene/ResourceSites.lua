@@ -1,34 +1,34 @@
 -- Resource sites: farms, sawmills, quarries and mines. The client sends the sites of a block once. After that it only reports when the
 -- block enters or leaves the view.
-local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
+local Occupancy = require 'GridScene/Occupancy'
 
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
-local MapWorks = {}
+local ResourceSites = {}
 
 local RESOURCE_TYPE = 2
 local WINTER = 3
 local BLOCK = 10                                -- cells per side
-local REACH = 5                                 -- world units: a tap this close to the center of a building hits it
+local TAP_RADIUS = 5                            -- world units: a tap this close to the center of a building hits it
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 
 local scene = GameEngine.SceneNS.GridScene.instance
-local points = {}                               -- resource sites by block key
+local sites = {}                                -- resource sites by block key
 local shown = {}                                -- buildings by block key, for blocks in view
-local pool = {}                                 -- unused buildings by look
+local pool = {}                                 -- unused buildings by variant
 
 local function keyOf(row, column)
   return row * 1000 + column
 end
 
-local function build(look, season, point)
-  local building = { look = look, place = point.place }
-  building.load = GridObjLoadItem.New(RESOURCE_TYPE, point.kind, point.level, season, false, function(copy)
+local function build(variant, season, site)
+  local building = { variant = variant, position = site.position }
+  building.load = GridObjLoadItem.New(RESOURCE_TYPE, site.kind, site.level, season, false, function(copy)
     copy.Layer = MAP_LAYER
     copy.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
-    copy.Transform.LocalPosition = building.place
+    copy.Transform.LocalPosition = building.position
     building.copy = copy
   end, nil)
   building.load:StartLoad()
@@ -37,71 +37,71 @@ end
 
 local function show(key)
   local buildings = {}
-  for i, point in ipairs(points[key]) do
-    local season = point.season or scene:GetSeason()
-    local look = season * 100 + point.kind * 10 + point.level
-    local building = pool[look] and table.remove(pool[look])
+  for i, site in ipairs(sites[key]) do
+    local season = site.season or scene:GetSeason()
+    local variant = season * 100 + site.kind * 10 + site.level
+    local building = pool[variant] and table.remove(pool[variant])
     if building then
-      building.copy.Transform.LocalPosition = point.place
+      building.copy.Transform.LocalPosition = site.position
       building.copy:SetActive(true)
     end
-    buildings[i] = building or build(look, season, point)
+    buildings[i] = building or build(variant, season, site)
   end
   shown[key] = buildings
 end
 
 -- Stores the sites of a block. Each entry of the list is a cell: x is its index, y the kind of resource from 1, z the level.
-function MapWorks.Learn(row, column, list)
+function ResourceSites.AddSites(row, column, list)
   local key = keyOf(row, column)
-  if points[key] then
+  if sites[key] then
     return
   end
 
   local found = {}
   for i = 0, #list - 1 do
-    local point = list[i]
-    if point.z > 0 then
-      Ground.Build(point.x)
-      local place = HexCoordinates.RCIndexToWorld(point.x)
-      local cell = HexCoordinates.WorldToRC(place.x, place.z)
+    local site = list[i]
+    if site.z > 0 then
+      Occupancy.CloseBuilding(site.x)
+      local position = HexCoordinates.RCIndexToWorld(site.x)
+      local cell = HexCoordinates.WorldToRC(position.x, position.z)
 
       -- On permanent snow, buildings always look as in winter.
       local season = MapCities.IsOnSnow(cell.x, cell.y) and WINTER or nil
-      found[#found + 1] = { place = place, kind = point.y, level = point.z, season = season }
+      found[#found + 1] = { position = position, kind = site.y, level = site.z, season = season }
     end
   end
-  points[key] = found
+  sites[key] = found
   show(key)
 end
 
 -- The kind (from 1) and the level of the resource site on a cell or next to it.
-function MapWorks.At(row, column)
-  local place = HexCoordinates.RCToWorld(row, column)
+function ResourceSites.At(row, column)
+  local position = HexCoordinates.RCToWorld(row, column)
   for blockRow = math.floor((row - 1) / BLOCK), math.floor((row + 1) / BLOCK) do
     for blockColumn = math.floor((column - 1) / BLOCK), math.floor((column + 1) / BLOCK) do
-      for _, point in ipairs(points[keyOf(blockRow, blockColumn)] or {}) do
-        if Vector3.Distance(point.place, place) < REACH then
-          return point.kind, point.level
+      for _, site in ipairs(sites[keyOf(blockRow, blockColumn)] or {}) do
+        if Vector3.Distance(site.position, position) < TAP_RADIUS then
+          return site.kind, site.level
         end
       end
     end
   end
 end
 
-function MapWorks.Add(row, column)
+function ResourceSites.ShowBlock(row, column)
   local key = keyOf(row, column)
-  if points[key] then
+  if sites[key] then
     show(key)
   end
 end
 
-function MapWorks.Remove(row, column)
+function ResourceSites.HideBlock(row, column)
   local key = keyOf(row, column)
   for _, building in ipairs(shown[key] or {}) do
     if building.copy then
       building.copy:SetActive(false)
-      pool[building.look] = pool[building.look] or {}
-      table.insert(pool[building.look], building)
+      pool[building.variant] = pool[building.variant] or {}
+      table.insert(pool[building.variant], building)
     else
       building.load:Dispose()
     end
@@ -109,8 +109,8 @@ function MapWorks.Remove(row, column)
   shown[key] = nil
 end
 
--- Clears the pool, since its buildings have the look of the last season.
-function MapWorks.Refresh()
+-- Clears the pool, since its buildings look as in the last season.
+function ResourceSites.Refresh()
   for _, buildings in pairs(pool) do
     for _, building in ipairs(buildings) do
       building.load:Dispose()
@@ -119,4 +119,4 @@ function MapWorks.Refresh()
   pool = {}
 end
 
-return MapWorks
+return ResourceSites

@@ -2,9 +2,9 @@ using LuaFramework;
 
 namespace AppCode.Tests.sample;
 
-public sealed class NewsTests : SampleTest
+public sealed class EventHintsTests : SampleTest
 {
-    public NewsTests()
+    public EventHintsTests()
     {
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Run("""
@@ -14,7 +14,7 @@ public sealed class NewsTests : SampleTest
             UIManager, Hints = { Hint = function(text) table.insert(Hints, text) end }, {}
             Realm = require 'Game/Realm'
             Realm.Load()
-            require('UI/News').Start()
+            require('UI/EventHints').Start()
             """);
     }
 
