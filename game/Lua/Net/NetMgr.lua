@@ -1,5 +1,5 @@
 -- Connection to the game server in the setting vorhal_server, such as "127.0.0.1:9000". An empty setting means no connection. After a
--- disconnect the delay between attempts doubles until a message arrives.
+-- disconnect the delay between attempts doubles until a valid message arrives.
 local pb = require 'pb'
 local Signal = require 'Game/Signal'
 
@@ -21,6 +21,7 @@ local hello = {}
 local wait, untilConnect, untilPing = FIRST_WAIT, 0, 0
 local pings = 0
 local isPingOpen = false                        -- no message since the last ping
+local isDropped = false                         -- closed after an invalid message; the client still delivers those that follow it
 
 local names = {}
 for name, id in pairs(MESSAGE_IDS) do
@@ -36,7 +37,7 @@ end
 
 local function onState(state)
   if SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTED) then
-    untilPing, isPingOpen = PING_EVERY, false
+    untilPing, isPingOpen, isDropped = PING_EVERY, false, false
     setState 'connected'
     NetMgr.Send('Hello', hello)
   elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
@@ -48,10 +49,21 @@ local function onState(state)
 end
 
 local function onMessage(id, bytes)
-  wait, isPingOpen = FIRST_WAIT, false
+  if isDropped then
+    return
+  end
+  isPingOpen = false
   local name = names[id]
   if name then
-    NetMgr.received(name, pb.decode('realm.' .. name, bytes))
+    local isValid, message = pcall(pb.decode, 'realm.' .. name, bytes)
+    if isValid then
+      wait = FIRST_WAIT
+      NetMgr.received(name, message)
+    else
+      warn(('The game server sent an invalid message, so the connection is closed: %s'):format(message))
+      isDropped = true
+      SocketClient.Instance:Close()
+    end
   elseif name == nil then
     names[id] = false                           -- warn only once
     warn(('The game server sends message %d, which MESSAGE_IDS does not name.'):format(id))

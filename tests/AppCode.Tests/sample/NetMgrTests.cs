@@ -110,6 +110,32 @@ public sealed class NetMgrTests : SampleTest
         Assert.Single(Game.Messages, (MessageKind.Warning, "The game server sends message 99, which MESSAGE_IDS does not name."));
     }
 
+    /// <summary>The server sends only invalid messages, so the second delay is longer.</summary>
+    [Fact]
+    public void InvalidMessages_CloseConnection()
+    {
+        using var server = new GameServer();
+        server.Serve((peer, _, _) =>
+        {
+            for (var i = 0; i < 9; i++)
+                peer.Send(Welcome, [255]);
+        });
+
+        Start($"127.0.0.1:{server.Port}");
+        for (var delay = 2; delay <= 4; delay += 2)
+        {
+            RunUntil("NetMgr.state == 'lost'");
+            Run($"NetMgr.Step({delay} - 0.1)");
+            Assert.Equal("lost", Run("return NetMgr.state"));
+            Run("NetMgr.Step(0.2)");
+            Assert.Equal("connecting", Run("return NetMgr.state"));
+        }
+
+        var warnings = Game.Messages.Where(static message => message.Text.Contains("invalid message")).ToList();
+        Assert.Equal(2, warnings.Count);
+        Assert.DoesNotContain('\n', warnings[0].Text);
+    }
+
     [Fact]
     public void AddressWithoutPort_IsLogged()
     {
