@@ -46,8 +46,29 @@ local function logToConsole(line, level)
   Console.RunLuaMonLogFunc(level >= ERROR and '10@' or level >= WARNING and '11@' or '12@', line)
 end
 
--- Seconds to wait for the map before the game starts without it.
-local MAP_TIMEOUT = 10
+-- Seconds to wait for the map before the game starts without it, and then for the opening story.
+local TIMEOUT = 10
+
+-- Waits until isDone() or the timeout. Game time stops during a season change, so this uses unscaled time. Each frame counts at most 0.05
+-- seconds, so that slow frames don't use up the timeout.
+local function waitFor(isDone)
+  local clock, waited = Platform.Engine.Current.Clock, 0
+  while not isDone() and waited < TIMEOUT do
+    Thread.WaitFrames()
+    waited = waited + math.min(clock.UnscaledDeltaTime, 0.05)
+  end
+end
+
+-- Removes what covers the map during the start. The backgrounds are only there if the loading screen is missing.
+local function uncoverMap()
+  local find = Platform.SceneObject.Find
+  find('UIRoot/Canvas/Logo'):Destroy()
+  local background = find 'UIRoot/Canvas/CommonBG_go'
+  while background do
+    background:DestroyNow()
+    background = find 'UIRoot/Canvas/CommonBG_go'
+  end
+end
 
 local EPILOGUE = 1                              -- the story after the tutorial
 
@@ -94,28 +115,28 @@ local function start()
   EventHints.Start()
   NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
 
-  -- Show the UI and the map together. Game time stops during a season change, so the timeout uses unscaled time. Each frame counts at most
-  -- 0.05 seconds, so that slow frames don't use up the timeout.
-  local clock, waited = Platform.Engine.Current.Clock, 0
-  while not isMapShown and waited < MAP_TIMEOUT do
-    Thread.WaitFrames()
-    waited = waited + math.min(clock.UnscaledDeltaTime, 0.05)
-  end
+  -- Show the UI and the map together.
+  waitFor(function() return isMapShown end)
   Frame.Update:Add(step)
-  Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
+  uncoverMap()
   if isMapShown and not Beginning.HasSeenStory() then
     -- If the window was minimized meanwhile, wait, so that the player sees the opening from the start.
     while Platform.Engine.Current.IsPaused do
       Thread.WaitFrames()
     end
     Stories.Open(guide)
-    while not StoryView.isOpen and not Beginning.HasSeenStory() do
-      Thread.WaitFrames()
-    end
+    waitFor(function() return StoryView.isOpen or Beginning.HasSeenStory() end)
   else
     guide()
   end
   LoadingBar.End()
+end
+
+-- Lets the player try again or quit if the game can't start.
+local function tellFailure()
+  local text = GameEngine.UpdateSys.GameTPHelper.I18NGetContent
+  GameEngine.Dev.NativeProxy.Instance:showConfirm(
+    text 'Prompt', text 'StartFailedInfo', text 'Retry', text 'Exit', GameExtensions.ResetToDriver, GameExtensions.CloseGame)
 end
 
 function MainLua.main()
@@ -124,7 +145,13 @@ function MainLua.main()
   if Console.LuaMonRunFun then
     GameLogger.RegisterLogMsgCallBack(logToConsole)
   end
-  Thread.Start(start)
+  Thread.Start(function()
+    local isDone, err = xpcall(start, debug.traceback)
+    if not isDone then
+      tellFailure()
+      error(err, 0)                             -- logs the error
+    end
+  end)
 end
 
 function MainLua.OnApplicationPause(isPaused)

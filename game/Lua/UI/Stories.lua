@@ -42,6 +42,9 @@ end
 
 -- Plays the opening. Calls done() at the end, or at once if it can't be loaded.
 function Stories.Open(done)
+  if not StoryView.screen then
+    return done()
+  end
   local director = Platform.SceneObject.New('Opening'):AddComponent(Platform.TimelineDirector)
   local timeline
   timeline = GameEngine.ResNS.LoadTimelineItem.New(OPENING, function(loaded)
@@ -78,6 +81,9 @@ end
 
 -- Plays a story from the data. It hides the other screens before the data is loaded, so that the player can't go elsewhere.
 function Stories.Play(id)
+  if not StoryView.screen then
+    return
+  end
   local stories = GameEngine.StoryNS.StoryDataMgr.instance
   local story, nodes
   stories:LoadFullData(function()
@@ -89,7 +95,7 @@ function Stories.Play(id)
   StoryView:Play {
     Step = function(seconds)
       if not nodes then
-        return true
+        return not stories.loadcomplete         -- ends if the data can't be read
       end
       time = time + seconds * 1000
       if next < nodes.Length and time >= nodes[next].start_time then

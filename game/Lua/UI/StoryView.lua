@@ -5,7 +5,7 @@ local MinimapView = require 'UI/MinimapView'
 local ResourceBar = require 'UI/ResourceBar'
 local View = require 'UI/View'
 
-local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle', closesOnBack = true }
+local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle', closesOnBack = true, isOptional = true }
 
 local PORTRAITS = { orik = 'adviser' }          -- speakers without a portrait are narrators
 local SPEAKER, WORDS = 60, 660                  -- from the center of the portrait to the text, and the width of the text

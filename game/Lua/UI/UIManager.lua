@@ -19,7 +19,7 @@ end
 local function load(path)
   local copy, hasFailed
   local handle = GameEngine.ResNS.LoadGoItem.New(
-    path, function(made) copy = made end, function() hasFailed = true end)
+    path, function(made) copy, hasFailed = made, not made end, function() hasFailed = true end)
   handles[#handles + 1] = handle
   handle:StartLoad(false)
 
@@ -57,7 +57,8 @@ local function prepare(view, templates, root)
   view:OnLoad()
 end
 
--- Loads views, given from back to front. Call this only in a thread, as it waits.
+-- Loads views, given from back to front. Fails if one of them has no template, unless it is optional. Call this only in a thread, as it
+-- waits.
 function UIManager.Load(list)
   Platform.Engine.Current.Ui.Events.KeepsDoubleClicks = true
   local canvas = Platform.SceneObject.Find('UIRoot/Canvas').Transform
@@ -78,6 +79,9 @@ function UIManager.Load(list)
     local thread = Thread.Start(prepare, view, loads[i], root)
     while coroutine.status(thread) ~= 'dead' do
       Thread.WaitFrames()
+    end
+    if not (view.screen or view.isOptional) then
+      error('the game needs ' .. view.template)
     end
   end
 

@@ -12,6 +12,7 @@ public sealed class StoriesTests : SampleTest
             GameEngine.SceneNS.GridScene = { instance = any }
             GameEngine.ResNS.LoadTimelineItem = { New = function(_, done) return { StartLoad = function() done() end, Dispose = no } end }
             UIManager, GridSceneMgr, StoryView = { Open = function(view) Opened = view end, Close = no }, any, require 'UI/StoryView'
+            StoryView.screen = any
             require('UI/Stories').Open(function() HasEnded = true end)
             """);
         var director = SceneObject.Find("Opening")!.GetComponent<TimelineDirector>()!;
