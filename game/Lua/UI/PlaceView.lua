@@ -42,8 +42,9 @@ end
 -- Opens a place with this bar, and with the place's own view if it has one.
 function PlaceView.Enter(place)
   GridSceneMgr.OpenScene(function()
+    -- Open the bar first, as the player needs its way back if the place can't be loaded.
+    UIManager.Open(PlaceView, 'place.' .. place.name, 'place.' .. place.name .. '.about')
     Places.Enter(place, function()
-      UIManager.Open(PlaceView, 'place.' .. place.name, 'place.' .. place.name .. '.about')
       if place.view then
         UIManager.Open(place.view)
       end

@@ -52,6 +52,19 @@ public sealed class WorldMapTests : PlayTest
     }
 
     [Fact]
+    public void BackButton_RestoresMap_IfPlaceIsMissing()
+    {
+        Load("PlaceView");
+        OpenMap();
+        Run("PlaceView.Enter(require 'Places/Town')");
+        Game.Frames(64);
+
+        Click("Name-Back");
+
+        Assert.True(IsMapMoved());
+    }
+
+    [Fact]
     public void ClickingCity_VisitsIt()
     {
         PackZoom();
