@@ -66,7 +66,7 @@ public sealed partial class RenderSystem
 
     private void Collect(Renderer renderer, Camera camera, in Frustum frustum, DrawQueue queue)
     {
-        if (!camera.Draws(renderer.SceneObject.Layer) || !frustum.Sees(renderer.WorldBounds))
+        if (!renderer.IsDrawnBy(camera) || !frustum.Sees(renderer.WorldBounds))
             return;
 
         renderer.SeenFrame = _clock.FrameCount;

@@ -52,6 +52,24 @@ public class StaticObjectsTests
         }
     }
 
+    [Fact]
+    public void CombinedObjects_KeepTheirOwnLayers()
+    {
+        using var game = new PictureGame();
+        var root = new SceneObject("town");
+        for (var i = 0; i < 2; i++)
+        {
+            var house = game.AddSquare(Color.White);
+            house.SceneObject.Layer = 8;
+            house.Transform.SetParent(root.Transform);
+        }
+
+        StaticObjects.Combine(root);
+        game.Camera.CullingMask = 1 << 8;
+
+        Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
+    }
+
     [Theory]
     [InlineData(typeof(Animator))]
     [InlineData(typeof(ClipPlayer))]

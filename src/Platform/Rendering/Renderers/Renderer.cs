@@ -67,6 +67,9 @@ public abstract partial class Renderer : Component
     /// <summary>The last frame in which a camera saw the bounds.</summary>
     internal int SeenFrame { get; set; } = -1;
 
+    /// <summary>Whether the camera draws the renderer's layer.</summary>
+    internal virtual bool IsDrawnBy(Camera camera) => camera.Draws(SceneObject.Layer);
+
     /// <summary>Adds the draws for a camera that sees the bounds.</summary>
     internal abstract void Collect(Camera camera, DrawQueue queue);
 

@@ -39,6 +39,9 @@ internal sealed class StaticBatch : Renderer
             Engine.Current.Graphics.Renderers.Add(renderer);
     }
 
+    /// <summary>Always true, since each combined object has its own layer.</summary>
+    internal override bool IsDrawnBy(Camera camera) => true;
+
     internal override void Collect(Camera camera, DrawQueue queue)
     {
         var frustum = new Frustum(camera.ViewProjection);
