@@ -55,6 +55,15 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
+    public void Bounds_FollowChangedVertices()
+    {
+        var mesh = PictureGame.MakeSquare(1);
+        mesh.SetVertices([new(4, -1, 0), new(4, 1, 0), new(6, 1, 0), new(6, -1, 0)]);
+
+        Assert.Equal(new Bounds(new Vector3(5, 0, 0), Vector3.One with { Z = 0 }), mesh.Bounds);
+    }
+
+    [Fact]
     public void SetTriangleRuns_Throws_AndKeepsParts_WhenInvalid()
     {
         var mesh = PictureGame.MakeSquare(1);

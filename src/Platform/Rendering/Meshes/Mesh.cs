@@ -18,6 +18,9 @@ public sealed partial class Mesh : Asset
     private Values<int> _triangles;
     private int _highestIndex = -1;
 
+    /// <summary>Whether vertices have changed since the bounds were set.</summary>
+    private bool _areBoundsStale;
+
     public int VertexCount => _vertices.Count;
 
     public ReadOnlySpan<Vector3> Vertices => Fetched._vertices.Span;
@@ -31,7 +34,21 @@ public sealed partial class Mesh : Asset
     public ReadOnlySpan<int> Triangles => Fetched._triangles.Span;
 
     /// <summary>Contains all vertices that triangles use. Cameras skip meshes whose bounds are out of view.</summary>
-    public Bounds Bounds { get; set; }
+    public Bounds Bounds
+    {
+        get
+        {
+            if (_areBoundsStale && IsWhole)
+                Bounds = ComputeBounds();
+            return field;
+        }
+
+        set
+        {
+            field = value;
+            _areBoundsStale = false;
+        }
+    }
 
     /// <summary>Incremented by each change, so that the GPU copy is updated.</summary>
     internal int Version { get; private set; }
@@ -61,7 +78,11 @@ public sealed partial class Mesh : Asset
         TrianglesVersion++;
     }
 
-    public void SetVertices(Vector3[] vertices, int? count = null) => Set(ref _vertices, vertices, count);
+    public void SetVertices(Vector3[] vertices, int? count = null)
+    {
+        Set(ref _vertices, vertices, count);
+        _areBoundsStale = _triangles.Count > 0;
+    }
 
     public void SetNormals(Vector3[] normals, int? count = null) => Set(ref _normals, normals, count);
 
@@ -113,6 +134,16 @@ public sealed partial class Mesh : Asset
         Bounds = bounds;
         Version++;
         TrianglesVersion++;
+    }
+
+    private Bounds ComputeBounds()
+    {
+        var vertices = Vertices;
+        var min = new Vector3(float.PositiveInfinity);
+        var max = new Vector3(float.NegativeInfinity);
+        foreach (var index in Triangles)
+            (min, max) = (Vector3.Min(min, vertices[index]), Vector3.Max(max, vertices[index]));
+        return Bounds.Between(min, max);
     }
 
     private void Set<T>(ref Values<T> into, T[] values, int? count)
