@@ -113,6 +113,15 @@ public class RenderTextureTests
     }
 
     [Fact]
+    public void Screenshot_IsOpaque()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(new Color(1, 1, 1, 0.5f));
+
+        Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
+    }
+
+    [Fact]
     public void RenderTexture_Throws_WhenTooLarge()
     {
         Assert.Throws<ArgumentException>(() => new RenderTexture(65536, 65536));

@@ -56,6 +56,13 @@ public sealed partial class Texture2D
 
         var pixels = new Color32[width * height];
         graphics.Device.Read(from, x, y, width, height, pixels);
+        if (from == graphics.Screen)
+        {
+            // The window is opaque, whatever alpha the shaders have written.
+            foreach (ref var pixel in pixels.AsSpan())
+                pixel.a = byte.MaxValue;
+        }
+
         for (var row = 0; row < height; row++)
             pixels.AsSpan(row * width, width).CopyTo(Pixels[((toY + row) * Width + toX)..]);
     }
