@@ -32,6 +32,9 @@ public class StaticObjectsTests
         houses[2].Material!.SetColor("_Color", Color.Black);
         Assert.Equal([true, true, false, true], VisibleSquares());
 
+        houses[3].Transform.LocalPosition += new Vector3(-0.5f, 0, -1);
+        Assert.Equal([true, true, true, false], VisibleSquares());
+
         root.Transform.Position = new Vector3(0, 5, 0);
         Assert.Equal([false, false, false, false], VisibleSquares());
         Assert.Empty(game.Messages);

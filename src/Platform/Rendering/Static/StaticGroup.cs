@@ -3,6 +3,9 @@ namespace Platform;
 /// <summary>Submeshes with the same material, combined into one mesh.</summary>
 internal sealed class StaticGroup
 {
+    /// <summary>Maximum difference between two transformation matrices that counts as a rounding error.</summary>
+    private const float MatrixTolerance = 0.01f;
+
     private readonly Material? _material;
     private readonly Member[] _members;
 
@@ -16,8 +19,9 @@ internal sealed class StaticGroup
         {
             var (renderer, submesh) = parts[i];
             var first = builder.IndexCount;
-            builder.Add(renderer.Mesh!, submesh, renderer.Transform.LocalToWorld * toRoot, renderer.LightmapPlace);
-            _members[i] = new Member(renderer, first, builder.IndexCount);
+            var toBatch = renderer.Transform.LocalToWorld * toRoot;
+            builder.Add(renderer.Mesh!, submesh, toBatch, renderer.LightmapPlace);
+            _members[i] = new Member(renderer, first, builder.IndexCount, toBatch) { MoveCount = renderer.Transform.MoveCount };
         }
 
         Mesh = builder.Build();
@@ -36,6 +40,8 @@ internal sealed class StaticGroup
         foreach (var member in _members)
         {
             var renderer = member.Renderer;
+            if (renderer.Batch == batch && HasMoved(member, batch))
+                batch.Remove(renderer);
             if (renderer.Batch != batch || !renderer.IsRunning || !camera.Draws(renderer.SceneObject.Layer))
             {
                 Add();
@@ -60,7 +66,25 @@ internal sealed class StaticGroup
         }
     }
 
+    /// <summary>Whether code has moved the object relative to the batch, such as a door.</summary>
+    private static bool HasMoved(Member member, StaticBatch batch)
+    {
+        var transform = member.Renderer.Transform;
+        if (member.MoveCount == transform.MoveCount)
+            return false;
+
+        member.MoveCount = transform.MoveCount;
+        var difference = transform.LocalToWorld - member.ToBatch * batch.Transform.LocalToWorld;
+        var sum = Vector4.Abs(difference.X) + Vector4.Abs(difference.Y) + Vector4.Abs(difference.Z) + Vector4.Abs(difference.W);
+        return Vector4.Dot(sum, Vector4.One) > MatrixTolerance;
+    }
+
     /// <param name="First">The renderer's first index in the combined mesh.</param>
     /// <param name="End">The index after the renderer's last one.</param>
-    private sealed record Member(MeshRenderer Renderer, int First, int End);
+    /// <param name="ToBatch">The renderer's transformation relative to the batch's object.</param>
+    private sealed record Member(MeshRenderer Renderer, int First, int End, Matrix4x4 ToBatch)
+    {
+        /// <summary>The transform's move count when it was last compared.</summary>
+        public int MoveCount { get; set; }
+    }
 }

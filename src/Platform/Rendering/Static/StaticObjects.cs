@@ -1,12 +1,12 @@
 namespace Platform;
 
-/// <summary>Objects that don't move relative to each other, such as the houses of a town.</summary>
+/// <summary>Objects that rarely move relative to each other, such as the houses of a town.</summary>
 public static class StaticObjects
 {
     /// <summary>
     /// Draws the opaque meshes below an object together, which takes few draws per material and
-    /// lightmap. Afterwards, they only move with the object, so animated objects are left out. Renderers
-    /// can still be disabled, and a renderer whose mesh or material changes draws itself again.
+    /// lightmap. Animated objects are left out. Renderers can still be disabled, and a renderer
+    /// that moves on its own, or whose mesh or material changes, draws itself again.
     /// </summary>
     public static void Combine(SceneObject root)
     {
