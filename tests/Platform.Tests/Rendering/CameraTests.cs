@@ -26,6 +26,14 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void CopiedCamera_KeepsItsTarget()
+    {
+        _camera.Target = new RenderTexture(64, 64);
+
+        Assert.Same(_camera.Target, _camera.SceneObject.Instantiate().GetComponent<Camera>()!.Target);
+    }
+
+    [Fact]
     public void WorldToViewportPoint_UsesLowerLeftOrigin_AndNegativeDepthBehindCamera()
     {
         // The field of view is 60 degrees, so the upper edge is at the distance × tan 30°.

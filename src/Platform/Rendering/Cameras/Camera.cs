@@ -46,6 +46,7 @@ public sealed partial class Camera : Component
     public int EventMask { get; set; } = -1;
 
     /// <summary>Null draws into the window.</summary>
+    [Saved]
     public RenderTexture? Target { get; set; }
 
     /// <summary>The enabled camera that is drawn into the window first. Null if there is none.</summary>
