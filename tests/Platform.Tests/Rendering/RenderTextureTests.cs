@@ -122,6 +122,20 @@ public class RenderTextureTests
     }
 
     [Fact]
+    public void ReadPixels_SkipsOnlyPixelsOutsideOfTexture()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(new Color(1, 0, 0));
+        game.Draw();
+        var texture = new Texture2D(8, 8);
+
+        texture.ReadPixels(new Rect(0, 0, 8, 8), -2, 4);
+
+        Assert.Equal(new Color(1, 0, 0), texture.GetPixel(5, 4));
+        Assert.Equal(Color.Clear, texture.GetPixel(6, 4));
+    }
+
+    [Fact]
     public void RenderTexture_Throws_WhenTooLarge()
     {
         Assert.Throws<ArgumentException>(() => new RenderTexture(65536, 65536));

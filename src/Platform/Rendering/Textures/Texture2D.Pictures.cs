@@ -45,13 +45,13 @@ public sealed partial class Texture2D
         if (from == null)
             from = graphics.Screen;
 
-        var x = Math.Max((int)source.x, 0);
-        var y = Math.Max((int)source.y, 0);
+        var x = Math.Max((int)source.x - Math.Min(toX, 0), 0);
+        var y = Math.Max((int)source.y - Math.Min(toY, 0), 0);
         toX += x - (int)source.x;
         toY += y - (int)source.y;
         var width = Math.Min(Math.Min((int)source.XMax, from.Width) - x, Width - toX);
         var height = Math.Min(Math.Min((int)source.YMax, from.Height) - y, Height - toY);
-        if (width <= 0 || height <= 0 || toX < 0 || toY < 0)
+        if (width <= 0 || height <= 0)
             return;
 
         var pixels = new Color32[width * height];
