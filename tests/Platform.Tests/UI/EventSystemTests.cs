@@ -100,6 +100,25 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void SecondFinger_DragsObject_OnlyAfterFirstIsLifted()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Game.Frames();
+        Touch(1, TouchPhase.Began, 110);
+        Touch(1, TouchPhase.Moved, 130);
+        Touch(2, TouchPhase.Began, 150);
+        recorder.TakeCalls();
+
+        Touch(2, TouchPhase.Moved, 170);
+        Assert.Equal("", recorder.TakeCalls());
+        Touch(1, TouchPhase.Ended, 130);
+        Touch(2, TouchPhase.Moved, 190);
+        Assert.EndsWith("begin drag", recorder.TakeCalls());
+
+        void Touch(int finger, TouchPhase phase, float x) => _screen.Send(sink => sink.FingerChanged(finger, phase, new Vector2(x, 150)));
+    }
+
+    [Fact]
     public void FlickWithinOneFrame_IsDrag_WithoutClickElsewhere()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));

@@ -114,6 +114,13 @@ public sealed partial class EventSystem
 
         if (!pointer.IsDragging)
         {
+            if (IsDraggedByOtherFinger(pointer))
+            {
+                // If the other finger is lifted, this one continues the drag from here.
+                pointer.PressPosition = pointer.Position;
+                return;
+            }
+
             var distance = Vector2.Distance(pointer.Position, pointer.PressPosition);
             if (distance < DragThreshold)
                 return;
@@ -122,6 +129,17 @@ public sealed partial class EventSystem
         }
 
         Send(UiEventKind.Drag, pointer.DraggedObject, pointer);
+    }
+
+    private bool IsDraggedByOtherFinger(PointerEvent pointer)
+    {
+        foreach (var other in _fingers.Values)
+        {
+            if (other != pointer && other.IsDragging && other.DraggedObject == pointer.DraggedObject)
+                return true;
+        }
+
+        return false;
     }
 
     /// <param name="start">Where the drag threshold was reached. In a slow frame, the pointer may already be much farther away.</param>
