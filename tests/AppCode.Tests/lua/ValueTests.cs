@@ -32,6 +32,7 @@ public class ValueTests : ScriptTest
     [InlineData("Animal.Same(Quaternion(1, 2, 3, 4)) == Quaternion(1, 2, 3, 4)", true)]
     [InlineData("Animal.Same(Color(1, 2, 3, 4)) == Color(1, 2, 3, 4)", true)]
     [InlineData("Animal.Same(Rect(1, 2, 3, 4)) == Rect(1, 2, 3, 4)", true)]
+    [InlineData("0.5 * Color(1, 2, 4) == Color(1, 2, 4) * 0.5", true)]
     [InlineData("Platform.CurveKey.New(1, 2) == Platform.CurveKey.New(1, 2)", true)]
     [InlineData("(function() local key = Platform.CurveKey.New(1, 2) key.value = 3 return key.value end)()", 3.0)]
     [InlineData("tostring((function() local a = Animal.New() a.Place = Vector3(1, 2, 3) return a.Place end)())", "(1, 2, 3)")]

@@ -136,6 +136,7 @@ local quaternion = {
 
 local color = {
   __mul = function(a, b)
+    if type(a) == 'number' then return Color(a * b.r, a * b.g, a * b.b, a * b.a) end
     if type(b) == 'number' then return Color(a.r * b, a.g * b, a.b * b, a.a * b) end
     return Color(a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a)
   end,
