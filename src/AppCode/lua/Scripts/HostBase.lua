@@ -38,7 +38,7 @@ FrameEvent.__index = FrameEvent
 -- Calls the function at every event, starting with the next one. The optional owner is passed as the first argument.
 function FrameEvent:Add(func, owner)
   if type(func) ~= 'function' then
-    error('a beat calls functions, not a ' .. type(func), 2)
+    error('a frame event needs a function, not ' .. type(func), 2)
   end
 
   self.listeners[#self.listeners + 1] = { func = func, owner = owner }
@@ -58,9 +58,9 @@ function FrameEvent:Remove(func, owner)
 end
 
 -- Calls all listeners. If one fails, its error is logged and the others still run.
-local function run(beat, time, unscaledTime)
+local function run(event, time, unscaledTime)
   -- Keep this list, since Remove replaces it. Listeners that are added during the loop wait for the next event.
-  local listeners = beat.listeners
+  local listeners = event.listeners
   for i = 1, #listeners do
     local listener = listeners[i]
     if not listener.isRemoved then
