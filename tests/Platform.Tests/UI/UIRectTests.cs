@@ -76,6 +76,20 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
+    public void DisabledCanvasScaler_LeavesOneUnitPerPixel()
+    {
+        var scaler = _screen.Canvas.AddComponent<CanvasScaler>();
+        scaler.ReferenceResolution = new Vector2(640, 360);
+        _screen.Game.Frames();
+        Assert.Equal(640, _screen.Root.Rect.width);
+
+        scaler.Enabled = false;
+        _screen.Game.Frames();
+
+        Assert.Equal(1280, _screen.Root.Rect.width);
+    }
+
+    [Fact]
     public void CanvasWithCamera_IsPlacedInFrontOfIt()
     {
         var camera = new SceneObject("UICamera").AddComponent<Camera>();

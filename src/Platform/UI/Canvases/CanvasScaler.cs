@@ -18,4 +18,13 @@ public sealed class CanvasScaler : UIComponent
         var height = MathF.Log2(pixels.Y / reference.Y);
         return MathF.Pow(2, float.Lerp(width, height, Math.Clamp(Match, 0, 1)));
     }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+
+        // A hidden canvas keeps its scale, so that its layout is still right when it is shown again.
+        if (SceneObject.ActiveInHierarchy && GetComponent<Canvas>() is Canvas canvas)
+            canvas.ScaleFactor = 1;
+    }
 }
