@@ -102,6 +102,19 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
+    public void EndOfPinch_ReportsLastPointBetweenFingers()
+    {
+        var end = Vector2.Zero;
+        _gestures.Listeners.TwoReleased = gesture => end = gesture.Position;
+        _game.Send(
+            input => input.FingerChanged(7, TouchPhase.Began, new Vector2(10, 0)),
+            input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
+
+        Assert.Equal(new Vector2(20, 20), end);
+    }
+
+    [Fact]
     public void PressOnUi_IsNoGesture()
     {
         _gestures.IsCovered = _ => true;

@@ -21,6 +21,7 @@ public sealed class TouchGestures : Component, IStep
     private bool _isTwo;
     private float _wheelLeft;
     private float _twoDistance;
+    private Vector2 _twoCenter;
 
     /// <summary>The gestures of the loaded scene, or null.</summary>
     public static TouchGestures? Current { get; private set; }
@@ -81,12 +82,14 @@ public sealed class TouchGestures : Component, IStep
     void IStep.Step(in FrameTime time)
     {
         var isTwo = ReadTwoFingers(time.UnscaledDelta, out var distance, out var center);
+        if (isTwo)
+            _twoCenter = center;
         if (isTwo && !_isTwo)
             StartTwo(distance, center);
         else if (isTwo)
             Raise(Listeners.TwoHeld, 0, center, distance);
         else if (_isTwo)
-            EndTwo(center);
+            EndTwo();
 
         StepOneFinger();
     }
@@ -104,10 +107,10 @@ public sealed class TouchGestures : Component, IStep
         }
     }
 
-    private void EndTwo(Vector2 center)
+    private void EndTwo()
     {
         _isTwo = false;
-        Listeners.TwoReleased?.Invoke(New(0, center, _twoDistance));
+        Listeners.TwoReleased?.Invoke(New(0, _twoCenter, _twoDistance));
     }
 
     private void StepOneFinger()
