@@ -17,12 +17,16 @@ public sealed partial class GameInput
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferred = [];
     private bool _hasClicked;
     private bool _hasMoved;
+    private bool _hasLeft;
 
     /// <summary>In pixels from the lower left corner. In a frame with a press or release, the position where it happened.</summary>
     public Vector2 PointerPosition { get; private set; }
 
     /// <summary>Whether the window lost focus since the last press, so that the release doesn't count as a click.</summary>
     public bool IsPressLost { get; private set; }
+
+    /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
+    internal bool IsPointerInside => !_hasLeft || _buttons.Contains(true) || _buttonsUp.Contains(true);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public bool IsButtonHeld(int button) => _buttons[button];
@@ -31,7 +35,13 @@ public sealed partial class GameInput
 
     public bool IsButtonUp(int button) => _buttonsUp[button];
 
-    void IInputSink.PointerMoved(Vector2 position) => Add(NoButton, false, position);
+    void IInputSink.PointerMoved(Vector2 position)
+    {
+        _hasLeft = false;
+        Add(NoButton, false, position);
+    }
+
+    void IInputSink.PointerLeft() => _hasLeft = true;
 
     void IInputSink.PointerButton(int button, bool isDown)
     {

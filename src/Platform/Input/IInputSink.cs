@@ -5,6 +5,9 @@ public interface IInputSink
 {
     void PointerMoved(Vector2 position);
 
+    /// <summary>The pointer left the window. The next movement means that it is back.</summary>
+    void PointerLeft();
+
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     void PointerButton(int button, bool isDown);
 

@@ -35,6 +35,17 @@ internal sealed unsafe partial class SdlWindow
                 X11Mouse.ReleaseButtons(_window);
                 break;
 
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
+                // SDL reports no movement if the pointer returns to the position where it left.
+                float x, y;
+                SDL_GetMouseState(&x, &y);
+                sink.PointerMoved(ToPixels(x, y));
+                break;
+
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                sink.PointerLeft();
+                break;
+
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 sink.PointerMoved(ToPixels(sdlEvent.motion.x, sdlEvent.motion.y));
                 break;

@@ -134,6 +134,20 @@ public sealed class X11WindowTests : IDisposable
         PumpUntil(input, () => input.PointerPosition == new Vector2(30, 139));
     }
 
+    [Fact]
+    public unsafe void Pointer_CanLeaveWindow_AndReturnToSamePosition()
+    {
+        var input = new GameInput();
+        using var windows = SDL3.SDL_GetWindows();
+        for (var i = 0; i < 2; i++)
+        {
+            SDL3.SDL_WarpMouseInWindow(windows![0], 30, 10);
+            PumpUntil(input, () => input.IsPointerInside && input.PointerPosition == new Vector2(30, 89));
+            SDL3.SDL_WarpMouseGlobal(1, 1);
+            PumpUntil(input, () => !input.IsPointerInside);
+        }
+    }
+
     private static unsafe nint FindWindow()
     {
         using var windows = SDL3.SDL_GetWindows();

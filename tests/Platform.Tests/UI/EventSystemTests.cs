@@ -36,6 +36,19 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void PointerOutsideOfWindow_HoversOverNothing()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Game.Frames();
+        _screen.MoveTo(150, 150);
+        _screen.Send(static sink => sink.PointerLeft());
+        Assert.Equal("enter exit", recorder.TakeCalls());
+
+        _screen.MoveTo(150, 150);
+        Assert.Equal("enter", recorder.TakeCalls());
+    }
+
+    [Fact]
     public void Release_DoesNotClick_AfterFocusWasLost()
     {
         var recorder = AddRecorder("a", 100, 100);

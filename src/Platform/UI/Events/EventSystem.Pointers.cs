@@ -21,7 +21,7 @@ public sealed partial class EventSystem
 
     private void StepMouse(GameInput input)
     {
-        var hit = FindHit(input.PointerPosition);
+        var hit = input.IsPointerInside ? FindHit(input.PointerPosition) : default;
         TrackDoubleClicks(input, hit.SceneObject);
         for (var button = 0; button < ButtonCount; button++)
         {
