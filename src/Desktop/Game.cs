@@ -1,4 +1,5 @@
 using System.Runtime;
+using System.Runtime.InteropServices;
 using Plugins.Base;
 
 namespace Desktop;
@@ -163,3 +164,43 @@ internal static class Game
             GameConsole.Error("The last picture has one colour only.");
     }
 }
+
+/// <summary>Catches the signals that end the game, such as Ctrl+C, so that it can save first.</summary>
+internal sealed class EndSignals : IDisposable
+{
+    private readonly PosixSignalRegistration[] _registrations;
+    private volatile bool _hasCome;
+
+    public EndSignals() => _registrations =
+        Array.ConvertAll([PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, Handle));
+
+    /// <summary>Whether a signal was received.</summary>
+    public bool HasCome => _hasCome;
+
+    public void Dispose() => Array.ForEach(_registrations, static registration => registration.Dispose());
+
+    private void Handle(PosixSignalContext context)
+    {
+        // A second Ctrl+C ends the game at once. Other signals don't, since the system may send two of them in a row.
+        context.Cancel = !_hasCome || context.Signal != PosixSignal.SIGINT;
+        _hasCome = true;
+    }
+}
+
+/// <summary>Reads the user's language from the environment variables.</summary>
+internal static class SystemLanguage
+{
+    /// <summary>Returns a locale such as "zh_CN", or an empty string if none is set.</summary>
+    /// <param name="variable">Returns the value of an environment variable, or null.</param>
+    public static string Read(Func<string, string?> variable)
+    {
+        string[] names = ["LC_ALL", "LC_MESSAGES", "LANG"];
+        var locale = names.Select(variable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
+
+        // Removes the encoding and the modifier, as in "de_DE.UTF-8@euro".
+        return locale.Split('.', '@')[0];
+    }
+}
+
+/// <summary>Thrown if the game can't start. The message is one sentence for the player.</summary>
+internal sealed class StartException(string reason) : Exception(reason);

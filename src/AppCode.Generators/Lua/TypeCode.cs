@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AppCode.Generators.Lua;
 
 /// <summary>The generated code for a type.</summary>
@@ -11,3 +13,19 @@ internal sealed record TypeCode(
 /// <summary>The function that creates a delegate of one type from a script function.</summary>
 /// <param name="Registration">An expression that registers a constructor for scripts; empty if they get none.</param>
 internal sealed record CallbackCode(string Name, string Code, string Registration);
+
+/// <summary>A list that is equal to another list with equal items, so that unchanged code isn't generated again.</summary>
+internal readonly struct EquatableList<T>(IReadOnlyList<T> items) : IEquatable<EquatableList<T>>, IEnumerable<T>
+{
+    private readonly IReadOnlyList<T> _items = items;
+
+    public bool Equals(EquatableList<T> other) => _items.SequenceEqual(other._items);
+
+    public override bool Equals(object? obj) => obj is EquatableList<T> other && Equals(other);
+
+    public override int GetHashCode() => _items.Count;
+
+    public IEnumerator<T> GetEnumerator() => _items.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

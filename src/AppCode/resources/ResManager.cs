@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using GameEngine.Utils;
 using Plugins.Base;
 
 namespace GameEngine.ResNS;
@@ -10,6 +12,12 @@ namespace GameEngine.ResNS;
 [LuaVisible]
 public sealed partial class ResManager
 {
+    /// <summary>Minimum seconds between full garbage collections.</summary>
+    private const float CollectionInterval = 60;
+
+    /// <summary>A garbage collection is worthwhile after this many items have been destroyed.</summary>
+    private const int EnoughCleared = 31;
+
     private static readonly PerRun<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
 
     private readonly ResCachePool _cachePool = new();
@@ -19,6 +27,8 @@ public sealed partial class ResManager
     private OpTaskDispatcher _opTaskDispatcher;
     private DoTaskDispatcher _doTaskDispatcher;
     private DownloadTaskDispatcher _downloadTaskDispatcher;
+    private float _lastCollectionTime;
+    private int _clearedCount;
 
     private ResManager() => BeginRun();
 
@@ -88,6 +98,161 @@ public sealed partial class ResManager
         return resPaths;
     }
 
+    /// <summary>Destroys the cached items without references.</summary>
+    public void Clearup()
+    {
+        _cachePool.Clearup();
+        AssetMemory.CollectUnused();
+    }
+
+    /// <summary>
+    /// Destroys the cached items without references and lets the scripts free theirs. From time to time, runs a full garbage collection.
+    /// </summary>
+    public void ClearRes()
+    {
+        _clearedCount += _cachePool.Clearup();
+        var now = Engine.Current.Clock.UnscaledTime;
+        var full = now - _lastCollectionTime > CollectionInterval;
+        if (full)
+            _lastCollectionTime = now;
+        CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
+    }
+
+    /// <summary>Destroys all cached items without references, including permanently held items.</summary>
+    public IEnumerator RealClearup()
+    {
+        _cachePool.Clearup(forceClear: true);
+        yield return AssetMemory.CompactUnused();
+    }
+
+    /// <summary>Destroys all cached items, even those in use.</summary>
+    public IEnumerator RealClearAll()
+    {
+        _cachePool.ClearAll();
+        yield return AssetMemory.CompactUnused();
+    }
+
+    [LuaVisible(false)]
+    public IEnumerator OnUnloadUnusedReses(bool full_gc)
+    {
+        CollectScripts();
+        if (full_gc || _clearedCount >= EnoughCleared)
+        {
+            _clearedCount = 0;
+            yield return AssetMemory.CollectUnused();
+        }
+
+        EventDispatcher.TriggerLuaEvent("UNLOAD_RES");
+        yield return null;
+    }
+
+    /// <summary>Loads a bundle's main asset.</summary>
+    /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
+    public FrameTask SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>
+        SimLoadRes(resPath, (asset, _) => simOnLoaded?.Invoke(asset), null, autoUnload);
+
+    /// <summary>Loads a bundle's main asset.</summary>
+    /// <param name="param">Passed to the callback.</param>
+    /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
+    public FrameTask SimLoadRes(
+        string resPath, SimLoadWithParamFinished? simWithParamOnLoaded, object? param, bool autoUnload = true) =>
+        LoadMainAsset("SimLoadRes {0} failed, ab == null", resPath, (asset, ab) =>
+        {
+            if (autoUnload && ab != null)
+                ab.Close(destroyAssets: false);
+            simWithParamOnLoaded?.Invoke(asset, param);
+        });
+
+    /// <summary>Loads a bundle.</summary>
+    public FrameTask SimLoadAB(string resPath, SimLoadFinished simOnLoaded) =>
+        ResLoadConfig.GetResLoad().BeginLoad(ResPathConvert(resPath), simOnLoaded);
+
+    /// <summary>Loads a bundle and its main asset.</summary>
+    public FrameTask SimLoadAB(string resPath, SimABLoadFinished? simOnLoaded) =>
+        LoadMainAsset("SimLoadAB {0} failed, ab == null", resPath, (asset, ab) => simOnLoaded?.Invoke(asset, ab));
+
+    public void PrepareRes(string resPath) => _downloadTaskDispatcher.AddTask(ResPathConvert(resPath));
+
+    /// <summary>Cancels a download that hasn't started.</summary>
+    /// <param name="resPath">The path in the server's list. It isn't converted to the path of a localized copy.</param>
+    public bool CancelPrepareRes(string resPath) => _downloadTaskDispatcher.CancelTask(resPath);
+
+    public void CancelAllPrepareRes() => _downloadTaskDispatcher.CancelAllTask();
+
+    /// <summary>Files that couldn't be downloaded or saved.</summary>
+    public string[] GetFailedPrepareResFiles() => _downloadTaskDispatcher.GetFailedDownloadResFiles();
+
+    public void ClearFailedPrepareResFiles() => _downloadTaskDispatcher.ClearFailedDownloadResFiles();
+
+    public void RetryFailedPrepare() => _downloadTaskDispatcher.RetryFailedDownload();
+
+    /// <param name="param">Passed to the callback with the result.</param>
+    /// <param name="permanentHold">Whether the item stays cached without references.</param>
+    public int LoadRes(
+        string resPath, LoadFinished? onLoaded, object? param = null, LoadPriority prior = LoadPriority.Normal,
+        bool permanentHold = false) =>
+        LoadRes(new LoadParam(resPath, onLoaded, param, prior, permanentHold: permanentHold));
+
+    public int LoadRes(LoadParam loadParam)
+    {
+        MainThread.Assert();
+        loadParam.resPath = SafeResPathConvert(loadParam.resPath);
+        _opTaskDispatcher.AddTask(loadParam);
+        return 0;
+    }
+
+    /// <summary>Loads a resource into the cache.</summary>
+    public int PreLoadRes(string resPath) => LoadRes(resPath, null);
+
+    /// <summary>Loads a text resource as a string.</summary>
+    public int LoadResString(string resPath, Action<string> onLoaded) => LoadText(resPath, text => onLoaded(text.Text));
+
+    /// <summary>Loads a text resource as bytes.</summary>
+    public int LoadResBytes(string resPath, Action<byte[]> onLoaded) => LoadText(resPath, text => onLoaded(text.Bytes));
+
+    /// <summary>Cancels a callback's requests and returns their number.</summary>
+    public int CancelLoadRes(string resPath, LoadFinished? onLoaded)
+    {
+        resPath = SafeResPathConvert(resPath);
+        return _opTaskDispatcher.CancelTask(resPath, onLoaded) + _doTaskDispatcher.CancelTask(resPath, onLoaded);
+    }
+
+    /// <summary>
+    /// Cancels a load that hasn't started, if only this callback waits for it. Returns the number of canceled loads, 0 or 1.
+    /// </summary>
+    public int CancelLoadResOnWaitTask(string resPath, LoadFinished? onLoaded) =>
+        _opTaskDispatcher.CancelWaitTask(SafeResPathConvert(resPath), onLoaded);
+
+    /// <summary>Releases a reference. The item stays cached for a while.</summary>
+    public void ReleaseResRef(string resPath)
+    {
+        resPath = ResPathConvert(resPath);
+        if (_cachePool.OnlyGetResItem(resPath) is not { } item)
+            return;
+
+        item.ReleaseRef();
+        GameLogger.Assert(item.refCount >= 0, "资源引用计数不应该降低到0以下 {0}", resPath);
+    }
+
+    /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
+    public int DelRes(string resPath)
+    {
+        if (_cachePool.OnlyGetResItem(ResPathConvert(resPath)) is { } item)
+            DelRes(item);
+        return 0;
+    }
+
+    /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
+    public int DelRes(ResItem item)
+    {
+        item.ReleaseRef();
+        if (item.isUnused)
+            _cachePool.RemoveResItem(item).Destroy();
+        return 0;
+    }
+
+    partial void CollectScripts();
+
     [MemberNotNull(nameof(_loadTaskBatch), nameof(_opTaskDispatcher), nameof(_doTaskDispatcher), nameof(_downloadTaskDispatcher))]
     private void BeginRun()
     {
@@ -96,4 +261,37 @@ public sealed partial class ResManager
         _doTaskDispatcher = new DoTaskDispatcher(_loadTaskBatch, _cachePool);
         _downloadTaskDispatcher = new DownloadTaskDispatcher();
     }
+
+    private FrameTask LoadMainAsset(string failure, string resPath, SimABLoadFinished onLoaded) =>
+        BaseCoroutineHelper.Instance.StartCoroutine(
+            ResManagerConfig.coroutineName, LoadMainAssetSteps(failure, ResPathConvert(resPath), onLoaded));
+
+    private IEnumerator LoadMainAssetSteps(string failure, string resPath, SimABLoadFinished onLoaded)
+    {
+        Bundle? ab = null;
+        SimLoadFinished take = loaded => ab = loaded as Bundle;
+        yield return ResLoadConfig.GetResLoad().DoLoadInner(resPath, take, autoUnload: false);
+        if (ab == null)
+        {
+            GameLogger.Error(failure, resPath);
+            onLoaded(null, null);
+            yield break;
+        }
+
+        var name = resVersion.GetMainAssetName(resPath);
+        yield return MainAsset.Prepare(ab, name);
+        onLoaded(AssetBundleExtend.GetMainAsset(ab, name), ab);
+    }
+
+    private int LoadText(string resPath, Action<TextAsset> onLoaded) => LoadRes(resPath, result =>
+    {
+        try
+        {
+            onLoaded((TextAsset)result.item!.res!);
+        }
+        finally
+        {
+            result.item?.ReleaseRef();
+        }
+    });
 }

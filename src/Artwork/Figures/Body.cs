@@ -2,7 +2,7 @@ namespace Artwork;
 
 /// <summary>The surface of a figure, skinned to its bones.</summary>
 /// <remarks>Triangles of one surface share their vertices, so their shading is smooth.</remarks>
-internal sealed partial class Body
+internal sealed class Body
 {
     private readonly List<BodyCorner> _corners = [];
     private readonly List<int> _triangles = [];
@@ -37,4 +37,120 @@ internal sealed partial class Body
             Vector3.Transform(corner.Place, transforms[corner.Other.Index]),
             corner.Share))];
     }
+
+    /// <summary>Adds a tube along several rings, such as a limb, a torso, a head or a shaft.</summary>
+    /// <param name="sides">Vertices per ring; 3 is enough for a shaft, 6 for a torso.</param>
+    public void AddTube(Paint paint, int sides, params Ring[] rings)
+    {
+        var firstTriangle = _triangles.Count;
+        var across = AcrossOf(rings[^1].Middle - rings[0].Middle);
+        var (before, beforeCount) = (0, 0);
+
+        // Four sides face forward, back, left and right. With more sides, there is a vertex on the left and on the right.
+        var turn = sides == 4 ? 0.5f : 0;
+        foreach (var ring in rings)
+        {
+            var (first, count) = (_corners.Count, ring.Width == 0 ? 1 : sides);
+            for (var i = 0; i < count; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + turn) / sides);
+                var place = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
+                var other = ring.OtherOf(place);
+                _corners.Add(new BodyCorner(place, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Share, paint, ring.Shade));
+            }
+
+            if (beforeCount > 0)
+                Join(before, beforeCount, first, count, sides);
+            (before, beforeCount) = (first, count);
+        }
+
+        TurnOutwards(firstTriangle);
+    }
+
+    /// <summary>Adds a thin plate that is visible from both sides, such as a shield or a flag.</summary>
+    /// <param name="middle">The center of the plate. If it is outside the plane of the outline, the plate bulges.</param>
+    /// <param name="outline">Clockwise as seen from the front.</param>
+    public void AddPlate(Paint front, Paint back, Bone bone, Vector3 middle, params Vector3[] outline)
+    {
+        foreach (var (paint, isBack) in new[] { (front, false), (back, true) })
+        {
+            var first = _corners.Count;
+            _corners.Add(new BodyCorner(middle, bone, bone, 0, paint, 1.1f));
+            _corners.AddRange(outline.Select(place => new BodyCorner(place, bone, bone, 0, paint, 0.9f)));
+            for (var i = 0; i < outline.Length; i++)
+            {
+                var (a, b) = (first + 1 + i, first + 1 + (i + 1) % outline.Length);
+                _triangles.AddRange(isBack ? [first, b, a] : [first, a, b]);
+            }
+        }
+    }
+
+    /// <summary>Adds a patch on top of another surface, such as an eye or a badge. It is only visible from the front.</summary>
+    /// <param name="outline">Clockwise as seen from the front.</param>
+    public void AddPatch(Paint paint, Bone bone, params Vector3[] outline)
+    {
+        var first = _corners.Count;
+        _corners.AddRange(outline.Select(place => new BodyCorner(place, bone, bone, 0, paint, 1)));
+        for (var i = 2; i < outline.Length; i++)
+            _triangles.AddRange([first, first + i - 1, first + i]);
+    }
+
+    /// <summary>Adds a box with sharp edges.</summary>
+    public void AddBlock(Paint paint, Bone bone, Vector3 middle, Vector3 size)
+    {
+        foreach (var side in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ })
+        {
+            var (right, up) = (new Vector3(side.Z, side.X, side.Y) * size / 2, new Vector3(side.Y, side.Z, side.X) * size / 2);
+            foreach (var normal in new[] { side, -side })
+            {
+                var (first, firstTriangle, center) = (_corners.Count, _triangles.Count, middle + normal * size / 2);
+                var shade = 1 + 0.12f * normal.Y;
+                foreach (var place in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
+                    _corners.Add(new BodyCorner(place, bone, bone, 0, paint, shade));
+                _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+                TurnOutwards(firstTriangle, middle);
+            }
+        }
+    }
+
+    /// <summary>Returns two axes perpendicular to the direction of a limb.</summary>
+    private static (Vector3 Side, Vector3 Front) AcrossOf(Vector3 length)
+    {
+        var direction = Vector3.Normalize(length);
+        var side = MathF.Abs(direction.X) < 0.8f ? Vector3.UnitX : Vector3.UnitY;
+        side = Vector3.Normalize(side - direction * Vector3.Dot(side, direction));
+        return (side, Vector3.Cross(direction, side));
+    }
+
+    private void Join(int low, int lowCount, int high, int highCount, int sides)
+    {
+        for (var i = 0; i < sides; i++)
+        {
+            var next = (i + 1) % sides;
+            var (a, b, c, d) = (low + i % lowCount, low + next % lowCount, high + i % highCount, high + next % highCount);
+            if (lowCount > 1)
+                _triangles.AddRange([a, b, d]);
+            if (highCount > 1)
+                _triangles.AddRange([a, d, c]);
+        }
+    }
+
+    /// <summary>Flips the newest triangles if they face inwards.</summary>
+    private void TurnOutwards(int first, Vector3? inside = null)
+    {
+        var places = _triangles.Skip(first).Select(index => _corners[index].Place).ToArray();
+        var middle = inside ?? places.Aggregate(Vector3.Add) / places.Length;
+        var volume = 0f;
+        for (var i = 0; i < places.Length; i += 3)
+            volume += Vector3.Dot(Vector3.Cross(places[i + 1] - places[i], places[i + 2] - places[i]), places[i] - middle);
+
+        for (var i = first; volume < 0 && i < _triangles.Count; i += 3)
+            (_triangles[i + 1], _triangles[i + 2]) = (_triangles[i + 2], _triangles[i + 1]);
+    }
 }
+
+/// <param name="Place">The position in the bind pose.</param>
+/// <param name="Other">A second bone that moves the vertex.</param>
+/// <param name="Share">The weight of the second bone, from 0 to 1.</param>
+/// <param name="Shade">Brightness; 1 keeps the color of the paint.</param>
+internal readonly record struct BodyCorner(Vector3 Place, Bone Bone, Bone Other, float Share, Paint Paint, float Shade);

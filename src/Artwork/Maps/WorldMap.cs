@@ -1,12 +1,37 @@
+using System.Text.Json;
 using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
 /// <summary>Generates a map from a plan. The same plan always gives the same map.</summary>
 /// <remarks><see cref="CityTemplates"/>, <see cref="CityZoom"/> and <see cref="WeatherRegions"/> add the remaining files.</remarks>
-internal sealed partial class WorldMap
+internal sealed class WorldMap
 {
     private const int BlockSize = GridSceneDefine.obj_update_rc;
+
+    /// <summary>State values of cells that are closed to armies.</summary>
+    private const byte ClosedWater = 1;
+
+    private const byte Mountains = 2;
+
+    /// <summary>The open sea in the west and in the east, for ships.</summary>
+    private const byte WesternWater = 11 << 4;
+
+    private const byte EasternWater = 12 << 4;
+    private const int ClosedBorder = 3 * BlockSize;
+    private const int TilesOfType = 32;
+    private const int FullTile = 15;
+
+    /// <summary>Types of details on farmland.</summary>
+    private const byte FieldDetail = 4;
+
+    private const byte HamletDetail = 7;
+    private const byte OtherFieldDetail = 8;
+
+    private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
+
+    /// <summary>The road shape for each combination of sides with a road. The bits of the index are the sides.</summary>
+    private static readonly byte[] s_roadShapes = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
     /// <summary>Map squares per side.</summary>
     private readonly int _size;
@@ -58,6 +83,13 @@ internal sealed partial class WorldMap
         return map;
     }
 
+    /// <summary>Returns the ends of all bridges as JSON, in world coordinates: [x1, z1, x2, z2].</summary>
+    public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
+    {
+        var (from, to) = (bridge.From + RoadShape.Middle, bridge.To + RoadShape.Middle);
+        return new[] { from.X, from.Y, to.X, to.Y }.Select(static place => GridSceneDefine.GRID_SIZE * place);
+    }));
+
     /// <summary>The center of a cell in map squares.</summary>
     private static Vector2 MiddleOf(int row, int column)
     {
@@ -73,5 +105,194 @@ internal sealed partial class WorldMap
         if (!blocks.TryGetValue(key, out var block))
             blocks.Add(key, block = []);
         cells[index] = block[index] = item;
+    }
+
+    private void AddStates()
+    {
+        for (var row = 0; row < _size; row++)
+        {
+            for (var column = 0; column < _size; column++)
+                _data.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = StateOf(row, column);
+        }
+
+        _data.GenRCSubStateDefalutArr();
+        byte order = 0;
+        foreach (var city in _realm.All.OrderBy(static city => city.State).ThenBy(static city => city.Part))
+            _data.fullstate_order_dic[StateOf(city)] = ++order;
+    }
+
+    private byte StateOf(int row, int column)
+    {
+        var middle = MiddleOf(row, column);
+        var (x, y) = (Math.Min((int)MathF.Round(middle.X), _size), Math.Min((int)MathF.Round(middle.Y), _size));
+        if (!_roadCells.Contains(row, column))
+        {
+            switch (_terrain.Waters[x, y])
+            {
+                case Water.Sea when _terrain.ToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
+                    return column < _size / 2 ? WesternWater : EasternWater;
+                case Water.None when !_pieces.IsBlocked(middle):
+                    break;
+                case Water.None:
+                    return Mountains;
+                default:
+                    return ClosedWater;
+            }
+        }
+
+        return StateOf(_realm.All[_realm.Provinces[column, row] - 1]);
+    }
+
+    private bool IsOpen(int rowOrColumn) => rowOrColumn >= ClosedBorder && rowOrColumn < _size - ClosedBorder;
+
+    private static byte StateOf(City city) => (byte)(city.State << 4 | city.Part);
+
+    private void AddCities()
+    {
+        foreach (var city in _realm.All)
+            _data.SetNpcCityPos(city.Id, GridSceneDefine.GetDataIDByRC(city.Y, city.X));
+    }
+
+    /// <summary>Adds resource sites. Their level increases with the distance from cities.</summary>
+    private void AddResources()
+    {
+        foreach (var (column, row) in _farms.Works)
+        {
+            _data.GetSubStateByRC(row, column, out var state, out _);
+            if (state is 0 or > 10)
+                continue;
+
+            if (!_data.grid_res_dic.TryGetValue(state, out var points))
+                _data.grid_res_dic.Add(state, points = []);
+            var chance = _noise.At(column * 3.3f + 9, row * 6.7f);
+            var level = 1 + Math.Clamp((int)(_realm.ToCity[column, row] / 22 + 2.5f * chance), 0, 4);
+            points[GridSceneDefine.GetDataIDByRC(row, column)] = new GridResInfo(ResourceAt(column, row, chance), (byte)level);
+        }
+    }
+
+    private byte ResourceAt(int x, int y, float chance)
+    {
+        const byte food = 0, wood = 1, stone = 2, iron = 3, gold = 4;
+        if (_pieces.ToMountain(new Vector2(x, y)) < 2.5f)
+            return chance switch { > 0.25f => iron, < -0.45f => gold, _ => stone };
+        return _grounds.At(x, y) switch
+        {
+            Ground.Woods => wood,
+            Ground.Sand => chance > 0 ? gold : stone,
+            Ground.Snow => chance > 0 ? iron : wood,
+            Ground.Earth or Ground.Heath => chance > 0.2f ? stone : food,
+            _ => chance > 0.3f ? wood : food,
+        };
+    }
+
+    /// <summary>Only squares that differ from the default of their block are stored.</summary>
+    private void AddGround()
+    {
+        var blockSize = _size / GridSceneDefine.render_default_rc_cnt;
+        for (var block = 0; block < _data.rc_render_default_arr.Length; block++)
+        {
+            var (firstRow, firstColumn) = (
+                block / GridSceneDefine.render_default_rc_cnt * blockSize, block % GridSceneDefine.render_default_rc_cnt * blockSize);
+            var squares = new List<(int Row, int Column, uint Layers)>();
+            for (var i = 0; i < blockSize * blockSize; i++)
+            {
+                var (row, column) = (firstRow + i / blockSize, firstColumn + i % blockSize);
+                squares.Add((row, column, _grounds.LayersOf(column, row)));
+            }
+
+            var mostCommon = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
+                .OrderByDescending(static count => count.Value).ThenBy(static count => count.Key).FirstOrDefault().Key;
+            _data.rc_render_default_arr[block] = (byte)(mostCommon / TilesOfType);
+            foreach (var (row, column, layers) in squares)
+            {
+                if (layers != mostCommon)
+                    _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
+                if (_grounds.ShoreOf(column, row) is > 0 and < FullTile and var shore)
+                    Put(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
+            }
+        }
+    }
+
+    /// <summary>Adds the roads.</summary>
+    /// <remarks>
+    /// In the map format, roads only connect at the sides of a square. These roads also connect at its corners, so each square is stored as
+    /// a separate link with its own shape.
+    /// </remarks>
+    private void AddRoads()
+    {
+        var roads = _realm.Roads;
+        for (var row = 0; row < _size; row++)
+        {
+            for (var column = 0; column < _size; column++)
+            {
+                var shape = roads.ShapeAt(column, row);
+                if (shape == 0 || _realm.ToCity[column, row] == 0)
+                    continue;
+
+                var neighbors = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
+                var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
+                var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapes[neighbors]}");
+                Put(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
+            }
+        }
+    }
+
+    private void AddPieces()
+    {
+        foreach (var piece in _pieces.All)
+        {
+            var kind = (byte)(piece.HasSecondShape ? piece.Kind + MountainKind.ToSecondShape : piece.Kind);
+            _data.AddGridObj(new Vector3(piece.Place.X, 0, piece.Place.Y) * GridSceneDefine.GRID_SIZE, piece.Path, kind);
+        }
+    }
+
+    private void AddDetails()
+    {
+        foreach (var (place, turn) in _farms.Fields)
+            AddDetail(_noise.At(place.X * 1.9f, place.Y * 2.3f) > 0 ? FieldDetail : OtherFieldDetail, place, turn);
+        foreach (var (place, turn) in _farms.Hamlets)
+            AddDetail(HamletDetail, place, turn);
+
+        const int step = 4;
+        for (var row = 0; row < _size; row += step)
+        {
+            for (var column = 0; column < _size; column += step)
+            {
+                var chance = _noise.At(column * 4.7f, row * 3.9f);
+                var place = new Vector2(column + 1.5f * (1 + chance), row + 1.5f * (1 + _noise.At(column * 2.3f, row * 5.9f)));
+                if (DetailAt(place, chance) is not 0 and var kind && !_pieces.IsTaken(place, 1))
+                    AddDetail(kind, place, 180 + 179 * chance, 1 + 0.3f * chance);
+            }
+        }
+    }
+
+    /// <param name="turn">The rotation in degrees.</param>
+    private void AddDetail(byte kind, Vector2 place, float turn, float size = 1)
+    {
+        var cell = HexCoordinates.WorldToRC(place.X * GridSceneDefine.GRID_SIZE, place.Y * GridSceneDefine.GRID_SIZE);
+        var offset = 100 * GridSceneDefine.GRID_SIZE * (place - MiddleOf(cell.x, cell.y));
+        var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+        _data.AddDetailObj(index, kind, (byte)(100 * size), (short)turn, (short)offset.X, (short)offset.Y);
+    }
+
+    /// <summary>The type of detail at a position, or 0 for none.</summary>
+    private byte DetailAt(Vector2 place, float chance)
+    {
+        const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;
+        if (_terrain.ToWater.At(place) < 0.8f || _terrain.ToSnowLine.At(place) < 1.2f
+            || _realm.ToRoad.At(place) < 1.6f || _realm.ToCity.At(place) < 3)
+        {
+            return 0;
+        }
+
+        return _grounds.At((int)place.X, (int)place.Y) switch
+        {
+            Ground.Meadow or Ground.Heath when _terrain.ToWater.At(place) < 2.2f => chance > -0.1f ? reeds : (byte)0,
+            Ground.Meadow or Ground.Heath => chance switch { < -0.75f => boulders, < -0.1f => grass, _ => flowers },
+            Ground.Woods => chance < -0.2f ? undergrowth : (byte)0,
+            Ground.Sand => chance switch { > 0.4f => desertPlants, < -0.5f => boulders, _ => 0 },
+            Ground.Rock or Ground.Earth => chance switch { > 0.1f => boulders, < -0.5f => grass, _ => 0 },
+            _ => 0,
+        };
     }
 }

@@ -29,3 +29,8 @@ public sealed class AnimationClip : Asset
     /// <summary>Converts a normalized time, which grows by 1 per run, to a position within the clip from 0 to 1.</summary>
     internal float TimeAt(float normalizedTime) => Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
 }
+
+/// <summary>A method that is called by name on the playing object's components, at a certain time of a clip.</summary>
+/// <param name="Time">Seconds from the clip's start.</param>
+/// <param name="Value">The argument: null, an integer or a string.</param>
+internal sealed record ClipEvent(float Time, string Method, object? Value);

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>
 /// Animates the objects below its own with the clips of a controller's states. A transition blends the old state into the new one.
 /// </summary>
-public sealed partial class Animator : Component, IAnimationStep
+public sealed class Animator : Component, IAnimationStep
 {
     private int[] _ints = [];
     private float[] _floats = [];
@@ -19,6 +19,13 @@ public sealed partial class Animator : Component, IAnimationStep
 
     /// <summary>Whether triggers are ignored: from <see cref="Play(int, float)"/> until the next <see cref="SetInt"/>.</summary>
     private bool _ignoresTriggers;
+
+    /// <summary>Null until the animator is bound.</summary>
+    private ClipTargets? _targets;
+
+    private Pose[] _poses = [];
+    private Pose[] _secondClipPoses = [];
+    private Pose[] _nextPoses = [];
 
     [Saved]
     public AnimatorController? Controller
@@ -139,6 +146,21 @@ public sealed partial class Animator : Component, IAnimationStep
         ClipEvents.Send(Controller.Clips[clip], SceneObject, run.Time, end);
     }
 
+    /// <summary>Finds the animated objects again and restarts with the first state.</summary>
+    public void Rebind()
+    {
+        Unbind();
+        if (Controller == null || !IsCreated || !SceneObject.ActiveInHierarchy)
+            return;
+
+        _targets = new ClipTargets(Transform, Controller.Clips);
+        (_poses, _secondClipPoses, _nextPoses) = (new Pose[_targets.Count], new Pose[_targets.Count], new Pose[_targets.Count]);
+        _ints = Array.ConvertAll(Controller.Ints, static value => value.Start);
+        _floats = Array.ConvertAll(Controller.Floats, static value => value.Start);
+        _current = default;
+        IsInTransition = _ignoresTriggers = false;
+    }
+
     void IAnimationStep.AnimationStep(in FrameTime time)
     {
         if (_targets == null || (StopsUnseen && !_targets.IsSeen(Engine.Current.Clock.FrameCount)))
@@ -214,6 +236,51 @@ public sealed partial class Animator : Component, IAnimationStep
 
     private int FindFloat(string name) => _targets == null ? -1 : Controller!.FindFloat(name);
 
+    private void Unbind()
+    {
+        _targets?.Restore();
+        _targets = null;
+    }
+
+    private void ApplyPose()
+    {
+        Sample(_current, _poses);
+        if (IsInTransition)
+        {
+            Sample(_next, _nextPoses);
+            Blend(_poses, _nextPoses, _fade);
+        }
+
+        if (AppliesRootMotion)
+            _targets!.StayOnSpot(_poses);
+        _targets!.Apply(_poses);
+    }
+
+    private void Sample(StateRun run, Pose[] poses)
+    {
+        var state = Controller!.States[run.State];
+        _targets!.Sample(state.Clip, Controller.Clips[state.Clip].TimeAt(run.Time), poses);
+        if (state.OtherClip < 0 || SecondClipWeight(state) == 0)
+            return;
+
+        _targets.Sample(state.OtherClip, Controller.Clips[state.OtherClip].TimeAt(run.Time), _secondClipPoses);
+        Blend(poses, _secondClipPoses, SecondClipWeight(state));
+    }
+
+    private static void Blend(Pose[] poses, Pose[] others, float weight)
+    {
+        for (var i = 0; i < poses.Length; i++)
+            poses[i] = Pose.Mix(poses[i], others[i], weight);
+    }
+
     /// <param name="Time">Grows by 1 with each run through the clip.</param>
     private record struct StateRun(int State, float Time);
+}
+
+/// <summary>A snapshot of an animator's state.</summary>
+/// <param name="PathHash">Identifies the state in <see cref="Animator.Play(int, float)"/>.</param>
+/// <param name="NormalizedTime">Grows by 1 with each run through the clip, even after the end of a clip that doesn't loop.</param>
+public readonly record struct AnimatorState(int PathHash, bool Loops, float NormalizedTime)
+{
+    public bool IsNamed(string name) => PathHash == Animator.HashOf(name);
 }

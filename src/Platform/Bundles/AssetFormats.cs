@@ -41,3 +41,12 @@ internal static class AssetFormats
     /// <summary>Returns the format for a file extension. Files with an unknown extension become a <see cref="TextAsset"/>.</summary>
     public static AssetFormat For(string extension) => s_formats.GetValueOrDefault(extension, s_text);
 }
+
+/// <summary>A file format for assets.</summary>
+internal sealed class AssetFormat(Type type, Func<AssetSource, AssetDraft> decode)
+{
+    public Type Type { get; } = type;
+
+    /// <summary>Decodes a file. Runs on any thread and without access to other assets.</summary>
+    public Func<AssetSource, AssetDraft> Decode { get; } = decode;
+}

@@ -100,3 +100,12 @@ public static class GameConsole
         Print(output, text);
     }
 }
+
+public enum MessageKind
+{
+    Error,
+    Assertion,
+    Warning,
+    Plain,
+    Exception,
+}

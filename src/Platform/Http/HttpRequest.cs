@@ -1,11 +1,19 @@
+using System.Net;
+using System.Text;
+
 namespace Platform;
 
 /// <summary>
 /// Downloads an address (http or https) or reads a file ("file://" or a path) in the background. The main thread polls the state,
 /// or a frame task waits for it.
 /// </summary>
-public sealed partial class HttpRequest : IWaitable, IDisposable
+public sealed class HttpRequest : IWaitable, IDisposable
 {
+    private const string FileScheme = "file://";
+
+    /// <summary>Received bytes at which <see cref="Progress"/> reaches 0.5 if the length is unknown.</summary>
+    private const float HalfProgressBytes = 1 << 20;
+
     private readonly CancellationTokenSource _cancel = new();
     private readonly List<KeyValuePair<string, string>> _requestHeaders = [];
     private readonly Kind _kind;
@@ -13,6 +21,11 @@ public sealed partial class HttpRequest : IWaitable, IDisposable
     private readonly string? _cachePath;
     private volatile bool _isDone;
     private volatile float _progress;
+    private byte[]? _bytes;
+    private string _charset = "";
+    private string? _file;
+    private Texture2D? _texture;
+    private Bundle? _bundle;
 
     private HttpRequest(string address, Kind kind, HttpForm? form = null, string? cachePath = null)
     {
@@ -52,6 +65,36 @@ public sealed partial class HttpRequest : IWaitable, IDisposable
     /// <summary>Response headers, in order.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> Headers { get; private set; } = [];
 
+    /// <summary>The response body; empty if the response has none, null while there is no response.</summary>
+    public byte[]? Bytes => !_isDone ? null : _bytes ??= _file == null ? null : File.ReadAllBytes(_file);
+
+    /// <summary>The response body, decoded with the charset of the response or else as UTF-8.</summary>
+    public string? Text
+    {
+        get
+        {
+            if (Bytes is not { } bytes)
+                return null;
+
+            using var reader = new StreamReader(new MemoryStream(bytes), FindEncoding(_charset));
+            return reader.ReadToEnd();
+        }
+    }
+
+    /// <summary>The image of a texture request; null if the body isn't a PNG or JPEG file.</summary>
+    public Texture2D? Texture => _isDone ? _texture : null;
+
+    /// <summary>The opened bundle, owned by the caller. Null, with an error in the log, if the body isn't a bundle.</summary>
+    public Bundle? Bundle
+    {
+        get
+        {
+            if (_bundle == null && _isDone)
+                _bundle = _file != null ? Bundle.Open(_file) : _bytes != null ? Bundle.Open(_bytes, Address) : null;
+            return _bundle;
+        }
+    }
+
     public static HttpRequest Get(string address) => new(address, Kind.Bytes);
 
     /// <summary>Creates a request that also decodes the image in the background.</summary>
@@ -77,4 +120,127 @@ public sealed partial class HttpRequest : IWaitable, IDisposable
 
     /// <summary>Cancels a running request. Results that were already read stay valid.</summary>
     public void Dispose() => _cancel.Cancel();
+
+    private static Encoding FindEncoding(string charset)
+    {
+        try
+        {
+            // By default, .NET doesn't know the Chinese, Japanese and Korean charsets.
+            charset = charset.Trim('"');
+            return CodePagesEncodingProvider.Instance.GetEncoding(charset) ?? Encoding.GetEncoding(charset);
+        }
+        catch (Exception error) when (error is ArgumentException or NotSupportedException)
+        {
+            return Encoding.UTF8;
+        }
+    }
+
+    private async Task Run()
+    {
+        try
+        {
+            if (FileOf(Address) is { } path)
+                ReadFile(path);
+            else if (File.Exists(_cachePath))
+                ReadFile(_cachePath);
+            else
+                await Fetch(_cancel.Token).ConfigureAwait(false);
+
+            if (_kind == Kind.Texture && _bytes != null)
+                _texture = PictureFormat.Read(_bytes);
+        }
+        catch (OperationCanceledException)
+        {
+            Error = "Request timeout";
+        }
+        catch (Exception error)
+        {
+            Error = (error.InnerException ?? error).Message;
+        }
+        finally
+        {
+            _isDone = true;
+        }
+    }
+
+    private void ReadFile(string path)
+    {
+        if (_kind == Kind.Bundle && File.Exists(path))
+            _file = path;
+        else
+            _bytes = File.ReadAllBytes(path);
+        Status = (int)HttpStatusCode.OK;
+    }
+
+    private async Task Fetch(CancellationToken cancel)
+    {
+        using var answer = await Ask(cancel).ConfigureAwait(false);
+        Status = (int)answer.StatusCode;
+        Address = answer.RequestMessage?.RequestUri?.AbsoluteUri ?? Address;
+        Headers = [.. answer.Headers.Concat(answer.Content.Headers)
+            .Select(static header => KeyValuePair.Create(header.Key, string.Join(", ", header.Value)))];
+        _charset = answer.Content.Headers.ContentType?.CharSet ?? "";
+        _bytes = await ReadBody(answer.Content, cancel).ConfigureAwait(false);
+        if (Status >= 400)
+            Error = $"HTTP/{answer.Version} {Status} {answer.ReasonPhrase}";
+        else if (_cachePath != null)
+            BundleCache.Save(_cachePath, _bytes);
+    }
+
+    private async Task<HttpResponseMessage> Ask(CancellationToken cancel)
+    {
+        try
+        {
+            if (_form == null)
+                return await Send(HttpConnections.Kept, cancel).ConfigureAwait(false);
+        }
+        catch (HttpRequestException error) when (error.InnerException is IOException)
+        {
+            // The server was closing the reused connection, so a new one is opened below. Forms always use a new one: the server may have
+            // read a failed form already, and a retry would submit it twice.
+        }
+
+        return await Send(HttpConnections.Single, cancel).ConfigureAwait(false);
+    }
+
+    private async Task<HttpResponseMessage> Send(HttpClient client, CancellationToken cancel)
+    {
+        using var message = new HttpRequestMessage(_form == null ? HttpMethod.Get : HttpMethod.Post, Address);
+        if (_form != null)
+            message.Content = new FormUrlEncodedContent(_form.Fields);
+        foreach (var (name, value) in _requestHeaders)
+        {
+            // Some headers, such as Content-Type, need a body, even if it is empty.
+            if (!message.Headers.TryAddWithoutValidation(name, value))
+                (message.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
+        }
+
+        return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel).ConfigureAwait(false);
+    }
+
+    private async Task<byte[]> ReadBody(HttpContent content, CancellationToken cancel)
+    {
+        var length = content.Headers.ContentLength;
+        using var body = new MemoryStream((int)Math.Min(length ?? 0, 1 << 24));
+        using var stream = await content.ReadAsStreamAsync(cancel).ConfigureAwait(false);
+        var buffer = new byte[1 << 16];
+        while (await stream.ReadAsync(buffer, cancel).ConfigureAwait(false) is > 0 and var count)
+        {
+            body.Write(buffer, 0, count);
+            _progress = length > 0 ? body.Length / (float)length : body.Length / (body.Length + HalfProgressBytes);
+        }
+
+        return body.ToArray();
+    }
+
+    /// <summary>The path of a "file://" address or plain path; null for other addresses.</summary>
+    private static string? FileOf(string address)
+    {
+        var path = address.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase) ? address[FileScheme.Length..] : address;
+        if (path.Contains("://", StringComparison.Ordinal))
+            return null;
+
+        // If there is no file with exactly this name, the caller may have escaped the path.
+        return File.Exists(path) ? path : Uri.UnescapeDataString(path);
+    }
 }

@@ -3,13 +3,30 @@ using System.Runtime.InteropServices;
 namespace Platform;
 
 /// <summary>Mouse, touch and keyboard input of the current frame.</summary>
-public sealed partial class GameInput : IInputSink
+public sealed class GameInput : IInputSink
 {
+    private const int ButtonCount = 3;
+    private const int NoButton = -1;
+    private const int NoFocus = -2;
+
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<Key> _pressed = [];
     private readonly HashSet<Key> _released = [];
     private readonly List<KeyStroke> _strokes = [];
     private readonly List<Touch> _touches = [];
+    private readonly bool[] _buttons = new bool[ButtonCount];
+    private readonly bool[] _buttonsDown = new bool[ButtonCount];
+    private readonly bool[] _buttonsUp = new bool[ButtonCount];
+
+    /// <summary>
+    /// Pointer events deferred to the next frames. The release of a press and all later movements wait for another frame, so that code that
+    /// handles the press finds the pointer where it was pressed.
+    /// </summary>
+    private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferred = [];
+
+    private bool _hasClicked;
+    private bool _hasMoved;
+    private bool _hasLeft;
 
     /// <summary>Mouse wheel movement in this frame, in notches.</summary>
     public Vector2 Wheel { get; private set; }
@@ -29,6 +46,12 @@ public sealed partial class GameInput : IInputSink
     /// <summary>The fingers on the screen, including those lifted in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
+    /// <summary>In pixels from the lower left corner. In a frame with a press or release, the position where it happened.</summary>
+    public Vector2 PointerPosition { get; private set; }
+
+    /// <summary>Whether the window lost focus since the last press, so that the release doesn't count as a click.</summary>
+    public bool IsPressLost { get; private set; }
+
     public bool IsKeyHeld(Key key) => _held.Contains(key);
 
     public bool IsKeyDown(Key key) => _pressed.Contains(key);
@@ -37,6 +60,16 @@ public sealed partial class GameInput : IInputSink
 
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
     internal ReadOnlySpan<KeyStroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
+
+    /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
+    internal bool IsPointerInside => !_hasLeft || _buttons.Contains(true) || _buttonsUp.Contains(true);
+
+    /// <param name="button">0 left, 1 right, 2 middle.</param>
+    public bool IsButtonHeld(int button) => _buttons[button];
+
+    public bool IsButtonDown(int button) => _buttonsDown[button];
+
+    public bool IsButtonUp(int button) => _buttonsUp[button];
 
     /// <summary>Clears <see cref="ComposedText"/>, since the input method may not do so after text input was turned off.</summary>
     internal void StopComposing() => ComposedText = "";
@@ -101,6 +134,22 @@ public sealed partial class GameInput : IInputSink
 
     void IInputSink.TextComposed(string text, int caret) => ComposedText = text;
 
+    void IInputSink.PointerMoved(Vector2 position)
+    {
+        _hasLeft = false;
+        Add(NoButton, false, position);
+    }
+
+    void IInputSink.PointerLeft() => _hasLeft = true;
+
+    void IInputSink.PointerButton(int button, bool isDown)
+    {
+        if ((uint)button < ButtonCount)
+            Add(button, isDown, default);
+    }
+
+    void IInputSink.FocusLost() => Add(NoFocus, false, default);
+
     /// <summary>Index of a finger that is still on the screen, or -1.</summary>
     private int FindTouch(long finger)
     {
@@ -112,4 +161,52 @@ public sealed partial class GameInput : IInputSink
 
         return -1;
     }
+
+    private void BeginPointerFrame()
+    {
+        Array.Clear(_buttonsDown);
+        Array.Clear(_buttonsUp);
+        _hasClicked = _hasMoved = false;
+        while (_deferred.TryPeek(out var change) && TryTake(change.Button, change.IsDown, change.Position))
+            _deferred.Dequeue();
+    }
+
+    private void Add(int button, bool isDown, Vector2 position)
+    {
+        if (_deferred.Count > 0 || !TryTake(button, isDown, position))
+            _deferred.Enqueue((button, isDown, position));
+    }
+
+    private bool TryTake(int button, bool isDown, Vector2 position)
+    {
+        if (button < 0 && _hasClicked)
+            return false;
+
+        if (button == NoFocus)
+        {
+            IsPressLost = true;
+            return true;
+        }
+
+        if (button == NoButton)
+        {
+            _hasMoved |= position != PointerPosition;
+            PointerPosition = position;
+            return true;
+        }
+
+        if (_buttonsDown[button] || _buttonsUp[button] || (_hasMoved && !isDown))
+            return false;
+
+        _hasClicked = true;
+        IsPressLost &= !isDown;
+        _buttons[button] = isDown;
+        (isDown ? _buttonsDown : _buttonsUp)[button] = true;
+        return true;
+    }
 }
+
+/// <summary>A key press or repeat, with the state of the modifier keys at that moment.</summary>
+/// <param name="TextBefore">Length of the text that was typed earlier in the frame.</param>
+/// <param name="IsRepeat">Whether the key was pressed before and is still held.</param>
+internal readonly record struct KeyStroke(Key Key, int TextBefore, bool HasShift, bool HasControl, bool IsRepeat);

@@ -6,6 +6,11 @@ namespace Platform;
 /// </summary>
 public sealed partial class RenderSystem : IDisposable
 {
+    /// <summary>Maximum number of instances per call.</summary>
+    public const int MostInstances = 1000;
+
+    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
+
     private readonly IWindow _window;
     private readonly GameClock _clock;
     private readonly List<Camera> _cameras = [];
@@ -20,6 +25,14 @@ public sealed partial class RenderSystem : IDisposable
     /// a canvas turns it off for the rest of the frame, since the UI must stay sharp.
     /// </summary>
     private bool _isMultisampled;
+
+    /// <summary>The instanced draws of the current frame. Cameras that are rendered between frames use them, too.</summary>
+    private InstancedList _instanced = new();
+
+    private InstancedList _nextInstanced = new();
+    private readonly Material _copyMaterial = new(Shader.Find("Copy"));
+    private readonly PropertyBlock _copyBlock = new();
+    private readonly Mesh _fullQuad = MakeFullQuad();
 
     internal RenderSystem(GraphicsDevice device, IWindow window, GameClock clock)
     {
@@ -55,6 +68,60 @@ public sealed partial class RenderSystem : IDisposable
         Pool.Dispose();
         Screen.DestroyNow();
         Device.Dispose();
+    }
+
+    /// <summary>
+    /// Draws a mesh once per matrix, in the next frame and for all cameras. The block is read when the frame is drawn, and may contain
+    /// arrays with one value per instance.
+    /// </summary>
+    public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block = null, int layer = 0)
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MostInstances, nameof(matrices));
+        if (!matrices.IsEmpty)
+            _nextInstanced.Add().Set(mesh, material, matrices, block, layer);
+    }
+
+    /// <summary>Fills a render texture with another texture, optionally drawn with a material.</summary>
+    /// <param name="source">Sets the material's "_MainTex". Null keeps the material's own texture.</param>
+    /// <param name="target">May be the source itself. Null is the active render texture, or the window if there is none.</param>
+    /// <param name="pass">Index of the material's pass. -1 draws all passes.</param>
+    public void Copy(Texture? source, RenderTexture? target, Material? material = null, int pass = -1)
+    {
+        var into = target != null ? target : RenderTexture.Active != null ? RenderTexture.Active : Screen;
+        if (source == into)
+        {
+            // A GPU can't sample a texture while it draws into it.
+            var copy = Pool.Take(into.Width, into.Height, 1);
+            Copy(source, copy);
+            Copy(copy, into, material, pass);
+            Pool.Add(copy);
+            return;
+        }
+
+        Device.SetTarget(into, isFlat: true);
+        SetFlatView(1, 1, into);
+        _copyBlock.Clear();
+        if (source != null)
+            _copyBlock.SetTexture(s_mainTexture, source);
+
+        var usedMaterial = material == null ? _copyMaterial : material;
+        var passes = usedMaterial.DrawnShader.Passes;
+        for (var i = 0; i < passes.Length; i++)
+        {
+            if (pass < 0 || pass == i)
+            {
+                Device.Draw(new DrawCall
+                {
+                    Mesh = _fullQuad,
+                    IndexCount = _fullQuad.Triangles.Length,
+                    Pass = passes[i],
+                    Block = _copyBlock,
+                    Material = usedMaterial.Properties,
+                    World = Matrix4x4.Identity,
+                    IsFlat = true,
+                });
+            }
+        }
     }
 
     internal void DrawFrame()
@@ -99,6 +166,24 @@ public sealed partial class RenderSystem : IDisposable
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
+    /// <summary>Sets a 2D view in which a rectangle from (0, 0) to the given size fills the target.</summary>
+    internal void SetFlatView(float width, float height, RenderTexture target)
+    {
+        // Large enough that UI elements which are rotated in 3D aren't clipped.
+        const float depth = 100_000;
+        var view = new ViewValues
+        {
+            View = Matrix4x4.Identity,
+            ViewProjection = new Matrix4x4(
+                2 / width, 0, 0, 0,
+                0, 2 / height, 0, 0,
+                0, 0, 1 / depth, 0,
+                -1, -1, 0, 1),
+        };
+        Fill(ref view, target);
+        Device.SetView(view);
+    }
+
     /// <summary>Clears the last frame's image, unless the first camera clears it.</summary>
     private void ClearScreen()
     {
@@ -140,6 +225,36 @@ public sealed partial class RenderSystem : IDisposable
         var mesh = new Mesh { Name = "sky" };
         mesh.SetVertices([new Vector3(-1, -1, 0), new Vector3(-1, 3, 0), new Vector3(3, -1, 0)]);
         mesh.SetTriangles([0, 1, 2]);
+        return mesh;
+    }
+
+    private void TakeInstanced()
+    {
+        (_instanced, _nextInstanced) = (_nextInstanced, _instanced);
+        _nextInstanced.Clear();
+    }
+
+    private void CollectInstanced(Camera camera, in Frustum frustum, DrawQueue queue)
+    {
+        for (var i = 0; i < _instanced.Count; i++)
+        {
+            var draw = _instanced[i];
+            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsSeen(frustum))
+                continue;
+
+            var (first, count) = draw.Mesh.GetPart(0);
+            ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
+            item.Instances = draw;
+            item.Block = draw.Block;
+        }
+    }
+
+    private static Mesh MakeFullQuad()
+    {
+        var mesh = new Mesh { Name = "whole picture" };
+        mesh.SetVertices([Vector3.Zero, Vector3.UnitY, new Vector3(1, 1, 0), Vector3.UnitX]);
+        mesh.SetUvs(0, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
         return mesh;
     }
 }

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>All scene objects, and the order in which their callbacks run. Main thread only.</summary>
-public sealed partial class World : IDisposable
+public sealed class World : IDisposable
 {
     private readonly GameClock _clock;
     private readonly StepList<IStep> _steps = new(StepKind.Step);
@@ -12,6 +12,8 @@ public sealed partial class World : IDisposable
     private readonly List<Component> _starting = [];
     private readonly List<EngineObject> _destroyQueue = [];
     private double _fixedTimeLeft;
+    private readonly List<Scene> _scenes = [];
+    private readonly List<SceneLoad> _loads = [];
 
     internal World(GameClock clock)
     {
@@ -21,7 +23,18 @@ public sealed partial class World : IDisposable
         _scenes.Add(ActiveScene);
     }
 
+    /// <summary>The sources that are searched for a scene, in this order.</summary>
+    public List<ISceneSource> SceneSources { get; } = [];
+
+    public IReadOnlyList<Scene> Scenes => _scenes;
+
+    /// <summary>The scene to which new root objects are added.</summary>
+    public Scene ActiveScene { get; set; }
+
     internal FrameTasks Tasks { get; }
+
+    /// <summary>The objects that are kept when scenes change.</summary>
+    internal Scene Persistent { get; } = new("persistent");
 
     public void Dispose()
     {
@@ -30,6 +43,45 @@ public sealed partial class World : IDisposable
         Persistent.DestroyAll();
         DestroyQueued();
     }
+
+    /// <summary>
+    /// Loads a scene at the start of the next frame. It replaces all loaded scenes, unless it is additive. Null if no source has the scene.
+    /// </summary>
+    public SceneLoad? LoadScene(string name, bool additive = false)
+    {
+        foreach (var source in SceneSources)
+        {
+            if (!source.HasScene(name))
+                continue;
+
+            var load = new SceneLoad(source, name, additive);
+            _loads.Add(load);
+            return load;
+        }
+
+        GameConsole.Error($"Scene {name} is in no open bundle and not among the shipped ones.");
+        return null;
+    }
+
+    /// <summary>Destroys a scene's objects. Returns false if the scene isn't loaded.</summary>
+    public bool UnloadScene(string name)
+    {
+        if (FindScene(name) is not { } scene)
+            return false;
+
+        _scenes.Remove(scene);
+        if (ActiveScene == scene)
+        {
+            if (_scenes.Count == 0)
+                _scenes.Add(new Scene(""));
+            ActiveScene = _scenes[0];
+        }
+
+        scene.DestroyAll();
+        return true;
+    }
+
+    public Scene? FindScene(string name) => _scenes.Find(scene => scene.Name == name);
 
     /// <summary>Calls a callback on all active components. The callback may destroy or deactivate other components.</summary>
     internal void Tell(Action<Component> callback)
@@ -147,4 +199,52 @@ public sealed partial class World : IDisposable
 
         _destroyQueue.RemoveAll(static item => item.IsDestroyed);
     }
+
+    private void FinishLoads()
+    {
+        // Scenes that are requested while these are loaded follow in the next frame.
+        var count = _loads.Count;
+        for (var i = 0; i < count; i++)
+            Finish(_loads[i]);
+        _loads.RemoveRange(0, count);
+    }
+
+    private void Finish(SceneLoad load)
+    {
+        IReadOnlyList<SceneObject> roots;
+        try
+        {
+            roots = load.Source.BuildScene(load.Name);
+        }
+        catch (Exception exception)
+        {
+            // If the scene is corrupt, the current one stays.
+            GameConsole.Exception(exception);
+            load.Finish(null);
+            return;
+        }
+
+        var scene = new Scene(load.Name);
+        if (!load.IsAdditive)
+        {
+            var old = _scenes.ToArray();
+            _scenes.Clear();
+            _scenes.Add(scene);
+            ActiveScene = scene;
+            foreach (var oldScene in old)
+                oldScene.DestroyAll();
+            _clock.BeginScene();
+        }
+        else
+        {
+            _scenes.Add(scene);
+        }
+
+        foreach (var root in roots)
+            root.Awaken(scene);
+        load.Finish(scene);
+    }
+
+    private IEnumerable<SceneObject> AllRoots() =>
+        _scenes.SelectMany(scene => scene.Roots).Concat(Persistent.Roots).ToArray();
 }

@@ -80,3 +80,12 @@ internal readonly ref struct TextTag
 
     private static ReadOnlySpan<char> Unquote(ReadOnlySpan<char> value) => value.Trim().Trim('"');
 }
+
+internal enum TextTagKind
+{
+    Bold,
+    Italic,
+    Size,
+    Color,
+    Slot,
+}

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Updates and draws all canvases. Main thread only.</summary>
-public sealed partial class UiSystem
+public sealed class UiSystem : IScreens
 {
     /// <summary>Maximum passes per frame. A layout that keeps changing itself continues in the next frame.</summary>
     private const int MostPasses = 8;
@@ -11,6 +11,7 @@ public sealed partial class UiSystem
     private List<UIRect> _notifying = [];
     private bool _isRebuilding;
     private bool _isOrderStale;
+    private readonly CanvasDrawer _drawer;
 
     internal UiSystem(RenderSystem graphics) => _drawer = new CanvasDrawer(graphics);
 
@@ -58,6 +59,24 @@ public sealed partial class UiSystem
         return null;
     }
 
+    void IScreens.Collect(Camera camera, DrawQueue queue)
+    {
+        foreach (var canvas in _canvases)
+        {
+            if (canvas.Batches.Count > 0 && canvas.Root.WorldCamera == camera)
+                queue.Add(canvas, canvas.SortingLayer, canvas.SortingOrder, canvas.Root.PlaneDistance);
+        }
+    }
+
+    void IScreens.DrawOver(RenderTexture picture)
+    {
+        foreach (var canvas in _canvases)
+        {
+            if (canvas.Root.WorldCamera == null)
+                Draw(canvas, picture, smoothed: false);
+        }
+    }
+
     internal void Add(Canvas canvas)
     {
         _canvases.Add(canvas);
@@ -89,6 +108,9 @@ public sealed partial class UiSystem
         if (FindCanvas(place) is Canvas canvas)
             canvas.MarkTreeChanged();
     }
+
+    internal void Draw(Canvas canvas, RenderTexture target, bool smoothed) =>
+        _drawer.Draw(canvas.Batches, canvas.PixelSize, target, smoothed);
 
     private void LayOut()
     {

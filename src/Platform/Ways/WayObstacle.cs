@@ -122,3 +122,9 @@ public sealed class WayObstacle : Component, ILateStep
         return new WayHole(vertices, box);
     }
 }
+
+public enum WayObstacleShape
+{
+    Capsule,
+    Box,
+}

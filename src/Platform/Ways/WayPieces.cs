@@ -162,3 +162,21 @@ internal sealed class WayPieces
         polygon.FirstGap = _portals.Count - 1;
     }
 }
+
+/// <summary>A portal from one polygon to the next. Left and right are relative to that direction.</summary>
+/// <param name="To">Index of the next polygon.</param>
+/// <param name="Next">Index of the next portal from the same polygon, or -1.</param>
+internal readonly record struct WayGap(int To, Vector3 Left, Vector3 Right, int Next);
+
+/// <summary>A convex polygon. Its sides are in clockwise order, as seen from above.</summary>
+internal struct WayPiece
+{
+    public int FirstSide;
+    public int SideCount;
+
+    /// <summary>The area type, as one bit of a mask.</summary>
+    public int AreaBit;
+
+    /// <summary>Index of the first portal, or -1.</summary>
+    public int FirstGap;
+}

@@ -100,3 +100,24 @@ public sealed class WaySpace
             indices.AddRange([first, first + i - 1, first + i]);
     }
 }
+
+/// <summary>The result of a search for a path. It can be reused for the next search.</summary>
+public sealed class WayPath
+{
+    public WayState State { get; internal set; }
+
+    /// <summary>The waypoints, including the start and the end. Empty if there is no path.</summary>
+    public List<Vector3> Corners { get; } = [];
+}
+
+/// <summary>How far a path leads.</summary>
+public enum WayState
+{
+    /// <summary>There is no navigation mesh at the start or at the end.</summary>
+    None,
+
+    /// <summary>The path ends at the reachable point that is nearest to the requested end.</summary>
+    Partial,
+
+    Complete,
+}

@@ -5,11 +5,13 @@ namespace GameEngine.FBattle;
 /// Scripts write the fields, which don't update each other.
 /// </summary>
 [LuaVisible]
-public sealed partial class BattleObjectC(int uid)
+public sealed class BattleObjectC(int uid)
 {
     private const float ToDegrees = 57.29578f;
     private const float ToRadians = 0.017453292f;
     private const float MinLength = 1e-15f;
+    private const float MinTurn = 0.05f;
+    private const float MinDistanceSquared = 1e-10f;
 
     /// <summary>Also the id of the fighter's path in <see cref="PathFinderMgr"/>.</summary>
     public int uid = uid;
@@ -25,6 +27,7 @@ public sealed partial class BattleObjectC(int uid)
     /// <summary>The offset of the fighter's slot from the legion: to the right (x) and forward (y).</summary>
     public Vector2 formationPos;
     public MoveState moveState;
+    private float _targetRotation;
 
     /// <summary>Converts an offset from a legion, to the right (x) and forward (y), to a position.</summary>
     public static Vector2 GetFormationPosStatic(Vector2 parent_pos, Vector2 parent_dir, Vector2 offset)
@@ -66,6 +69,52 @@ public sealed partial class BattleObjectC(int uid)
 
     public void SetToFormationPos() => position = GetFormationPos(0);
 
+    /// <summary>
+    /// Faces a point and moves towards it by at most <paramref name="spd"/>. Returns false if the fighter was already there.
+    /// </summary>
+    public bool MoveTo(Vector2 pos, float spd)
+    {
+        if (BattleObjectHelper.Vector2ApprEqual(pos, position))
+            return false;
+
+        SetForward(pos - position);
+        Step(pos, forward * spd);
+        return true;
+    }
+
+    public bool MoveTo(float x, float y, float spd) => MoveTo(new Vector2(x, y), spd);
+
+    /// <summary>Moves towards a point while turning gradually. Returns false if the fighter neither had to move nor to turn.</summary>
+    /// <param name="rot_spd">The maximum turn in this step, in degrees.</param>
+    public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
+    {
+        var direction = Normalize(pos - position);
+        if (direction.LengthSquared() >= MinDistanceSquared)
+            _targetRotation = AngleOf(direction);
+
+        var hasMoved = move_spd > 0 && !BattleObjectHelper.Vector2ApprEqual(pos, position);
+        if (hasMoved)
+            Step(pos, direction * move_spd);
+
+        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinTurn;
+        if (hasTurned)
+            TurnBy(rot_spd);
+        return hasMoved || hasTurned;
+    }
+
+    public bool MoveToWithDir(float x, float y, float move_spd, float rot_spd) => MoveToWithDir(new Vector2(x, y), move_spd, rot_spd);
+
+    /// <summary>Moves towards a target around obstacles. <see cref="moveState"/> contains the result in detail.</summary>
+    public bool RoleMoveTo(float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle) =>
+        Walk(new Vector2(target_pos_x, target_pos_y), spd, null, check_angle);
+
+    /// <summary>
+    /// Like <see cref="RoleMoveTo"/>, but a fighter that neither attacks nor has a straight path to the target goes to its legion.
+    /// </summary>
+    public bool RoleMoveToEx(
+        float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle, float target_legion_x, float target_legion_y) =>
+        Walk(new Vector2(target_pos_x, target_pos_y), spd, is_attack ? null : new Vector2(target_legion_x, target_legion_y), check_angle);
+
     /// <summary>The angle of a direction, or 0 if it has no length.</summary>
     private static float AngleOf(Vector2 direction)
     {
@@ -81,4 +130,106 @@ public sealed partial class BattleObjectC(int uid)
 
     private static Vector2 Turn(Vector2 offset, float cos, float sin) =>
         new(offset.X * cos - offset.Y * sin, offset.Y * cos + offset.X * sin);
+
+    private bool Walk(Vector2 target, float speed, Vector2? legion, bool checksAngle)
+    {
+        moveState = MoveState.MOVE_STATE_NORMAL;
+        if (speed <= 0)
+            return Stay(MoveState.MOVE_STATE_UNMOVE);
+        if (BattleObjectHelper.Vector2ApprEqual(position, target))
+            return Stay(MoveState.MOVE_STATE_POINT);
+
+        var pathFinder = PathFinderMgr.Instance;
+        Vector2? corner;
+        if (legion is not Vector2 legionPosition)
+        {
+            corner = pathFinder.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
+        }
+        else if (pathFinder.FindCorner(position, target, uid, isSecond: false) is Vector2 first
+            && BattleObjectHelper.Vector2ApprEqual(first, target))
+        {
+            if (checksAngle && Vector2.Dot(legionPosition - position, first - position) < 0)
+            {
+                moveState = MoveState.MOVE_STATE_ANGLE;
+                return true;
+            }
+
+            moveState = MoveState.MOVE_STATE_TOTARGET;
+            speed = Math.Clamp(Vector2.Distance(first, position), speed * 0.5f, speed * 2);
+            corner = first;
+        }
+        else if (BattleObjectHelper.Vector2ApprEqual(position, legionPosition))
+        {
+            return Stay(MoveState.MOVE_STATE_TOLEGION_POINT);
+        }
+        else
+        {
+            moveState = MoveState.MOVE_STATE_TOLEGION;
+            corner = pathFinder.FindCorner(position, legionPosition, uid, isSecond: true);
+        }
+
+        if (corner is not Vector2 destination)
+            return Stay(MoveState.MOVE_STATE_NOPATH);
+        if (MoveTo(destination, speed))
+            return true;
+        return Stay(moveState == MoveState.MOVE_STATE_TOLEGION
+            ? MoveState.MOVE_STATE_TOLEGION_POINT
+            : MoveState.MOVE_STATE_TOTARGET_POINT);
+    }
+
+    private bool Stay(MoveState reason)
+    {
+        moveState = reason;
+        return false;
+    }
+
+    private void Step(Vector2 pos, Vector2 step) =>
+        position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;
+
+    /// <summary>Turns in the shorter direction, but not beyond the target.</summary>
+    private void TurnBy(float degrees)
+    {
+        var difference = _targetRotation - rotation;
+        var isRight = difference > (difference > 0 ? 180 : -180);
+        var angle = MathF.IEEERemainder(rotation + (isRight ? -degrees : degrees), 360);
+        SetRotation(!float.IsFinite(angle) ? _targetRotation : isRight ? Math.Max(angle, _targetRotation) : Math.Min(angle, _targetRotation));
+    }
+}
+
+[LuaVisible]
+public static class BattleObjectHelper
+{
+    private const float SameSquared = 0.001f;
+
+    /// <summary>Whether two points are close enough to count as equal.</summary>
+    public static bool Vector2ApprEqual(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SameSquared;
+}
+
+/// <summary>The result of a fighter's last step.</summary>
+[LuaVisible]
+public enum MoveState
+{
+    MOVE_STATE_NORMAL = 0,
+
+    /// <summary>The fighter waits, because the legion and the target are in opposite directions.</summary>
+    MOVE_STATE_ANGLE = 1,
+
+    /// <summary>The speed is 0.</summary>
+    MOVE_STATE_UNMOVE = 2,
+
+    /// <summary>The fighter is at the target.</summary>
+    MOVE_STATE_POINT = 3,
+    MOVE_STATE_NOPATH = 4,
+
+    /// <summary>The fighter moved straight towards the target.</summary>
+    MOVE_STATE_TOTARGET = 5,
+
+    /// <summary>The fighter moved along the path to its legion.</summary>
+    MOVE_STATE_TOLEGION = 6,
+
+    /// <summary>The fighter is already at the next corner of the path to the target.</summary>
+    MOVE_STATE_TOTARGET_POINT = 7,
+
+    /// <summary>The fighter is already at its legion, or at the next corner of the path to it.</summary>
+    MOVE_STATE_TOLEGION_POINT = 8,
 }

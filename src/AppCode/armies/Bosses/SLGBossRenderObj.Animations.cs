@@ -1,3 +1,6 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
 namespace GameEngine.CharaSLG;
 
 // The boss's animations.
@@ -10,10 +13,25 @@ internal abstract partial class SLGBossRenderObj
     /// <summary>Whether the boss is in a death state that only ends when it stands up.</summary>
     private bool _deadAnimationLock;
 
+    private LoadGoItem? _weaponLoad;
+    private int _weaponId;
+    private readonly GroundShadow _shadow = new(movesWithSize: false);
+    private bool _showShadow = true;
+
     /// <summary>Whether the boss is dead. Stays set when a new model or disabling the object restarts the animator.</summary>
     public bool IsDead { get; set; }
 
     public bool IsDying => _animCtrl.state == (int)RoleAnimationState.die;
+
+    public bool showShadow
+    {
+        get => _showShadow;
+        set
+        {
+            _showShadow = value;
+            ShowShadow();
+        }
+    }
 
     /// <param name="direct">Whether to start immediately, without a transition.</param>
     /// <param name="endCallback">Receives the boss's state at the end of the animation, or "die" immediately if the boss is dead.</param>
@@ -49,6 +67,46 @@ internal abstract partial class SLGBossRenderObj
 
     public void resetDefaultAnim() => _animCtrl.resetDefaultAnim();
 
+    /// <summary>Equips a weapon as soon as the model is loaded. 0 removes the weapon.</summary>
+    public void EquipWeapon(int weapon_id)
+    {
+        _weaponId = weapon_id;
+        if (!_isModelLoaded)
+            return;
+
+        RemoveWeapon();
+        if (weapon_id == 0)
+            return;
+
+        var hand = _model!.GetWeaponBindPoint();
+        if (hand == null)
+        {
+            GameLogger.Error("没有武器绑定点:{0}", _renderInfo!.model_id);
+            return;
+        }
+
+        _weaponLoad = new LoadGoItem(
+            $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => PutInHand((SceneObject)weapon!, hand),
+            () => GameLogger.Error("加载武器失败:" + weapon_id), null);
+        _weaponLoad.StartLoad(false);
+    }
+
+    /// <summary>Removes the shadow and creates it again.</summary>
+    public void RefrashShadow()
+    {
+        removeShadow();
+        CreateShadow();
+    }
+
+    public void removeShadow() => _shadow.Remove();
+
+    /// <summary>Hides the shadow unless the boss is opaque, since the shadow can't fade.</summary>
+    public void setShadowAlpha(float alpha)
+    {
+        if (_showShadow)
+            _shadow.IsShown = alpha >= 1;
+    }
+
     private protected void ShowDeadPose() => _animCtrl.showEnd((int)RoleAnimationState.die);
 
     private void ClearAnimator() => _animCtrl.clearCtrl();
@@ -73,4 +131,30 @@ internal abstract partial class SLGBossRenderObj
         else
             setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);
     }
+
+    private static void PutInHand(SceneObject weapon, Transform hand)
+    {
+        weapon.Layer = hand.SceneObject.Layer;
+        weapon.Transform.SetParent(hand, false);
+        weapon.Transform.LocalPosition = Vector3.Zero;
+        weapon.Transform.LocalRotation = Quaternion.Identity;
+        weapon.Transform.LocalScale = Vector3.One;
+    }
+
+    private void RemoveWeapon()
+    {
+        _weaponLoad?.Dispose();
+        _weaponLoad = null;
+    }
+
+    private void CreateShadow()
+    {
+        if (_renderInfo == null || isDispose)
+            return;
+
+        _shadow.Create(Transform, _renderInfo.model_id);
+        ShowShadow();
+    }
+
+    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
 }

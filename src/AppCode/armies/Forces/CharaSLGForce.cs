@@ -1,3 +1,6 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
 namespace GameEngine.CharaSLG;
 
 /// <summary>
@@ -9,6 +12,8 @@ public abstract partial class CharaSLGForce
 {
     /// <summary>Seconds between two updates of the units.</summary>
     internal const float update_delta_time = 0.1f;
+
+    private const int None = -1;
 
     /// <summary>Whether units may be drawn with instancing.</summary>
     public static bool USE_INST_UNIT = true;
@@ -42,6 +47,22 @@ public abstract partial class CharaSLGForce
     /// <summary>Seconds until the next update of the units.</summary>
     private float _stepTimer;
     private bool _needsShadowUpdate = true;
+    private FOW_BINDTYPE _fogRole;
+    private Revealer? _revealer;
+    private float _innerSight = 10;
+    private float _outerSight = 15;
+    private bool _isRevealing = true;
+    private int _stopCell = None;
+    private int _destCell = None;
+    private int _lastCheckedCell = None;
+
+    /// <summary>
+    /// The <see cref="RepulsionMoveHelper.Round"/> in which the squares were reserved. Reservations expire when the round changes.
+    /// </summary>
+    private int _cellRound;
+
+    /// <summary>A disposed army must not reserve squares, because nothing would release them.</summary>
+    private bool ReservesCells => RepulsionMoveHelper.enable_repulsion && gameObject != null;
 
     public bool isObjNil() => gameObject == null;
 
@@ -115,6 +136,73 @@ public abstract partial class CharaSLGForce
             _needsShadowUpdate = UpdateShadowDepth();
     }
 
+    public void SetFOWType(FOW_BINDTYPE bind_type)
+    {
+        _fogRole = bind_type;
+        if (bind_type != FOW_BINDTYPE.Viewer)
+        {
+            if (_revealer != null)
+                FOWManager.instance.DeleteRevealer(_revealer);
+            _revealer = null;
+        }
+        else if (_revealer == null)
+        {
+            _revealer = FOWManager.instance.CreateRevealer();
+            _revealer.los = FOW_LOSChecks.EveryUpdate;
+        }
+    }
+
+    /// <summary>Sets the radius that the army sees fully (x), and the radius beyond which it sees nothing (y), in world units.</summary>
+    public void SetFOWViewrRange(float x, float y) => (_innerSight, _outerSight) = (x, y);
+
+    public void SetFOWActiveState(bool is_active) => _isRevealing = is_active;
+
+    /// <summary>Updates the army's visibility, or the area that it reveals.</summary>
+    public void lateUpdate(float elapsedTime)
+    {
+        if (gameObject == null || !FOWManager.instance.enable_fow)
+            return;
+
+        var position = gameObject.Transform.Position;
+        if (_fogRole == FOW_BINDTYPE.Hider)
+            SetVisible(FOWManager.instance.IsVisible(position));
+        if (_revealer is not { } revealer)
+            return;
+
+        revealer.cachedBuffer = null;
+        revealer.isActive = _isRevealing;
+        if (!_isRevealing)
+            return;
+
+        revealer.pos = position;
+        (revealer.inner, revealer.outer) = (_innerSight, _outerSight);
+    }
+
+    /// <summary>Reserves a square for an attack. Returns the destination, or the center of a nearby square if it is occupied.</summary>
+    public Vector3 CheckDestRepulsion(Vector3 dest)
+    {
+        if (!ReservesCells || _formation != FORM_TYPE.FORM_ATTACK)
+            return dest;
+
+        DropExpiredCells();
+        var cell = RepulsionMoveHelper.GetRC(dest);
+        if (cell == _lastCheckedCell)
+            return _destCell != None && _destCell != cell ? RepulsionMoveHelper.GetRCPos(_destCell) : dest;
+
+        _lastCheckedCell = cell;
+        if (cell == _destCell)
+            return dest;
+
+        ReleaseCells();
+        _destCell = RepulsionMoveHelper.GetMinRCUID(cell, _uid);
+        RepulsionMoveHelper.AddRCValue(_destCell, RepulsionMoveHelper.DEST_RC_VALUE);
+        if (_destCell == cell)
+            return dest;
+
+        GameLogger.Error("------CheckMinRC {2} {3}: org_rc:{0} min_rc:{1}", cell, _destCell, _uid, dest);
+        return RepulsionMoveHelper.GetRCPos(_destCell);
+    }
+
     /// <summary>Returns the instanced variant of a unit type if this army's units may be drawn with instancing.</summary>
     private protected UnitType GetRealUnitType(UnitType org_type)
     {
@@ -122,4 +210,80 @@ public abstract partial class CharaSLGForce
             return org_type;
         return org_type == UnitType.Unit ? UnitType.UnitInst : UnitType.GeneralInst;
     }
+
+    private void ReserveStopCell()
+    {
+        if (!ReservesCells)
+            return;
+
+        DropExpiredCells();
+        var cell = RepulsionMoveHelper.GetRC(_position);
+        if (_stopCell != cell)
+        {
+            Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
+            if (_formation == FORM_TYPE.FORM_ATTACK)
+            {
+                _stopCell = cell;
+                RepulsionMoveHelper.AddRCValue(cell, RepulsionMoveHelper.STOP_RC_VALUE);
+            }
+        }
+
+        Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
+        _lastCheckedCell = None;
+    }
+
+    private void ReleaseCells()
+    {
+        DropExpiredCells();
+        Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
+        Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
+    }
+
+    private void DropExpiredCells()
+    {
+        if (_cellRound == RepulsionMoveHelper.Round)
+            return;
+
+        _cellRound = RepulsionMoveHelper.Round;
+        _stopCell = _destCell = _lastCheckedCell = None;
+    }
+
+    private static void Release(ref int cell, int value)
+    {
+        if (cell != None)
+            RepulsionMoveHelper.DecRCValue(cell, value);
+        cell = None;
+    }
+
+    private protected sealed class UnitInfo(int id, SLGUnitBase unit)
+    {
+        /// <summary>The unit's index in the army, and the index of its slot in the formation.</summary>
+        public readonly int id = id;
+        public int pos_id = id;
+
+        /// <summary>Units with higher values die first.</summary>
+        public int sort;
+        public bool is_die;
+
+        /// <summary>The game time when the dead unit disappears; 0 if it is alive or has disappeared.</summary>
+        public float hide_time;
+
+        /// <summary>The game time when the unit was thrown back; 0 if it isn't in the air.</summary>
+        public float fly_time;
+        public Vector3 fly_src;
+        public Vector3 fly_dest;
+        public readonly SLGUnitBase unit = unit;
+    }
+}
+
+/// <summary>How an army interacts with the fog of war.</summary>
+public enum FOW_BINDTYPE
+{
+    None = 0,
+
+    /// <summary>Reveals the area around itself.</summary>
+    Viewer = 1,
+
+    /// <summary>Is hidden by the fog.</summary>
+    Hider = 2,
 }

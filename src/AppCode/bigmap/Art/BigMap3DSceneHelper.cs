@@ -6,8 +6,11 @@ namespace GameEngine.SceneNS;
 /// The scenery of the open overview map: a permanent chunk, chunks that are loaded when they first come into view and then kept, and fog.
 /// Calls back once when the initial view is complete.
 /// </summary>
-internal sealed partial class BigMap3DSceneHelper
+internal sealed class BigMap3DSceneHelper
 {
+    /// <summary>The names of objects on the ground contain this character; those of the ground itself don't.</summary>
+    private const char ObjectMarker = '[';
+
     private readonly List<MapPiece> _blocks = [];
     private readonly SceneResource _fogFile;
     private MapPiece? _permanentChunk;
@@ -21,6 +24,9 @@ internal sealed partial class BigMap3DSceneHelper
     /// Whether the view's position isn't set yet. Cached chunks load immediately, so without this flag the callback could come too early.
     /// </summary>
     private bool _isOpening;
+
+    private readonly HashSet<int> _visibleCells = [];
+    private bool _needsCellUpdate;
 
     public BigMap3DSceneHelper() => _fogFile = new SceneResource(OnFogDataLoaded);
 
@@ -106,6 +112,50 @@ internal sealed partial class BigMap3DSceneHelper
         scene_root = null;
     }
 
+    public void SetRCObjVisible(int row, int col, bool visible)
+    {
+        var key = BigMap3DRCNode.GetRCIndex(row, col);
+        _needsCellUpdate |= visible ? _visibleCells.Add(key) : _visibleCells.Remove(key);
+    }
+
+    public void HideAllRCObj()
+    {
+        _visibleCells.Clear();
+        _needsCellUpdate = true;
+    }
+
+    /// <summary>Updates the visibility of small objects. Called once per frame.</summary>
+    public void UpdateRCObj()
+    {
+        if (!_needsCellUpdate)
+            return;
+
+        _needsCellUpdate = false;
+        foreach (var block in _blocks)
+        {
+            if (block.Object is not { ActiveSelf: true })
+                continue;
+
+            foreach (var (key, part) in block.Cells)
+            {
+                if (part != null && part.ActiveSelf != _visibleCells.Contains(key))
+                    part.SetActive(!part.ActiveSelf);
+            }
+        }
+    }
+
+    /// <param name="child_state">One bit per child of the permanent chunk. Child 32 shares bit 0 with child 0, and so on.</param>
+    public void SetStayVisible(int child_state)
+    {
+        var i = 0;
+        foreach (var child in _permanentChunk?.Children ?? [])
+            child.SetActive((child_state & 1 << i++) != 0);
+    }
+
+    public void SetTerrainVisible(bool is_visible) => SetVisible(is_visible, areThings: false);
+
+    public void SetTerrainObjVisible(bool is_visible) => SetVisible(is_visible, areThings: true);
+
     /// <summary>Shows the initial view once it is completely loaded. If the map is closed, this waits until it is opened again.</summary>
     private void ShowWhenReady()
     {
@@ -151,5 +201,33 @@ internal sealed partial class BigMap3DSceneHelper
         if (chunk.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
         StaticObjects.Combine(chunk);
+    }
+
+    private void SetVisible(bool isVisible, bool areThings)
+    {
+        foreach (var child in _blocks.SelectMany(static block => block.Children))
+        {
+            if (child.Name.Contains(ObjectMarker) == areThings)
+                child.SetActive(isVisible);
+        }
+    }
+
+    /// <summary>
+    /// Finds the objects that are only shown while their cell is visible. The digits in an object's name are the cell's key.
+    /// </summary>
+    private static void CollectCells(MapPiece block)
+    {
+        if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj
+            || block.Object!.Transform.Find("obj_container/rc_contain") is not Transform container)
+        {
+            return;
+        }
+
+        for (var i = 0; i < container.ChildCount; i++)
+        {
+            var part = container.GetChild(i).SceneObject;
+            if (int.TryParse(string.Concat(part.Name.Where(char.IsAsciiDigit)), out var key))
+                block.Cells[key] = part;
+        }
     }
 }

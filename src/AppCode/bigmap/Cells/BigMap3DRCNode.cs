@@ -155,3 +155,16 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         return effect.uniID;
     }
 }
+
+/// <summary>The object of a visible point.</summary>
+/// <param name="Id">ID of the point. For an effect, ID of the running effect, or 0.</param>
+internal readonly record struct MapObjInfo(SceneObject Anchor, int Id);
+
+/// <summary>The types of points that are shown per cell.</summary>
+public enum RCNode_Type
+{
+    RCNode_City = 0,
+    RCNode_Event = 1,
+    RCNode_Effect = 2,
+    RCNode_MaxType = 3,
+}

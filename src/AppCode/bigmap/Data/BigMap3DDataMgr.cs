@@ -1,12 +1,20 @@
 using System.Xml;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
 /// <summary>The settings, points and fog of all overview maps, by scene type. Queries refer to the current map.</summary>
-public sealed partial class BigMap3DDataMgr()
+public sealed class BigMap3DDataMgr()
     : MapStore("BigMap3D", "BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsInFrame: 1)
 {
     private const int None = -1;
+
+    /// <summary>The IDs of a map's events start at its scene type, multiplied by this number.</summary>
+    private const int EventIdsPerScene = 1000;
+
+    private const string Heading = "%%Auto Create , Don't Edit%%";
 
     private static readonly PerRun<BigMap3DDataMgr> s_instance = new(static () => new BigMap3DDataMgr());
 
@@ -89,6 +97,159 @@ public sealed partial class BigMap3DDataMgr()
         return false;
     }
 
+    /// <summary>Returns the point with that ID, and adds it if necessary.</summary>
+    public BigMap3DBasePoint AddPoint(int id)
+    {
+        if (GetPoint(id) is { } existing)
+            return existing;
+
+        var point = BigMap3DBasePoint.Create(id);
+        GetPointDic().Add(id, point);
+        return point;
+    }
+
+    public BigMap3DEffectPoint AddEffectPoint()
+    {
+        var id = -1;
+        while (IsPointExsit(id))
+            id--;
+        return (BigMap3DEffectPoint)AddPoint(id);
+    }
+
+    public BigMap3DEventPoint AddEventPoint()
+    {
+        var id = cur_scene_type * EventIdsPerScene + 1;
+        while (IsPointExsit(id))
+            id++;
+        return AddEventPointByID(id)!;
+    }
+
+    /// <summary>Returns null if the ID belongs to a point of another type.</summary>
+    public BigMap3DEventPoint? AddEventPointByID(int id)
+    {
+        if (!IsPointExsit(id))
+            GetPointDic().Add(id, new BigMap3DEventPoint { id = id });
+        return GetEventPoint(id);
+    }
+
+    /// <summary>Returns false if the point doesn't exist or is still linked.</summary>
+    public bool RemovePoint(int id)
+    {
+        if (GetPoint(id) is not { } point)
+            return false;
+
+        if (point.linked_points.Count > 0)
+        {
+            GameLogger.Error("点仍与其他点相连, 不可删除 {0}", id);
+            return false;
+        }
+
+        return GetPointDic().Remove(id);
+    }
+
+    /// <summary>Removes a point together with its links.</summary>
+    public bool ForceRemovePoint(int id)
+    {
+        if (!GetPointDic().Remove(id, out var point))
+            return false;
+
+        foreach (var linked in point.linked_points.Keys)
+            GetPoint(linked)?.RemoveLink(id);
+        point.linked_points.Clear();
+        return true;
+    }
+
+    public void RemoveAllEventPoint()
+    {
+        foreach (var id in GetPointDic().Keys.Where(static id => id > EventIdsPerScene).ToArray())
+            ForceRemovePoint(id);
+    }
+
+    public bool CheckExistTwoPoints(int a, int b)
+    {
+        foreach (var id in (ReadOnlySpan<int>)[a, b])
+        {
+            if (IsPointExsit(id))
+                continue;
+
+            GameLogger.Error("不存在点{0}", id);
+            return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Links two points in both directions.</summary>
+    public bool AddLink(int a, int b, int time)
+    {
+        if (!CheckExistTwoPoints(a, b))
+            return false;
+
+        GetPoint(a)!.AddLink(b, time);
+        GetPoint(b)!.AddLink(a, time);
+        return true;
+    }
+
+    public bool RemoveLink(int a, int b)
+    {
+        GetPoint(a)?.RemoveLink(b);
+        GetPoint(b)?.RemoveLink(a);
+        return true;
+    }
+
+    /// <summary>Changes the time of a link in each direction that exists.</summary>
+    public void ChangeLinkDist(int a, int b, int time)
+    {
+        if (!CheckExistTwoPoints(a, b))
+            return;
+
+        GetPoint(a)!.ChangeLinkDist(b, time);
+        GetPoint(b)!.ChangeLinkDist(a, time);
+    }
+
+    public bool SetPoint(int id, float x, float y, float z) => SetPoint(id, x, y, z, GetPoint(id)?.pos.W ?? 0);
+
+    public bool SetPoint(int id, float x, float y, float z, float w)
+    {
+        if (GetPoint(id) is not { } point)
+            return false;
+
+        point.pos = new Vector4(x, y, z, w);
+        return true;
+    }
+
+    /// <summary>Writes the key points and the paths between them as a module in Erlang, the server's language.</summary>
+    public void SaveServerFile(string folder, int scene_type)
+    {
+        var points = KeyPointsOf(scene_type);
+        var lines = new List<string> { Heading, $"-module(bigmap_path_{scene_type}).", "-export([point/1, path/2, point_list/0, path_list/0])." };
+        for (var i = 0; i < points.Length; i++)
+        {
+            var point = points[i];
+            var links = string.Join(", ", NextOf(point).Select(static link => $"{{{link.Id}, {link.Time}}}"));
+            var cell = point.row * 100 + point.col;
+            var end = i == points.Length - 1 ? '.' : ';';
+            lines.Add(links == "" ? $"point({point.id}) -> {{{cell}}}{end}" : $"point({point.id}) -> {{{cell},{links}}}{end}");
+        }
+
+        lines.Add($"point_list() -> [{string.Join(',', points.Select(static point => point.id))}].");
+        lines.Add("");
+        BigMap3DPathFinder.GetCurrentInstance().ExportServerText(lines);
+        Save($"{folder}/erl/bigmap_path_{scene_type}.erl", lines);
+    }
+
+    /// <summary>
+    /// Writes all pairs of neighboring key points, between which armies can meet, each with a 1 if one of the points has the battle flag.
+    /// </summary>
+    public void SaveBattleFile(string folder, int scene_type)
+    {
+        var pairs = KeyPointsOf(scene_type)
+            .SelectMany(point => NextOf(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
+            .Distinct();
+        var lines = pairs.Select(pair => $"{pair.First}, {pair.Second}, {(IsForBattle(pair.First) || IsForBattle(pair.Second) ? 1 : 0)}");
+        Save($"{folder}/battle_{scene_type}.txt", [Heading, .. lines]);
+    }
+
     private protected override void Clear() => _scenesByType.Clear();
 
     private protected override void Read(DataReader reader)
@@ -113,5 +274,26 @@ public sealed partial class BigMap3DDataMgr()
         _scenesByType[scene.scene_type] = scene;
         if (cur_scene_type == None)
             cur_scene_type = scene.scene_type;
+    }
+
+    private static void Save(string path, List<string> lines)
+    {
+        if (FileUtils.CreateTxtFile(path, string.Join('\n', lines) + "\n"))
+            GameConsole.Log("生成" + path);
+    }
+
+    private BigMap3DBasePoint[] KeyPointsOf(int scene_type) =>
+        [.. _scenesByType.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
+
+    private bool IsForBattle(int id) => GetPoint(id)?.pos.W > 0;
+
+    private IEnumerable<(int Id, int Time)> NextOf(BigMap3DBasePoint point)
+    {
+        foreach (var (linked, linkTime) in point.linked_points)
+        {
+            var (id, time) = (linked, linkTime);
+            if (GetNextKeyPoint(point.id, ref id, ref time))
+                yield return (id, time);
+        }
     }
 }

@@ -16,6 +16,26 @@ public sealed partial class Launcher : LuaManager, IStep
 
     void IStep.Step(in FrameTime time) => ResManager.Instance.Update();
 
+    partial void LoadPathLineMaterials();
+
+    partial void LoadArmyAnimations();
+
+    partial void InitArmies();
+
+    /// <summary>Starts the remote script console, which uses <see cref="LuaConsoleCommands"/>.</summary>
+    /// <param name="projectName">Shown in the console.</param>
+    /// <param name="key">Required from clients on other machines.</param>
+    partial void InitLuaMon(string projectName, string key);
+
+    /// <summary>Starts the server for test drivers if the settings enable it.</summary>
+    partial void StartQaServer();
+
+    partial void ReleasePostProcessing();
+
+    partial void ReleasePathLineMaterials();
+
+    partial void ReleaseTextureCameras();
+
     protected override void OnCreated()
     {
         if (DriverConfig.urlList is { } urlList)

@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Globalization;
+using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
 /// <summary>The loading screen. Its state can be set before the view exists.</summary>
@@ -8,12 +10,21 @@ public sealed partial class GameLoadingView
     /// <summary>The progress counts as complete within this distance of 1, since rounding errors add up.</summary>
     private const float Tolerance = 0.001f;
 
+    private const int Steps = 100;
+
     private bool _isActive = true;
     private bool _isAutoShowHide;
     private Action? _autoHideCallback;
     private FrameTask? _hiding;
     private SceneObject? _view;
     private SceneObject? _background;
+    private FrameTask? _moving;
+    private readonly Dictionary<GameLoadingTaskType, (float Weight, float Progress)> _tasks = [];
+
+    /// <summary>If not empty, shown instead of the default text while a scene loads.</summary>
+    private string _customContent = "";
+
+    private string _progressContent = "";
 
     private GameLoadingView()
     {
@@ -51,6 +62,9 @@ public sealed partial class GameLoadingView
 
     /// <summary>Null if there is no view.</summary>
     public Transform? viewTransform => _view != null ? _view.Transform : null;
+
+    /// <summary>From 0 to 1.</summary>
+    public float progress { get; private set; }
 
     /// <summary>Subscribes to the events that control the screen.</summary>
     public void Init()
@@ -117,6 +131,100 @@ public sealed partial class GameLoadingView
     /// <param name="autoHideCallback">Called once, when the screen is hidden automatically.</param>
     public void SetAutoHideCallback(Action? autoHideCallback) => _autoHideCallback = autoHideCallback;
 
+    /// <summary>Animates the bar up to a given progress.</summary>
+    /// <param name="time">Duration in real seconds. 0 or less moves the bar immediately.</param>
+    /// <param name="content">Text shown with the bar.</param>
+    public void SmoothLoading(float dest_progress, float time, string content)
+    {
+        isAutoShowHide = true;
+        delayDisapperTime = 0.1f;
+        _customContent = content;
+        var isGoingOn = HasOnlySceneTask() && !IsFinished;
+        if (!HasOnlySceneTask())
+            WaitForScene();
+
+        // A new scene starts at 0, since other tasks may have moved the bar.
+        SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
+        EndSmoothLoading();
+        var moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
+        _moving ??= moving;     // if the duration is 0, this coroutine has already ended, and a callback may have started another one
+    }
+
+    /// <summary>Fills the bar, then hides the screen.</summary>
+    /// <param name="delay_disapper">Seconds until the screen is hidden.</param>
+    public void SmoothFinish(float delay_disapper, Action? autoHideCallback)
+    {
+        isAutoShowHide = true;
+        if (!HasOnlySceneTask())
+            WaitForScene();
+
+        delayDisapperTime = delay_disapper;
+        _autoHideCallback = autoHideCallback;
+        SetTaskProg(GameLoadingTaskType.GameScene, 1);
+    }
+
+    public void EndSmoothLoading() => Stop(ref _moving);
+
+    public void SetProgress(float p, GameLoadingTaskType t = GameLoadingTaskType.None)
+    {
+        var text = t == GameLoadingTaskType.GameScene && _customContent.Length > 0 ? _customContent : TextOf(t);
+        ShowProgress(p, string.Create(CultureInfo.InvariantCulture, $"{text} {MathF.Round(p * 100):F0}%"));
+        CheckAutoShowHide();
+    }
+
+    /// <summary>Changes the text only.</summary>
+    public void SetProgress(string value)
+    {
+        _customContent = "";
+        ShowProgress(progress, value);
+    }
+
+    public void SetProgress(float p, string value)
+    {
+        _customContent = "";
+        ShowProgress(p, value);
+        CheckAutoShowHide();
+    }
+
+    /// <summary>Sets the tasks that make up the progress.</summary>
+    /// <param name="subProgList">Weights of the tasks, which add up to 1.</param>
+    public void SetTaskProgresses(GameLoadingTaskType[]? subTaskTypeList, float[]? subProgList)
+    {
+        if (subProgList == null || subTaskTypeList is not { Length: > 0 })
+            return;
+
+        _tasks.Clear();
+        for (var i = 0; i < subTaskTypeList.Length; i++)
+            _tasks[subTaskTypeList[i]] = (subProgList[i], 0);
+    }
+
+    /// <param name="l">First all tasks, then their weights.</param>
+    public void SetTaskProgresses(object[] l)
+    {
+        var count = l.Length / 2;
+        SetTaskProgresses(
+            [.. l.Take(count).Select(static task => (GameLoadingTaskType)Convert.ToInt32(task))],
+            [.. l.Skip(count).Take(count).Select(static weight => Convert.ToSingle(weight))]);
+    }
+
+    /// <summary>Updates a task's progress, from 0 to 1. Ignores tasks that aren't part of the total.</summary>
+    public void SetTaskProg(GameLoadingTaskType taskType, float progress)
+    {
+        if (!_tasks.TryGetValue(taskType, out var task))
+            return;
+
+        _tasks[taskType] = task with { Progress = progress };
+        var total = 0f;
+        foreach (var (weight, part) in _tasks.Values)
+            total += weight * part;
+        SetProgress(total, taskType);
+    }
+
+    /// <summary>Sets the tasks that the launcher performs until the scripts run.</summary>
+    internal void ExpectGameStart() => SetTaskProgresses(
+        [GameLoadingTaskType.ResDepFile, GameLoadingTaskType.ShaderList, GameLoadingTaskType.GameCritRes, GameLoadingTaskType.GameInit],
+        [0.1f, 0.1f, 0.6f, 0.2f]);
+
     private static void Stop(ref FrameTask? task)
     {
         if (task != null)
@@ -148,5 +256,52 @@ public sealed partial class GameLoadingView
         _isActive = false;
         callback?.Invoke();
         SetActive(_isActive);
+    }
+
+    private bool HasOnlySceneTask() => _tasks.Count == 1 && _tasks.ContainsKey(GameLoadingTaskType.GameScene);
+
+    private void WaitForScene()
+    {
+        StopAll();
+        SetTaskProgresses([GameLoadingTaskType.GameScene], [1]);
+    }
+
+    private IEnumerator Move(float step, float duration)
+    {
+        var clock = Engine.Current.Clock;
+        var start = clock.UnscaledTime;
+        for (var applied = 0; applied < Steps;)
+        {
+            var elapsed = clock.UnscaledTime - start;
+            var due = elapsed >= duration ? Steps : (int)(elapsed / duration * Steps);
+            if (due > applied && _tasks.TryGetValue(GameLoadingTaskType.GameScene, out var task))
+                SetTaskProg(GameLoadingTaskType.GameScene, Math.Min(1, task.Progress + step * (due - applied)));
+
+            applied = due;
+            yield return null;
+        }
+    }
+
+    private static string TextOf(GameLoadingTaskType task) => task switch
+    {
+        GameLoadingTaskType.GameUpdate => GameTPHelper.I18NGetContent("UpdateGame"),
+        >= GameLoadingTaskType.ResDepFile and <= GameLoadingTaskType.GameInit => GameTPHelper.I18NGetContent("InitGame"),
+        GameLoadingTaskType.Login => GameTPHelper.I18NGetContent("Login"),
+        GameLoadingTaskType.ConnectToServer => GameTPHelper.I18NGetContent("Connecting"),
+        GameLoadingTaskType.ResPreloadForCreateRole or GameLoadingTaskType.GameScenePreload =>
+            GameTPHelper.I18NGetContent("PrepareRes"),
+        GameLoadingTaskType.GameScene => GameTPHelper.I18NGetContent("EnterScene"),
+        GameLoadingTaskType.ChangeRoles => GameTPHelper.I18NGetContent("ChangeRole"),
+        GameLoadingTaskType.DLCUpdate => GameTPHelper.I18NGetContent("UpdateExtraRes"),
+        _ => "",
+    };
+
+    private void ShowProgress(float p, string text)
+    {
+        (progress, _progressContent) = (p, text);
+        if (_progSlider != null)
+            _progSlider.Value = p;
+        if (_progInfoText != null)
+            _progInfoText.Content = text;
     }
 }

@@ -7,7 +7,7 @@ namespace GameEngine.UpdateSys;
 
 /// <summary>Downloads files from the content server, verifies and records them.</summary>
 [LuaVisible]
-public static partial class GameUpdater
+public static class GameUpdater
 {
     // Failure codes. Callbacks receive 1 << code.
     public const int CreateFileFailed = 1;
@@ -21,6 +21,10 @@ public static partial class GameUpdater
 
     /// <summary>Seconds between attempts.</summary>
     private const float RetryInterval = 0.5f;
+
+    private const int AllCaching = 0;
+    private const int CacheFolder = 1;
+    private const int OldVersions = 2;
 
     /// <summary>Reports failures. Null except while the game starts.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
@@ -107,6 +111,88 @@ public static partial class GameUpdater
     public static void CheckAllResources(Action<bool, long>? onSuccess, Action? onFailed) =>
         CoroutineHelper.Instance.StartCoroutine(GameVersionMgr.Instance.ForceCheckGameReses(onSuccess, onFailed));
 
+    /// <summary>Clears the cache of downloaded bundles.</summary>
+    /// <param name="type">0 clears the cache, 1 deletes its folder, 2 keeps only the newest version of each bundle.</param>
+    public static void ClearCaching(int type)
+    {
+        if (type == AllCaching)
+        {
+            BundleCache.Clear();
+            GameConsole.Log("All caching cleared");
+        }
+        else if (type is CacheFolder or OldVersions && !Directory.Exists(BundleCache.Folder))
+        {
+            GameConsole.Log($"{BundleCache.Folder} not existed.");
+        }
+        else if (type == CacheFolder)
+        {
+            Delete(BundleCache.Folder);
+        }
+        else if (type == OldVersions)
+        {
+            foreach (var bundle in Directory.GetDirectories(BundleCache.Folder))
+            {
+                foreach (var old in Directory.GetDirectories(bundle).OrderByDescending(Directory.GetCreationTimeUtc).Skip(1))
+                    Delete(old);
+            }
+        }
+    }
+
+    /// <summary>Downloads an update package, extracts it and records its files.</summary>
+    /// <param name="onProgress">Receives the total progress and the download's progress, both from 0 to 1.</param>
+    public static IEnumerator DownloadPkgAndUpdate(
+        string pkgFilePath, Action<string>? onFinished, Action? onFailed, Action<float, float>? onProgress) =>
+        DownloadPkgAndUpdate(
+            pkgFilePath, (path, _) => onFinished?.Invoke(path), onFailed, (total, download, _) => onProgress?.Invoke(total, download));
+
+    /// <summary>Like the other overload. The additional flags are always false.</summary>
+    public static IEnumerator DownloadPkgAndUpdate(
+        string pkgFilePath, Action<string, bool>? onFinished, Action? onFailed, Action<float, float, bool>? onProgress)
+    {
+        GameConsole.Log("[DownloadPkgAndUpdateImpl] " + pkgFilePath);
+        byte[]? bytes = null;
+        var url = "";
+        yield return Download(
+            DriverConfig.urlList!.updatePacakgeUrl, pkgFilePath,
+            (content, realUrl) => (bytes, url) = (content, realUrl),
+            () => onFailed?.Invoke(),
+            download => Report(download, 0, 0));
+        if (bytes == null)
+            yield break;
+
+        Report(1, 0, 0);
+        var unpacking = new PackageUnpacking(bytes, pkgFilePath.Replace(".zip", ".txt"));
+        var work = Task.Run(unpacking.Run);
+        while (!work.IsCompleted || !unpacking.Progress.IsEmpty)
+        {
+            if (unpacking.Progress.TryDequeue(out var unpacked))
+                Report(1, unpacked, 0);
+            else
+                yield return null;
+        }
+
+        if (work.Exception?.InnerException is { } error)
+        {
+            simLogRespond?.Invoke(
+                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={pkgFilePath} extract error: {error.Message}");
+            GameLogger.Error("GameUpdater: {0} Pkg ExtractAllEx Error ({1})", pkgFilePath, error.Message);
+            onFailed?.Invoke();
+            yield break;
+        }
+
+        var versions = GameVersionMgr.Instance;
+        versions.UpdateResVersByStr(unpacking.List);
+        Report(1, 1, 0.8f);
+        versions.MarkPkgUpdated(pkgFilePath);
+        Report(1, 1, 1);
+        versions.WriteVersionFile();
+        GameConsole.Log("[UpdatePkg] success");
+        onFinished?.Invoke(pkgFilePath, false);
+
+        void Report(float download, float unpacked, float recorded) =>
+            onProgress?.Invoke(0.7f * download + 0.2f * unpacked + 0.1f * recorded, download, false);
+    }
+
     /// <param name="onFailed">Called after the failure has been reported.</param>
     internal static IEnumerator Download(
         string server, string path, Action<byte[], string> onSucceed, Action onFailed, Action<float>? onProgress,
@@ -146,5 +232,11 @@ public static partial class GameUpdater
             LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(saving.Path)}");
         GameLogger.Error("GameUpdater: CreateBinFile Failed ({0}", url);
         return CreateFileFailed;
+    }
+
+    private static void Delete(string folder)
+    {
+        Directory.Delete(folder, recursive: true);
+        GameConsole.Log($"{folder} deleted.");
     }
 }

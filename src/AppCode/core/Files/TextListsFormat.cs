@@ -1,10 +1,18 @@
 using System.Formats.Nrbf;
+using System.Text;
 
 namespace GameEngine.Utils;
 
 /// <summary>A dictionary of string lists in the binary format for object graphs, MS-NRBF.</summary>
-internal static partial class TextListsFormat
+internal static class TextListsFormat
 {
+    private const string Library = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
+    private const string Text = $"[System.String, {Library}]";
+    private const string TextList = $"System.Collections.Generic.List`1[{Text}]";
+    private const string Arguments = $"[{Text},[{TextList}, {Library}]]";
+    private const string Pair = $"System.Collections.Generic.KeyValuePair`2{Arguments}";
+    private const string Comparer = $"System.Collections.Generic.GenericEqualityComparer`1[{Text}]";
+
     /// <summary>Throws if the data isn't a dictionary of string lists.</summary>
     public static Dictionary<string, List<string>> Read(Stream stream)
     {
@@ -19,6 +27,20 @@ internal static partial class TextListsFormat
         foreach (var pair in Elements<SerializationRecord>(pairs, stream).Cast<ClassRecord>())
             lists.Add(pair.GetString("key")!, ReadList(pair.GetClassRecord("value"), stream));
         return lists;
+    }
+
+    /// <summary>Throws if the object isn't a dictionary of string lists.</summary>
+    public static byte[] Write(object value)
+    {
+        var lists = value switch
+        {
+            Dictionary<string, List<string>> given => given,
+            ILuaTable table => ToLists(table),
+            _ => throw new NotSupportedException($"{value.GetType()} is not a dictionary of text lists."),
+        };
+        using var stream = new MemoryStream();
+        new Writer(new BinaryWriter(stream, Encoding.UTF8)).Write(lists);
+        return stream.ToArray();
     }
 
     private static List<string> ReadList(ClassRecord? list, Stream stream)
@@ -36,5 +58,138 @@ internal static partial class TextListsFormat
         if (record is not SZArrayRecord<T> array || array.Length > stream.Length)
             throw new InvalidDataException("A list is damaged.");
         return array.GetArray();
+    }
+
+    /// <summary>Scripts pass the dictionary as a table of tables.</summary>
+    private static Dictionary<string, List<string>> ToLists(ILuaTable table) => table.Pairs().ToDictionary(
+        static pair => (string)pair.Key,
+        static pair => ((ILuaTable)pair.Value!).ToArray().Select(static text => (string)text!).ToList());
+
+    private enum Record : byte
+    {
+        Header = 0,
+        ClassWithId = 1,
+        SystemClass = 4,
+        Text = 6,
+        Array = 7,
+        Reference = 9,
+        End = 11,
+        TextArray = 17,
+    }
+
+    private enum Member : byte
+    {
+        Number = 0,
+        Text = 1,
+        Object = 3,
+        TextArray = 6,
+    }
+
+    /// <summary>Writes the object graph. Objects refer to each other by ID; the dictionary's ID is 1.</summary>
+    private readonly struct Writer(BinaryWriter output)
+    {
+        private const int Int32Type = 8;
+        private const int ComparerId = 2;
+        private const int PairsId = 3;
+        private const int FirstFreeId = 4;
+
+        public void Write(Dictionary<string, List<string>> lists)
+        {
+            Begin(Record.Header, 1);
+            output.Write(-1);
+            output.Write(1);
+            output.Write(0);
+
+            BeginClass(1, $"System.Collections.Generic.Dictionary`2{Arguments}",
+                ("Version", Member.Number, ""), ("Comparer", Member.Object, Comparer),
+                ("HashSize", Member.Number, ""), ("KeyValuePairs", Member.Object, Pair + "[]"));
+            output.Write(0);
+            Begin(Record.Reference, ComparerId);
+            output.Write(lists.Count);
+            Begin(Record.Reference, PairsId);
+
+            BeginClass(ComparerId, Comparer);
+            WritePairs(lists);
+            output.Write((byte)Record.End);
+        }
+
+        /// <summary>Each pair uses four IDs: for itself, its key, its list and the list's array.</summary>
+        private void WritePairs(Dictionary<string, List<string>> lists)
+        {
+            Begin(Record.Array, PairsId);
+            output.Write((byte)0);
+            output.Write(1);
+            output.Write(lists.Count);
+            output.Write((byte)Member.Object);
+            output.Write(Pair);
+
+            var id = FirstFreeId;
+            foreach (var key in lists.Keys)
+            {
+                // Value types have negative IDs.
+                if (id == FirstFreeId)
+                    BeginClass(-id, Pair, ("key", Member.Text, ""), ("value", Member.Object, TextList));
+                else
+                    BeginSameClass(-id, -FirstFreeId);
+                WriteText(id + 1, key);
+                Begin(Record.Reference, id + 2);
+                id += 4;
+            }
+
+            var nextText = id;
+            id = FirstFreeId;
+            foreach (var list in lists.Values)
+            {
+                if (id == FirstFreeId)
+                    BeginClass(id + 2, TextList, ("_items", Member.TextArray, ""), ("_size", Member.Number, ""), ("_version", Member.Number, ""));
+                else
+                    BeginSameClass(id + 2, FirstFreeId + 2);
+                Begin(Record.Reference, id + 3);
+                output.Write(list.Count);
+                output.Write(0);
+
+                Begin(Record.TextArray, id + 3);
+                output.Write(list.Count);
+                foreach (var item in list)
+                    WriteText(nextText++, item);
+                id += 4;
+            }
+        }
+
+        private void BeginClass(int id, string name, params ReadOnlySpan<(string Name, Member Kind, string Type)> members)
+        {
+            Begin(Record.SystemClass, id);
+            output.Write(name);
+            output.Write(members.Length);
+            foreach (var member in members)
+                output.Write(member.Name);
+            foreach (var member in members)
+                output.Write((byte)member.Kind);
+            foreach (var member in members)
+            {
+                if (member.Kind == Member.Number)
+                    output.Write((byte)Int32Type);
+                else if (member.Kind == Member.Object)
+                    output.Write(member.Type);
+            }
+        }
+
+        private void BeginSameClass(int id, int firstId)
+        {
+            Begin(Record.ClassWithId, id);
+            output.Write(firstId);
+        }
+
+        private void WriteText(int id, string text)
+        {
+            Begin(Record.Text, id);
+            output.Write(text);
+        }
+
+        private void Begin(Record kind, int id)
+        {
+            output.Write((byte)kind);
+            output.Write(id);
+        }
     }
 }

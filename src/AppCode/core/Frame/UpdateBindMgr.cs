@@ -59,5 +59,37 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
         ITBatchLateUpdate?.Invoke();
     }
 
+    partial void StepGameVersions(float deltaTime);
+
+    partial void StepArmies(float deltaTime);
+
+    partial void StepEffects(float deltaTime);
+
+    partial void StepEffectPool();
+
+    partial void StepFog();
+
+    partial void StepCityFog();
+
+    /// <param name="deltaTime">Unscaled, since touch input continues while the game is paused.</param>
+    partial void StepTouch(float deltaTime);
+
+    partial void StepHexOverlays();
+
+    partial void StepMapItems();
+
+    partial void StepMapScale(float deltaTime);
+
+    partial void StepDayNight(float deltaTime);
+
+    /// <summary>Delivers the server's messages to the scripts.</summary>
+    partial void StepNetwork();
+
+    partial void LateStepFollowers();
+
+    partial void LateStepArmies(float deltaTime);
+
+    partial void LateStepBigMap(float deltaTime);
+
     protected override void OnCreated() => Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
 }

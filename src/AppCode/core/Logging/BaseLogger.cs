@@ -1,11 +1,14 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text;
+using GameEngine.Utils;
 
 namespace Plugins.Base;
 
 /// <summary>
 /// The process-wide logger. Writes to the console, to callbacks and to a log file for each session. Can be used on any thread.
 /// </summary>
-public static partial class BaseLogger
+public static class BaseLogger
 {
     /// <summary>Marks console messages from the logger, so that they aren't logged again.</summary>
     internal const string LOGGER_PREFIX = "[`Logger`]";
@@ -131,6 +134,72 @@ public static partial class BaseLogger
 
     public static void UnRegisterLogMsgCallBack(LogMsgCallback callback) => s_callbacks -= callback;
 
+    /// <summary>Formats a message. Without arguments, braces are kept. If the format is invalid, returns the exception's message.</summary>
+    public static string LoggerStringFormat(object? message, params ReadOnlySpan<object?> args)
+    {
+        var text = message?.ToString() ?? "";
+        if (args.IsEmpty)
+            return text;
+
+        try
+        {
+            return string.Format(text, args);
+        }
+        catch (Exception exception)
+        {
+            return exception.Message;
+        }
+    }
+
+    /// <summary>The name of the method that logs.</summary>
+    public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{Show(caller)}: " : "StackInfo";
+
+    /// <summary>The call stack, starting with the method that logs, one line per frame.</summary>
+    public static string GetStacksInfo()
+    {
+        // StackTrace.ToString would take ten times as long.
+        var text = new StringBuilder();
+        foreach (var frame in FindCallers())
+            text.Append("   at ").Append(Show(frame)).Append('\n');
+        return text.ToString();
+    }
+
+    public static void Debug<T>(string message, T value)
+    {
+        if (IsOn(LogLevel.DEBUG))
+            Write(LogLevel.DEBUG, message, ToList(value));
+    }
+
+    public static void Debug<T1, T2>(string message, T1 first, T2 second)
+    {
+        if (IsOn(LogLevel.DEBUG))
+            Write(LogLevel.DEBUG, message, [first, second]);
+    }
+
+    public static void Info<T>(string message, T value)
+    {
+        if (IsOn(LogLevel.INFO))
+            Write(LogLevel.INFO, message, ToList(value));
+    }
+
+    public static void Info<T1, T2>(string message, T1 first, T2 second)
+    {
+        if (IsOn(LogLevel.INFO))
+            Write(LogLevel.INFO, message, [first, second]);
+    }
+
+    public static void Warning<T>(string message, T value)
+    {
+        if (IsOn(LogLevel.WARNING))
+            Write(LogLevel.WARNING, message, ToList(value));
+    }
+
+    public static void Warning<T1, T2>(string message, T1 first, T2 second)
+    {
+        if (IsOn(LogLevel.WARNING))
+            Write(LogLevel.WARNING, message, [first, second]);
+    }
+
     /// <summary>Logs messages that other code has written to the console.</summary>
     internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
     {
@@ -192,4 +261,44 @@ public static partial class BaseLogger
     }
 
     private static bool IsOn(LogLevel level) => (currentLogLevels & (int)level) != 0;
+
+    private static void Write(LogLevel level, object? message, ReadOnlySpan<object?> args)
+    {
+        var text = LoggerStringFormat(message, args);
+        Log(level < LogLevel.ERROR
+            ? $" [{level}]: {(s_showsStack ? GetStackInfo() : "")}{text}"
+            : $" [{level}]: {text}\n{(s_showsStack ? GetStacksInfo() : "")}", level, echo: true);
+    }
+
+    /// <summary>The stack frames outside the logger. They are found by type, since inlining changes the number of frames inside.</summary>
+    private static ReadOnlySpan<StackFrame> FindCallers()
+    {
+        var frames = new StackTrace().GetFrames();
+        var index = 0;
+        while (index < frames.Length && frames[index].GetMethod()?.DeclaringType is { } type
+               && (type == typeof(BaseLogger) || type == typeof(GameLogger)))
+        {
+            index++;
+        }
+
+        return frames.AsSpan(index);
+    }
+
+    private static string Show(StackFrame frame) =>
+        frame.GetMethod() is { } method ? $"{method.DeclaringType?.Name}.{method.Name}()" : "unknown";
+
+    /// <summary>An array is used as the argument list, not as a single argument.</summary>
+    private static object?[] ToList(object? value) => value as object?[] ?? [value];
+}
+
+/// <summary>Log levels, as flags of a mask.</summary>
+public enum LogLevel
+{
+    NONE = 0,
+    DEBUG = 1,
+    INFO = 2,
+    WARNING = 4,
+    ERROR = 8,
+    EXCEPT = 16,
+    CRITICAL = 32,
 }

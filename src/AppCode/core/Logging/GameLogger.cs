@@ -4,7 +4,7 @@ namespace GameEngine.Utils;
 
 /// <summary>The logger for game code and scripts. Drops a message if it equals one of the last ten.</summary>
 [LuaVisible]
-public static partial class GameLogger
+public static class GameLogger
 {
     /// <summary>Unused; kept for the scripts.</summary>
     public static List<string> infoFilterList = [];
@@ -63,4 +63,16 @@ public static partial class GameLogger
 
     /// <summary>Whether a message repeats one of the last ten. Can be used on any thread.</summary>
     public static bool HashString(string message) => s_recentTexts.IsRepeat(message);
+
+    public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);
+
+    public static void Debug<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Debug(message, first, second);
+
+    public static void Info<T>(string message, T value) => BaseLogger.Info(message, value);
+
+    public static void Info<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Info(message, first, second);
+
+    public static void Warning<T>(string message, T value) => BaseLogger.Warning(message, value);
+
+    public static void Warning<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Warning(message, first, second);
 }

@@ -7,15 +7,20 @@ namespace Plugins.Utils;
 /// instance can receive the player's choice if this one was destroyed.
 /// </summary>
 [LuaVisible]
-public partial class BaseNativeProxy : Component
+public class BaseNativeProxy : Component
 {
     private static readonly PreviewPackageCheck s_previewCheck = new();
     private static BaseNativeProxy? s_instance;
+    private static readonly Dictionary<ulong, (showConfirmCallback? Ok, showConfirmCallback? Cancel)> s_dialogCallbacks = [];
+    private static ulong s_lastDialogId;
 
     /// <summary>
     /// The last instance that was added to an object. It remains after its object is destroyed, and can still show dialogs.
     /// </summary>
     public static BaseNativeProxy? Instance => s_instance;
+
+    [LuaVisible]
+    public delegate void showConfirmCallback();
 
     /// <summary>Adds the bridge to an object, which receives all native messages from then on.</summary>
     public static BaseNativeProxy Init(SceneObject go) => AddTo<BaseNativeProxy>(go);
@@ -54,6 +59,44 @@ public partial class BaseNativeProxy : Component
 
     public void exit() => CsCallNative("exit");
 
+    /// <summary>Shows a dialog with two buttons.</summary>
+    public void showConfirm(
+        string title, string msg, string okLabel, string cancelLabel, showConfirmCallback? okCallback,
+        showConfirmCallback? cancelCallback = null)
+    {
+        var id = ++s_lastDialogId;
+        s_dialogCallbacks[id] = (okCallback, cancelCallback);
+        CsCallNative("showConfirm", title, msg, okLabel, cancelLabel, id.ToString());
+    }
+
+    /// <summary>Receives the player's choice: the dialog's ID, a line feed, and "1" for the first button.</summary>
+    public void callback_showConfirm(string data)
+    {
+        BaseLogger.Warning("***** callback_showConfirm data: {0}", data);
+        if (string.IsNullOrEmpty(data))
+        {
+            BaseLogger.Error("callback_showConfirm data is null or empty");
+            return;
+        }
+
+        if (data.Split('\n') is not [var idText, var answer, ..])
+        {
+            BaseLogger.Error("callback_showConfirm {0} format is error", data);
+            return;
+        }
+
+        BaseLogger.Warning("***** ary[0]:{0}, ary[1]:{1}", idText, answer);
+        if (!ulong.TryParse(idText, out var id))
+        {
+            BaseLogger.Error("callback_showConfirm {0} format is error ({1})", data, $"\"{idText}\" is no dialog's id.");
+            return;
+        }
+
+        BaseLogger.Warning("***** callbackID: {0}", id);
+        if (s_dialogCallbacks.Remove(id, out var callbacks))
+            Answer(callbacks, isConfirmed: answer == "1");
+    }
+
     private protected static T AddTo<T>(SceneObject go) where T : BaseNativeProxy, new()
     {
         var proxy = go.GetComponent<T>();
@@ -63,4 +106,27 @@ public partial class BaseNativeProxy : Component
         proxy.CsCallNative("setDefaultCallbackGameObj", go.Name);
         return proxy;
     }
+
+    private static void Answer((showConfirmCallback? Ok, showConfirmCallback? Cancel) callbacks, bool isConfirmed)
+    {
+        BaseLogger.Warning(isConfirmed ? "***** isConfirmed" : "***** cancel");
+        try
+        {
+            (isConfirmed ? callbacks.Ok : callbacks.Cancel)?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error("callback_showConfirm callback({0}) error ({1})", isConfirmed, exception.Message);
+        }
+    }
+}
+
+/// <summary>Holds the native layer, which the program sets before the game starts.</summary>
+public static class NativeSide
+{
+    /// <summary>Provides what every start needs: dialogs, versions, quitting.</summary>
+    public static INativeSide? Activity { get; set; }
+
+    /// <summary>Provides phone features, such as sharing and push messages. Null on desktops.</summary>
+    public static INativeSide? Phone { get; set; }
 }

@@ -2,9 +2,10 @@ namespace GameEngine.Utils;
 
 /// <summary>Manages the cameras of the map and the city. Only one of them is active.</summary>
 [LuaVisible]
-public static partial class CameraUtils
+public static class CameraUtils
 {
     private const float MapFarClip = 1200;
+    private const float ShortestView = 0.01f;
 
     public static GameCameraType curCameraType;
 
@@ -78,6 +79,33 @@ public static partial class CameraUtils
         camera.LocalPosition = Vector3.Zero;
     }
 
+    /// <summary>
+    /// Gets the ground position at the center of the view, the camera's pitch and yaw, its distance to that position, and its field of
+    /// view.
+    /// </summary>
+    public static void CalcCurCameraDistAngle(out Vector3 axis_pos, out Vector4 angle_dist_fov)
+    {
+        axis_pos = Vector3.Zero;
+        angle_dist_fov = Vector4.Zero;
+        if (GetCurCamera() is not Camera camera
+            || !Engine.Current.Collisions.CastRay(
+                new Ray(camera.Transform.Position, camera.Transform.Forward), out var hit,
+                layerMask: LayerType.GetLayerMask(LayerType.LAYER_GROUND)))
+        {
+            GameLogger.Error("当前相机无法获取地面碰撞点");
+            return;
+        }
+
+        axis_pos = hit.Point;
+        var view = Measure(camera.Transform.Position, hit.Point);
+        if (view != Vector3.Zero)
+            angle_dist_fov = new Vector4(view, camera.FieldOfView);
+    }
+
+    /// <summary>Pitch, yaw and distance from the current camera to a point. All are zero if the camera is at that point.</summary>
+    public static Vector3 GetCameraDistAngle(Vector3 start_pos) =>
+        GetCurCameraObj() is SceneObject camera ? Measure(camera.Transform.LocalPosition, start_pos) : Vector3.Zero;
+
     private static void ShowCity()
     {
         if (s_cityCamera == null)
@@ -99,4 +127,22 @@ public static partial class CameraUtils
         if (s_cityCamera != null)
             s_cityCamera.SetActive(false);
     }
+
+    private static Vector3 Measure(Vector3 eye, Vector3 point)
+    {
+        var offset = point - eye;
+        if (offset.Length() < ShortestView)
+            return Vector3.Zero;
+
+        var angles = Quaternion.LookRotation(offset).ToEuler();
+        return new Vector3(angles.X, angles.Y, offset.Length());
+    }
+}
+
+[LuaVisible]
+public enum GameCameraType
+{
+    None,
+    Camera_3D,
+    Camera_MainCity,
 }

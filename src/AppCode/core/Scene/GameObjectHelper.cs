@@ -1,9 +1,14 @@
+using GameEngine.Utils;
+
 /// <summary>
 /// Small operations on scene objects for scripts, which pass plain numbers. Null and objects of the wrong type are ignored.
 /// </summary>
 [LuaVisible]
 public static partial class GameObjectHelper
 {
+    /// <summary>Helper object for converting positions, reused for the whole session.</summary>
+    private static SceneObject? s_standIn;
+
     public static void localPosition(object? obj, float x, float y, float z)
     {
         if (TransformOf(obj) is Transform transform)
@@ -69,10 +74,110 @@ public static partial class GameObjectHelper
         Engine.Current.Tweens.Move(t, new Vector3(x, y, z), duration, InOutSine, isLocal: true);
     }
 
+    /// <summary>
+    /// Sets a float property for the mesh renderers of an object and its active descendants, and discards their other property values. The
+    /// object itself may be inactive.
+    /// </summary>
+    public static void SetGOMPBFloat(SceneObject? go, string name, float value)
+    {
+        if (go == null)
+            return;
+
+        var block = new PropertyBlock();
+        block.SetFloat(name, value);
+        SetBlock(go, block);
+    }
+
+    /// <summary>Copies an image's texture to an object in an effect. The path is relative to the effect's first child.</summary>
+    public static void SetTextureToEffect(RawImage? rimg, Transform? effectParent, string path, string texName)
+    {
+        if (effectParent == null || effectParent.ChildCount == 0)
+            return;
+
+        var part = effectParent.GetChild(0).Find(path);
+        if (part != null && part.GetComponent<MeshRenderer>() is MeshRenderer { Material: Material material })
+            material.SetTexture(texName, rimg == null ? null : rimg.Texture);
+    }
+
+    /// <summary>Returns 0 if the file was written, -1 if there is no texture, and -2 if the file can't be written.</summary>
+    /// <param name="format">The numeric value of a <see cref="TextureFormat"/>. Formats without alpha are saved as JPEG.</param>
+    public static int SaveRenderTextureToPNG(RenderTexture? renderTexture, int format, string path)
+    {
+        if (renderTexture == null)
+            return -1;
+
+        var active = RenderTexture.Active;
+        var copy = new Texture2D(renderTexture.Width, renderTexture.Height, (TextureFormat)format);
+        try
+        {
+            RenderTexture.Active = renderTexture;
+            copy.ReadPixels(new Rect(0, 0, renderTexture.Width, renderTexture.Height));
+            copy.Apply();
+            var hasAlpha = copy.Format is TextureFormat.Rgba32 or TextureFormat.Argb32;
+            return FileHelper.WriteBinFile(path, hasAlpha ? copy.EncodePng() : copy.EncodeJpeg(90)) ? 0 : -2;
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error($"save rendertexture failed, {exception}");
+            return -2;
+        }
+        finally
+        {
+            RenderTexture.Active = active;
+            copy.DestroyNow();
+        }
+    }
+
+    /// <summary>Returns the offset of one frame in x and y, followed by the reduced velocity.</summary>
+    public static Vector4 SpringDampen(Vector2 velocity, float strength, float deltaTime)
+    {
+        var offset = TouchSceneHelper.SpringDampen(ref velocity, strength, deltaTime);
+        return new Vector4(offset, velocity.X, velocity.Y);
+    }
+
+    /// <summary>Converts a position between the local spaces of two objects.</summary>
+    public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
+    {
+        if (s_standIn == null)
+        {
+            s_standIn = new SceneObject("RebindPosHelper");
+            s_standIn.KeepAcrossScenes();
+        }
+
+        var helper = s_standIn.Transform;
+        helper.SetParent(org_tran, keepWorldPlace: false);
+        helper.LocalPosition = offset;
+        helper.SetParent(dest_tran);
+        var position = helper.LocalPosition;
+        helper.SetParent(null, keepWorldPlace: false);
+        s_standIn.KeepAcrossScenes();
+        return position;
+    }
+
+    public static Vector3 GetObjTransformPoint(Transform ctrl_obj, Transform dest_obj, Vector3 fix_pos) =>
+        ctrl_obj.InverseTransformPoint(fix_pos + dest_obj.TransformPoint(ctrl_obj.LocalPosition));
+
+    public static Vector3 GetObjDeltaPos(Transform parent_obj, Transform start_obj, Transform ref_obj) =>
+        parent_obj.InverseTransformPoint(ref_obj.Position) - parent_obj.InverseTransformPoint(start_obj.Position);
+
+    /// <summary>Interpolates between two corners, with a separate fraction for each axis.</summary>
+    public static Vector2 GetFixUV(Vector2 uva, Vector2 uvb, Vector2 org_uv) => uva + (uvb - uva) * org_uv;
+
     private static Transform? TransformOf(object? obj) => obj switch
     {
         SceneObject { IsDestroyed: false } found => found.Transform,
         Component { IsDestroyed: false } found => found.Transform,
         _ => null,
     };
+
+    private static void SetBlock(SceneObject part, PropertyBlock block)
+    {
+        if (part.GetComponent<MeshRenderer>() is MeshRenderer renderer)
+            renderer.PropertyBlock = block;
+        for (var i = 0; i < part.Transform.ChildCount; i++)
+        {
+            if (part.Transform.GetChild(i).SceneObject is { ActiveSelf: true } child)
+                SetBlock(child, block);
+        }
+    }
 }

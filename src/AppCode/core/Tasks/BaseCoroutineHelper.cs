@@ -95,3 +95,6 @@ public sealed class BaseCoroutineHelper
         return false;
     }
 }
+
+/// <summary>Runs coroutines until it is destroyed.</summary>
+public sealed class CoroutineCore : Component;

@@ -1,6 +1,9 @@
 using System.Buffers.Binary;
+using System.Collections.Concurrent;
 using System.Globalization;
+using System.Reflection;
 using System.Xml;
+using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
@@ -12,6 +15,9 @@ public static partial class XMLUtils
 {
     private const float Thousandths = 1000;
     private const float Millionths = 1_000_000;
+
+    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_properties = new();
+    private static readonly object s_unknown = new();
 
     public static void setNodeAttributeStr(XmlElement node, string attrName, string value) => node.SetAttribute(attrName, value);
 
@@ -66,6 +72,122 @@ public static partial class XMLUtils
     public static string getChildAttributeStr(XmlElement node, string child_name, string attrName, string defaultValue) =>
         node.SelectSingleNode(child_name) is XmlElement child ? getNodeAttributeStr(child, attrName, defaultValue) : defaultValue;
 
+    /// <param name="xml">Unused.</param>
+    public static void setNodeAttributeByClass(object class_obj, XmlDocument? xml, XmlElement node)
+    {
+        foreach (var property in PropertiesOf(class_obj))
+        {
+            var name = property.Name;
+            switch (property.GetValue(class_obj))
+            {
+                case int value:
+                    setNodeAttributeInt(node, name, value);
+                    break;
+                case byte value:
+                    setNodeAttributeByte(node, name, value);
+                    break;
+                case string value:
+                    setNodeAttributeStr(node, name, value);
+                    break;
+                case float value:
+                    setNodeAttributeFloat(node, name, value);
+                    break;
+                case bool value:
+                    setNodeAttributeBool(node, name, value);
+                    break;
+                case Vector2i value:
+                    setNodeAttributeVector2i(node, name, value);
+                    break;
+                case Vector3i value:
+                    setNodeAttributeVector3i(node, name, value);
+                    break;
+                case Vector2 value:
+                    setNodeAttributeVector2(node, name, value);
+                    break;
+                case Vector3 value:
+                    setNodeAttributeVector3(node, name, value);
+                    break;
+                case Vector4 value:
+                    setNodeAttributeVector4(node, name, value);
+                    break;
+                case null when property.PropertyType == typeof(string):
+                    setNodeAttributeStr(node, name, "");
+                    break;
+                default:
+                    ReportUnknown(name);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Reads an object's properties. Without an attribute, vectors become zero; other properties keep their value.</summary>
+    public static void getNodeAttributeByClass(object class_obj, XmlElement node)
+    {
+        foreach (var property in PropertiesOf(class_obj))
+        {
+            var name = property.Name;
+            object? read = property.GetValue(class_obj) switch
+            {
+                int value => getNodeAttributeInt(node, name, value),
+                byte value => getNodeAttributeByte(node, name, value),
+                string value => getNodeAttributeStr(node, name, value),
+                float value => getNodeAttributeFloat(node, name, value),
+                bool value => getNodeAttributeBool(node, name, value),
+                Vector2i => getNodeAttributeVector2i(node, name, Vector2i.zero),
+                Vector3i => getNodeAttributeVector3i(node, name, Vector3i.zero),
+                Vector2 => getNodeAttributeVector2(node, name, Vector2.Zero),
+                Vector3 => getNodeAttributeVector3(node, name, Vector3.Zero),
+                Vector4 => getNodeAttributeVector4(node, name, Vector4.Zero),
+                null when property.PropertyType == typeof(string) => Find(node, name),
+                _ => s_unknown,
+            };
+            if (ReferenceEquals(read, s_unknown))
+                ReportUnknown(name);
+            else
+                property.SetValue(class_obj, read);
+        }
+    }
+
+    public static void setNodeAttributeVector2(XmlElement node, string attrName, Vector2 value) =>
+        SetFloats(node, attrName, value.X, value.Y);
+
+    public static Vector2 getNodeAttributeVector2(XmlElement node, string attrName, Vector2 defaultValue) =>
+        GetFloats(node, attrName) is [var x, var y] ? new Vector2(x, y) : defaultValue;
+
+    public static void setNodeAttributeVector3(XmlElement node, string attrName, Vector3 value) =>
+        SetFloats(node, attrName, value.X, value.Y, value.Z);
+
+    public static Vector3 getNodeAttributeVector3(XmlElement node, string attrName, Vector3 defaultValue) =>
+        GetFloats(node, attrName) is [var x, var y, var z] ? new Vector3(x, y, z) : defaultValue;
+
+    public static void setNodeAttributeVector4(XmlElement node, string attrName, Vector4 value) =>
+        SetFloats(node, attrName, value.X, value.Y, value.Z, value.W);
+
+    /// <summary>If the fourth component is missing, it is 0.</summary>
+    public static Vector4 getNodeAttributeVector4(XmlElement node, string attrName, Vector4 defaultValue) =>
+        GetFloats(node, attrName) switch
+        {
+            [var x, var y, var z] => new Vector4(x, y, z, 0),
+            [var x, var y, var z, var w] => new Vector4(x, y, z, w),
+            _ => defaultValue,
+        };
+
+    public static void setNodeAttributeVector2i(XmlElement node, string attrName, Vector2i value) =>
+        node.SetAttribute(attrName, $"{value.x},{value.y}");
+
+    /// <summary>Throws if a component isn't an integer.</summary>
+    public static Vector2i getNodeAttributeVector2i(XmlElement node, string attrName, Vector2i defaultValue) =>
+        Find(node, attrName)?.Split(',') is [var x, var y] ? new Vector2i(ParseInt(x), ParseInt(y)) : defaultValue;
+
+    public static void setNodeAttributeVector3i(XmlElement node, string attrName, Vector3i value) =>
+        node.SetAttribute(attrName, $"{value.x},{value.y},{value.z}");
+
+    /// <summary>Throws if a component isn't an integer.</summary>
+    public static Vector3i getNodeAttributeVector3i(XmlElement node, string attrName, Vector3i defaultValue) =>
+        Find(node, attrName)?.Split(',') is [var x, var y, var z]
+            ? new Vector3i(ParseInt(x), ParseInt(y), ParseInt(z))
+            : defaultValue;
+
     /// <summary>The attribute's value, which may be empty; null if the attribute is missing.</summary>
     private static string? Find(XmlElement node, string attrName) => node.GetAttributeNode(attrName)?.Value;
 
@@ -87,4 +209,23 @@ public static partial class XMLUtils
         var nearest = MathF.Round(value * by);
         return Numbers.Truncate(nearest / by == value ? nearest : value * by);
     }
+
+    private static PropertyInfo[] PropertiesOf(object record) =>
+        s_properties.GetOrAdd(record.GetType(), static type => type.GetProperties(BindingFlags.Instance | BindingFlags.Public));
+
+    private static void ReportUnknown(string property) => GameLogger.Error("不支持的数据类型:{0}", property);
+
+    private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+    private static void SetFloats(XmlElement node, string attrName, params ReadOnlySpan<float> values)
+    {
+        var texts = new string[values.Length];
+        for (var i = 0; i < texts.Length; i++)
+            texts[i] = values[i].ToString("G7", CultureInfo.InvariantCulture);
+        node.SetAttribute(attrName, string.Join(',', texts));
+    }
+
+    /// <summary>Null if the attribute is missing. Invalid numbers become 0.</summary>
+    private static float[]? GetFloats(XmlElement node, string attrName) => Find(node, attrName)?.Split(',')
+        .Select(static text => float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : 0).ToArray();
 }

@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>Sizes, object types and blocks of the world map.</summary>
-public static partial class GridSceneDefine
+public static class GridSceneDefine
 {
     /// <summary>Width and height of the current map, in cells.</summary>
     public static int SCENE_WH_SIZE = 2000;
@@ -50,6 +50,13 @@ public static partial class GridSceneDefine
     public const int MAIN_TYPE_SCALESUB = 96;
     public const int MAIN_TYPE_CLIFF = 97;
 
+    /// <summary>Width and height of a tile, as a fraction of the atlas.</summary>
+    public const float tex_uv_size = 0.0625f;
+
+    private const int TilesOfType = 32;
+    private const int SpecialTile = 15;
+
+
     /// <summary>Folders and main types of map objects, by path type.</summary>
     public static readonly string[] obj_path_type_define = ["", "mountain", "trees"];
     public static readonly int[] obj_type_define = [MAIN_TYPE_EMPTY, MAIN_TYPE_MOUNTAIN, MAIN_TYPE_TREE];
@@ -62,6 +69,26 @@ public static partial class GridSceneDefine
         [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
 
     public static readonly string[] season_strs = ["spring", "summer", "autumn", "winter"];
+
+    /// <summary>UV offset of each tile within its type's area: two blocks of 4 by 4 tiles, each from top to bottom.</summary>
+    public static readonly Vector2[] rc_uv_map =
+    [
+        .. Enumerable.Range(0, TilesOfType).Select(
+            i => new Vector2(i / 16 * 0.25f + i % 4 * tex_uv_size, (3 - i % 16 / 4) * tex_uv_size)),
+    ];
+
+    /// <summary>UV position of each texture index. Filled by <see cref="InitTexUVVec"/>.</summary>
+    public static readonly Vector2[] tex_uv_vec = new Vector2[256];
+
+    /// <summary>UV position (X, Y) and size (Z) of each type's special tile.</summary>
+    public static readonly Vector3[] special_uv_vec =
+    [
+        new(0.5f, 0.5f, 0.25f),
+        new(0.75f, 0.75f, 0.25f),
+        new(0.875f, 0.5f, 0.125f),
+        new(0, 0, 0),
+        new(0.5f, 0.75f, 0.25f),
+    ];
 
     /// <summary>Returns the RC index of a cell, or the key of a block. It is unique for columns from 0 to 2999.</summary>
     public static int GetDataIDByRC(int row, int col) => row * RENDER_ID_TRANS + col;
@@ -88,5 +115,27 @@ public static partial class GridSceneDefine
     {
         GetRC(rc_index, out var row, out var col);
         return GetDataIDByRC(row / obj_update_rc, col / obj_update_rc);
+    }
+
+    public static byte GetTexIndex(byte type, byte value) =>
+        (byte)(value == 0 && type == 0 ? SpecialTile : value + type * TilesOfType);
+
+    public static Vector2 GetUVByTexIndex(int tex_index) => tex_index == 0 ? Vector2.Zero : tex_uv_vec[tex_index];
+
+    public static float GetTexUVSize(int tex_index) =>
+        tex_index % TilesOfType == SpecialTile && tex_index / TilesOfType < special_uv_vec.Length
+            ? special_uv_vec[tex_index / TilesOfType].Z
+            : tex_uv_size;
+
+    public static void InitTexUVVec()
+    {
+        for (var i = 0; i < tex_uv_vec.Length; i++)
+        {
+            var type = i / TilesOfType;
+            tex_uv_vec[i] = new Vector2(type % 2 * 0.5f, type / 2 * 0.25f) + rc_uv_map[i % TilesOfType];
+        }
+
+        for (var type = 0; type < special_uv_vec.Length; type++)
+            tex_uv_vec[type * TilesOfType + SpecialTile] = new Vector2(special_uv_vec[type].X, special_uv_vec[type].Y);
     }
 }

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// the column and Z with the row. Odd columns are shifted by half a cell toward lower Z.
 /// </summary>
 [LuaVisible]
-public static partial class HexCoordinates
+public static class HexCoordinates
 {
     /// <summary>The world position of the hex grid's origin. The render grid and the editor grid don't move with it.</summary>
     public static Vector3 hex_center_pos;
@@ -62,9 +62,95 @@ public static partial class HexCoordinates
     public static int HexTotalDistanceByRCIndex(int index1, int index2) =>
         HexTotalDistance(IndexToHex(index1), IndexToHex(index2));
 
+    public static Vector3 HexToWorld(Vector3i hex) => new(
+        hex_center_pos.X + (ColumnStep * hex.x + FirstCenterX),
+        hex_center_pos.Y,
+        hex_center_pos.Z + (HalfRowStep * (hex.z - hex.y) + FirstCenterZ));
+
+    public static Vector3 RCToWorld(int row, int col) => HexToWorld(RCToHex(row, col));
+
+    public static Vector3 RCIndexToWorld(int rc_index) => HexToWorld(IndexToHex(rc_index));
+
+    /// <summary>Returns the cell whose rectangle of 4 by 4 world units contains the point.</summary>
+    public static Vector2i WorldToRC(float x, float z)
+    {
+        var col = Numbers.Truncate((x - FirstCenterX + 2 - hex_center_pos.X) * 0.25f);
+        var shift = col % 2 == 0 ? HalfRowStep : 0;
+        return new Vector2i(Numbers.Truncate((z - shift - hex_center_pos.Z) * 0.25f), col);
+    }
+
+    public static Vector3i WorldToHex(float x, float z)
+    {
+        var cell = WorldToRC(x, z);
+        return RCToHex(cell.x, cell.y);
+    }
+
+    /// <summary>Returns the center of the cell at a point.</summary>
+    public static Vector3 GetRCCenterAtPos(float x, float z) => HexToWorld(WorldToHex(x, z));
+
+    public static double WorldDistance(int r1, int c1, int r2, int c2) => WorldDistance(RCToHex(r1, c1), RCToHex(r2, c2));
+
+    public static double WorldDistance(Vector3i a, Vector3i b) => Length(HexToWorld(b) - HexToWorld(a));
+
+    /// <summary>Returns the corner of a render grid square with the lowest X and Z.</summary>
+    public static Vector3 RenderRCToWorld(int r, int c) => new(c * GridSceneDefine.GRID_SIZE, 0, r * GridSceneDefine.GRID_SIZE);
+
+    public static Vector2i WorldToRenderRC(Vector3 position) => new(
+        Numbers.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
+        Numbers.Truncate(position.X / GridSceneDefine.GRID_SIZE));
+
+    /// <summary>Returns all cells that a render grid square touches, row by row.</summary>
+    /// <param name="fix_size">How far to move each side of the square inward, in world units.</param>
+    /// <param name="fix_pos">The offset of the square in both X and Z, in world units.</param>
+    public static Vector2i[] RenderRCToHexRC(int r, int c, float fix_size, float fix_pos)
+    {
+        var left = c * GridSceneDefine.GRID_SIZE + fix_pos + fix_size;
+        var right = (c + 1) * GridSceneDefine.GRID_SIZE + fix_pos - fix_size;
+        var low = r * GridSceneDefine.GRID_SIZE + fix_pos + fix_size;
+        var high = (r + 1) * GridSceneDefine.GRID_SIZE + fix_pos - fix_size;
+        var lowLeft = WorldToRC(left, low);
+        var lowRight = WorldToRC(right, low);
+        var highLeft = WorldToRC(left, high);
+        var highRight = WorldToRC(right, high);
+
+        var firstRow = Math.Min(lowLeft.x, lowRight.x);
+        var firstCol = Math.Min(lowLeft.y, highLeft.y);
+        var rows = Math.Max(highLeft.x, highRight.x) - firstRow + 1;
+        var cols = Math.Max(lowRight.y, highRight.y) - firstCol + 1;
+        if (rows <= 0 || cols <= 0)
+            return [];
+
+        var count = (long)rows * cols;
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, GridSceneDefine.IndexCount);
+        var cells = new Vector2i[count];
+        for (var i = 0; i < cells.Length; i++)
+            cells[i] = new Vector2i(firstRow + i / cols, firstCol + i % cols);
+        return cells;
+    }
+
+    /// <summary>Returns the cell at a point in the map editor's grid, whose cells are half as large.</summary>
+    public static Vector2i WorldToEditorRC(Vector3 position)
+    {
+        var col = Numbers.Truncate((position.X - FirstCenterX / 2 + 1) * 0.5f);
+        var shift = col % 2 == 0 ? 1 : 0;
+        return new Vector2i(Numbers.Truncate((position.Z - shift) * 0.5f), col);
+    }
+
+    public static Vector3 EditorRCToWorld(int r, int c)
+    {
+        var hex = RCToHex(r, c);
+        return new Vector3(
+            ColumnStep / 2 * hex.x + FirstCenterX,
+            0,
+            HalfRowStep / 2 * (hex.z - hex.y) + FirstCenterZ / 2);
+    }
+
     internal static Vector3i IndexToHex(int rc_index)
     {
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
         return RCToHex(row, col);
     }
+
+    /// <summary>Implemented here because <see cref="Vector3.Length"/> may round differently on other processors.</summary>
+    private static float Length(Vector3 v) => MathF.Sqrt(v.X * v.X + v.Y * v.Y + v.Z * v.Z);
 }

@@ -1,13 +1,18 @@
+using System.Runtime.InteropServices;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
 /// The open nodes of a path search by priority, and the nodes of all visited cells. Among nodes of equal priority the newest comes first,
 /// except that the target comes before all others. Scripts and servers depend on this order, because it determines the path.
 /// </summary>
-public sealed partial class HexCellPriorityQueue
+public sealed class HexCellPriorityQueue
 {
     private const int NoPriority = -1;
     private const int NoTarget = int.MinValue;
+    private const int ArrayPriorities = 1 << 20;
+    private const int PageBits = 8;
+    private const int PageSize = 1 << PageBits;
 
     /// <summary>A lower bound for the priorities of all open nodes.</summary>
     private int _minPriority = int.MaxValue;
@@ -15,11 +20,39 @@ public sealed partial class HexCellPriorityQueue
     /// <summary>The priority at which the target was first enqueued.</summary>
     private int _targetPriority = NoPriority;
 
+    private readonly Dictionary<int, int> _otherBuckets = [];
+    private int[] _buckets = new int[1024];
+
+    /// <summary>The number of initialized entries in the array.</summary>
+    private int _bucketCount;
+
+    /// <summary>
+    /// Maps each block of <see cref="PageSize"/> RC indices to the start of its page in
+    /// <see cref="_nodeIndices"/>; 0 if no cell of the block was visited.
+    /// </summary>
+    private readonly int[] _pages = new int[(GridSceneDefine.IndexCount >> PageBits) + 1];
+
+    /// <summary>
+    /// Pages with the node index of each cell. The first page is shared by all blocks without visited cells. Pages are never cleared, so an
+    /// index is only valid if the node has the right RC index.
+    /// </summary>
+    private int[] _nodeIndices = new int[64 * PageSize];
+
+    /// <summary>The indices of all entries in <see cref="_pages"/> that are in use.</summary>
+    private readonly List<int> _usedPages = [];
+
+    private readonly Dictionary<int, int> _cellsOutside = [];
+    private HexCell[] _cells = new HexCell[1024];
+    private int _cellCount;
+
     /// <summary>The number of open nodes.</summary>
     public int Count { get; private set; }
 
     /// <summary>The RC index of the target.</summary>
     public int Target_Cell { get; set; } = NoTarget;
+
+    /// <summary>References a node. The reference is valid until another node is added.</summary>
+    public ref HexCell this[int cell] => ref _cells[cell];
 
     public void Enqueue(int cell)
     {
@@ -76,6 +109,30 @@ public sealed partial class HexCellPriorityQueue
         ClearCells();
     }
 
+    /// <summary>Returns the index of a cell's node, or <see cref="HexCell.None"/> if the search hasn't visited the cell.</summary>
+    public int GetCacheHexCell(int rc_index)
+    {
+        var cell = (uint)rc_index < GridSceneDefine.IndexCount
+            ? _nodeIndices[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
+            : _cellsOutside.GetValueOrDefault(rc_index, HexCell.None);
+        return (uint)cell < (uint)_cellCount && _cells[cell].RCIndex == rc_index ? cell : HexCell.None;
+    }
+
+    /// <summary>Adds a node for a cell that has none, and returns its index.</summary>
+    public int AddCacheHexCell(int row, int col)
+    {
+        if (_cellCount == _cells.Length)
+            Array.Resize(ref _cells, _cellCount * 2);
+
+        ref var cell = ref _cells[_cellCount];
+        cell = new HexCell(row, col);
+        if ((uint)cell.RCIndex < GridSceneDefine.IndexCount)
+            NodeIndexOf(cell.RCIndex) = _cellCount;
+        else
+            _cellsOutside[cell.RCIndex] = _cellCount;
+        return _cellCount++;
+    }
+
     private void Remove(int cell)
     {
         ref var node = ref _cells[cell];
@@ -86,5 +143,79 @@ public sealed partial class HexCellPriorityQueue
         else
             FindBucket(node.SearchPriority) = node.Older;
         Count--;
+    }
+
+    private ref int FindBucket(int priority)
+    {
+        if ((uint)priority >= ArrayPriorities)
+            return ref FindOtherBucket(priority);
+        if (priority >= _bucketCount)
+            ExtendTo(priority);
+        return ref _buckets[priority];
+    }
+
+    private ref int FindOtherBucket(int priority)
+    {
+        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(_otherBuckets, priority, out var exists);
+        if (!exists)
+            last = HexCell.None;
+        return ref last;
+    }
+
+    private void ExtendTo(int priority)
+    {
+        if (priority >= _buckets.Length)
+            Array.Resize(ref _buckets, (int)BitOperations.RoundUpToPowerOf2((uint)priority + 1));
+        _buckets.AsSpan(_bucketCount..(priority + 1)).Fill(HexCell.None);
+        _bucketCount = priority + 1;
+    }
+
+    /// <summary>
+    /// Returns the next priority that may have a node. The dictionary's keys are searched directly, since the
+    /// gaps between large priorities can be huge.
+    /// </summary>
+    private int FindPriorityAfter(int priority)
+    {
+        priority++;
+        if ((uint)priority < (uint)_bucketCount)
+            return priority;
+
+        var next = priority < 0 ? 0 : int.MaxValue;
+        foreach (var other in _otherBuckets.Keys)
+        {
+            if (other >= priority && other < next)
+                next = other;
+        }
+
+        return next;
+    }
+
+    private void ClearBuckets()
+    {
+        _bucketCount = 0;
+        _otherBuckets.Clear();
+    }
+
+    private ref int NodeIndexOf(int rc_index)
+    {
+        ref var page = ref _pages[rc_index >> PageBits];
+        if (page == 0)
+        {
+            _usedPages.Add(rc_index >> PageBits);
+            page = _usedPages.Count * PageSize;
+            if (page == _nodeIndices.Length)
+                Array.Resize(ref _nodeIndices, page * 2);
+        }
+
+        return ref _nodeIndices[page + (rc_index & PageSize - 1)];
+    }
+
+    private void ClearCells()
+    {
+        foreach (var page in _usedPages)
+            _pages[page] = 0;
+        _usedPages.Clear();
+        _cellsOutside.Clear();
+        _cellCount = 0;
     }
 }

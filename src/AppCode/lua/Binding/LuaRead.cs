@@ -186,3 +186,6 @@ internal static unsafe partial class LuaRead
         var kind => kind.ToString().ToLowerInvariant(),
     };
 }
+
+/// <summary>The exception for invalid arguments in a call from a script.</summary>
+internal sealed class LuaArgumentException(string message) : Exception(message);

@@ -1,16 +1,24 @@
+using System.Collections;
 using System.Text;
+using GameEngine.UpdateSys;
 using GameEngine.Utils;
+using Plugins.Base;
 using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
 /// <summary>Loads the script packages: those with compiled scripts stay open, and those with text files are read into memory.</summary>
 [LuaVisible]
-public sealed partial class LuaResMgr
+public sealed class LuaResMgr
 {
     private const string ProtoFolder = "common/proto/";
+    private const string JitStem = "luajitdata";
+    private const string TextStem = "luaData";
 
     private static readonly int[] s_encodingKey = [83, 22, 139, 47, 201, 96, 178];
+
+    /// <summary>The file name suffix. Compiled scripts differ between 32-bit and 64-bit processes.</summary>
+    private static readonly string s_bitnessSuffix = nint.Size == 8 ? "_x64" : "_x32";
 
     private readonly Dictionary<string, Bundle> _scriptPackages = [];
     private readonly Dictionary<string, byte[]> _textsByPath = [];
@@ -20,6 +28,14 @@ public sealed partial class LuaResMgr
 
     private bool _hasAddedPaths;
     private bool _isComplete;
+
+    /// <summary>Names of the packages with compiled scripts, and whether each has loaded. The main package's name is empty.</summary>
+    private readonly Dictionary<string, bool> _scriptPackagesLoaded = [];
+
+    /// <summary>Names of the packages with text files, and whether each has loaded. The main package's name is empty.</summary>
+    private readonly Dictionary<string, bool> _textPackagesLoaded = [];
+
+    private Action? _onLoaded;
 
     private LuaResMgr()
     {
@@ -88,6 +104,28 @@ public sealed partial class LuaResMgr
         _textFolder = null;
     }
 
+    /// <summary>Collects the package names from the server's version list.</summary>
+    /// <param name="configData">Unused.</param>
+    public void InitPackagesInfo(Dictionary<string, GameResVerEntry> resVerDict, object? configData)
+    {
+        _scriptPackagesLoaded[""] = false;
+        _textPackagesLoaded[""] = false;
+        foreach (var path in resVerDict.Keys)
+        {
+            if (path.Contains("Data/Lua/" + JitStem))
+                AddPackage(_scriptPackagesLoaded, path, JitStem, "_x");
+            else if (path.Contains("Data/Lua/" + TextStem))
+                AddPackage(_textPackagesLoaded, path, TextStem, path.Contains("_location") ? "_location" : ".assetbundle");
+        }
+    }
+
+    /// <summary>Loads all packages that haven't loaded yet. Afterwards, <see cref="getInitState"/> returns whether all have.</summary>
+    public void handleLuaAsset(Action? onLoaded)
+    {
+        _onLoaded = onLoaded;
+        BaseCoroutineHelper.Instance.StartCoroutine(BeginLoadAllScripts());
+    }
+
     /// <summary>Adds the folders that appear in error messages for missing scripts.</summary>
     private void AddLuaPaths()
     {
@@ -109,4 +147,143 @@ public sealed partial class LuaResMgr
     }
 
     private static void AddSearchPath(string path) => LuaLoader.AddSearchPath(path.Replace('\\', '/'), false);
+
+    /// <summary>Adds the package name from a path such as "stem_name_ending".</summary>
+    private static void AddPackage(Dictionary<string, bool> packages, string path, string stem, string ending)
+    {
+        var start = path.IndexOf(stem, StringComparison.Ordinal);
+        var end = path.IndexOf(ending, start, StringComparison.Ordinal);
+        start += stem.Length + 1;
+        if (end > start)
+            packages[path[start..end]] = false;
+    }
+
+    private static string PathOf(string stem, string package, string width) =>
+        GetLuaResPath(package.Length == 0 ? stem + width : $"{stem}_{package}{width}");
+
+    private IEnumerator BeginLoadAllScripts()
+    {
+        foreach (var name in Missing(_scriptPackagesLoaded))
+        {
+            var path = PathOf(JitStem, name, s_bitnessSuffix);
+            GameConsole.Log("Load LuaJit " + path);
+            yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaJit(path, name, loaded));
+        }
+
+        foreach (var name in Missing(_textPackagesLoaded))
+        {
+            var path = PathOf(TextStem, name, "");
+            GameConsole.Log("Load Lua Bundle " + path);
+            yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaBundle(path, name, loaded));
+        }
+
+        CheckLuaScriptsAllLoaded();
+    }
+
+    private static string[] Missing(Dictionary<string, bool> packages) =>
+        [.. packages.Where(static package => !package.Value).Select(static package => package.Key)];
+
+    private void OnLoadLuaJit(string fullPath, string packName, EngineObject? obj)
+    {
+        if (obj is not Bundle bundle)
+        {
+            GameConsole.Error("load luajit failed " + fullPath);
+            return;
+        }
+
+        _scriptPackagesLoaded[packName] = true;
+        if (_scriptPackages.Remove(packName, out var old))
+            ClosePackage(old);
+        _scriptPackages[packName] = bundle;
+        LuaLoader.Packages.Add(new LuaPackage(bundle));
+    }
+
+    /// <summary>Closes a package and removes it from the script loader.</summary>
+    private static void ClosePackage(Bundle bundle)
+    {
+        for (var i = LuaLoader.Packages.Count - 1; i >= 0; i--)
+        {
+            if (LuaLoader.Packages[i] is LuaPackage package && package.Bundle == bundle)
+                LuaLoader.Packages.RemoveAt(i);
+        }
+
+        bundle.Close(destroyAssets: true);
+    }
+
+    private void OnLoadLuaBundle(string fullPath, string packName, EngineObject? obj)
+    {
+        if (obj is not Bundle bundle)
+        {
+            GameConsole.Error("load lua bundle failed " + fullPath);
+            return;
+        }
+
+        var content = AssetBundleExtend.GetMainAsset(bundle, "") is TextAsset text ? text.Bytes : null;
+        bundle.Close(destroyAssets: true);
+        if (content == null)
+        {
+            GameConsole.Error("load lua bundle failed 2 " + fullPath);
+            return;
+        }
+
+        try
+        {
+            ReadPackage(content);
+        }
+        catch (IOException exception)
+        {
+            GameConsole.Error($"load lua bundle failed 3 {fullPath}: {exception.Message}");
+            return;
+        }
+
+        _textPackagesLoaded[packName] = true;
+        GameConsole.Log("load lua bundle success " + fullPath);
+    }
+
+    /// <summary>Reads the number of files, then each file's length-prefixed path, size and content. Integers are little-endian.</summary>
+    private void ReadPackage(byte[] content)
+    {
+        using var reader = new BinaryReader(new MemoryStream(content, writable: false), Encoding.UTF8);
+        var count = reader.ReadInt32();
+        for (var i = 0; i < count; i++)
+        {
+            var path = reader.ReadString();
+            var size = reader.ReadInt32();
+            if (size < 0 || size > content.Length - reader.BaseStream.Position)
+                throw new EndOfStreamException($"{path} has no {size} bytes.");
+            _textsByPath[path] = reader.ReadBytes(size);
+        }
+    }
+
+    private void CheckLuaScriptsAllLoaded()
+    {
+        AddLuaPaths();
+        _isComplete = !_scriptPackagesLoaded.ContainsValue(false) && !_textPackagesLoaded.ContainsValue(false);
+
+        // Clear the field first, since the callback may start another load.
+        var callback = _onLoaded;
+        _onLoaded = null;
+        callback?.Invoke();
+    }
+}
+
+/// <summary>A script package that is loaded from an asset bundle.</summary>
+internal sealed class LuaPackage(Bundle bundle) : ILuaPackage
+{
+    private readonly HashSet<string> _files = [.. bundle.AssetNames];
+
+    public Bundle Bundle { get; } = bundle;
+
+    public bool Has(string file) => _files.Contains(file);
+
+    public byte[]? Read(string file)
+    {
+        var script = Bundle.Load<TextAsset>(file);
+        if (script == null)
+            return null;
+
+        // Each script is read only once, so free the asset.
+        script.DestroyNow();
+        return script.Bytes;
+    }
 }

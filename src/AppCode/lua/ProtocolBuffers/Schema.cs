@@ -64,3 +64,10 @@ internal sealed class Schema
         return true;
     }
 }
+
+internal sealed class EnumType(string fullName)
+{
+    public string FullName { get; } = fullName;
+
+    public Dictionary<string, int> Values { get; } = [];
+}

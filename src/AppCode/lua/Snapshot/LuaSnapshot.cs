@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using LuaInterface.Binding;
 using LuaInterface.Native;
@@ -8,7 +9,7 @@ namespace LuaFramework;
 /// Lists every table, function, coroutine and userdata in the Lua state with all references to it, for finding leaks. The results are kept
 /// on the .NET heap, so they don't appear in the snapshot. The search is iterative, so that long reference chains don't overflow the stack.
 /// </summary>
-public static partial class LuaSnapshot
+public static class LuaSnapshot
 {
     /// <summary>Pushes a table that maps each object's address to a description with one line per reference.</summary>
     public static void LuaSnapShot()
@@ -35,4 +36,199 @@ public static partial class LuaSnapshot
             Lua.SetRaw(L, -3);
         }
     }
+
+    /// <summary>Visits all objects that can be reached from the registry.</summary>
+    private sealed unsafe class Walk(nint L)
+    {
+        private readonly int _top = Lua.Top(L);
+
+        /// <summary>Number of objects found so far. Unvisited ones are stored in the queue table.</summary>
+        private int _found;
+
+        // The stack index of the queue table.
+        private int QueueIndex => _top + 1;
+
+        public Dictionary<nint, SnapshotEntry> Entries { get; } = [];
+
+        public void Run()
+        {
+            Lua.CheckStack(L, 20);
+            Lua.NewTable(L, 0, 0);
+            var own = (nint)Lua.ToPointer(L, QueueIndex);
+            Entries[own] = new SnapshotEntry(Kind.Table, "");
+
+            Lua.PushCopy(L, Lua.Registry);
+            Find(0, "[registry]");
+            for (var next = 1; next <= _found; next++)
+            {
+                Lua.GetItem(L, QueueIndex, next);
+                Lua.PushNil(L);
+                Lua.SetItem(L, QueueIndex, next);
+                Enter((nint)Lua.ToPointer(L, -1));
+                Lua.SetTop(L, QueueIndex);
+            }
+
+            Entries.Remove(own);
+            Lua.SetTop(L, _top);
+        }
+
+        /// <summary>Pops a value. Records the reference to it, and queues the value if it is new.</summary>
+        private void Find(nint parent, string description)
+        {
+            var kind = Lua.KindOf(L, -1);
+            if (kind is not (Kind.Table or Kind.Function or Kind.UserData or Kind.Thread))
+            {
+                Lua.Pop(L, 1);
+                return;
+            }
+
+            var address = (nint)Lua.ToPointer(L, -1);
+            if (Entries.TryGetValue(address, out var entry))
+            {
+                Lua.Pop(L, 1);
+            }
+            else
+            {
+                Entries[address] = entry = new SnapshotEntry(kind, kind == Kind.Table ? "table" : "userdata");
+                Lua.SetItem(L, QueueIndex, ++_found);
+            }
+
+            entry.Parents[parent] = description;
+        }
+
+        /// <summary>Finds the references of the object on top of the stack.</summary>
+        private void Enter(nint address)
+        {
+            var entry = Entries[address];
+            switch (entry.Kind)
+            {
+                case Kind.Table:
+                    EnterTable(address);
+                    break;
+                case Kind.UserData:
+                    EnterMetatable(address);
+                    Lua.GetEnvironment(L, QueueIndex + 1);
+                    Find(address, "[uservalue]");
+                    break;
+                case Kind.Function:
+                    EnterFunction(address, entry);
+                    break;
+                default:
+                    EnterThread(address, entry);
+                    break;
+            }
+        }
+
+        private string EnterMetatable(nint address)
+        {
+            if (Lua.GetMetatable(L, QueueIndex + 1) == 0)
+                return "";
+
+            LuaPush.Text(L, "__mode"u8);
+            Lua.GetRaw(L, -2);
+            var mode = Lua.KindOf(L, -1) == Kind.Text ? LuaRead.Text(L, Lua.Top(L))! : "";
+            Lua.Pop(L, 1);
+            Find(address, "[metatable]");
+            return mode;
+        }
+
+        private void EnterTable(nint address)
+        {
+            var table = QueueIndex + 1;
+            var mode = EnterMetatable(address);
+            Lua.PushNil(L);
+            while (Lua.Next(L, table) != 0)
+            {
+                if (mode.Contains('v'))
+                    Lua.Pop(L, 1);
+                else
+                    Find(address, Describe(table + 1));
+
+                if (mode.Contains('k'))
+                    continue;
+                Lua.PushCopy(L, -1);
+                Find(address, "[key]");
+            }
+        }
+
+        private void EnterFunction(nint address, SnapshotEntry entry)
+        {
+            var function = QueueIndex + 1;
+            Lua.GetEnvironment(L, function);
+            Find(address, "[environment]");
+            var count = 0;
+            while (Lua.GetUpvalue(L, function, count + 1) is var name && name != null)
+            {
+                count++;
+                Find(address, Text(name));
+            }
+
+            if (Lua.IsNativeFunction(L, function) != 0)
+            {
+                // Ignore plain C functions without upvalues.
+                entry.Text = "cfunction";
+                if (count == 0)
+                    Entries.Remove(address);
+                return;
+            }
+
+            var info = default(FrameInfo);
+            fixed (byte* what = ">S"u8)
+                Lua.GetInfo(L, what, &info);
+            entry.Text = $"{Text((byte*)&info.ShortSource)}:{info.FirstLine}";
+        }
+
+        private void EnterThread(nint address, SnapshotEntry entry)
+        {
+            var thread = Lua.ToThread(L, QueueIndex + 1);
+            if (Lua.CheckStack(thread, 1) == 0)
+                return;
+
+            var isRunning = thread == L;
+            for (var i = 1; !isRunning && i <= Lua.Top(thread); i++)
+            {
+                Lua.PushCopy(thread, i);
+                Lua.Move(thread, L, 1);
+                Find(address, i.ToString());
+            }
+
+            entry.Text = "";
+            var info = default(FrameInfo);
+            for (var level = isRunning ? 1 : 0; Lua.GetFrame(thread, level, &info) != 0; level++)
+            {
+                fixed (byte* what = "Sl"u8)
+                    Lua.GetInfo(thread, what, &info);
+                var source = Text((byte*)&info.ShortSource);
+                entry.Text += info.CurrentLine >= 0 ? $"{source}:{info.CurrentLine} " : source;
+                for (var i = 1; Lua.GetLocal(thread, &info, i) is var name && name != null; i++)
+                {
+                    if (!isRunning)
+                        Lua.Move(thread, L, 1);
+                    Find(address, $"{Text(name)} : {source}:{info.CurrentLine}");
+                }
+            }
+        }
+
+        private string Describe(int key) => Lua.KindOf(L, key) switch
+        {
+            Kind.Text => LuaRead.Text(L, key)!,
+            Kind.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
+            Kind.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
+            var kind => $"{Text(Lua.NameOf(L, kind))}:{(nint)Lua.ToPointer(L, key)}",
+        };
+
+        private static string Text(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text) ?? "";
+    }
+}
+
+/// <summary>An object in the Lua state, with all references to it.</summary>
+internal sealed class SnapshotEntry(Kind kind, string text)
+{
+    public Kind Kind { get; } = kind;
+
+    /// <summary>The object's type, a function's source location or a coroutine's call stack.</summary>
+    public string Text { get; set; } = text;
+
+    /// <summary>A description of each reference, by the address of the object that holds it. The root's address is 0.</summary>
+    public Dictionary<nint, string> Parents { get; } = [];
 }

@@ -1,3 +1,6 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
@@ -68,8 +71,70 @@ public sealed partial class GridSceneData : IHexMap
     private const int RenderBlocks = GridSceneDefine.render_default_rc_cnt;
     private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
 
+    /// <summary>{0} is the project's data folder, {1} the setting "cliff_map_id".</summary>
+    public const string path = "{0}/Resources/Data/GridScene/txt/start_cliff_{1}.txt";
+
+    private const int MaxObjectId = 1_000_000;
+
+
+    /// <summary>The gate of each cell, by the cell's offset from the center in cube coordinates.</summary>
+    public static readonly Dictionary<Vector3i, int> split_map = [];
+
+    /// <summary>How suitable a cell is as the center of its gate, by the same offset. Cells that aren't listed have the value 1.</summary>
+    public static readonly Dictionary<Vector3i, int> split_center_map = [];
+
+    private static bool s_hasSplitMap;
+
+
     /// <summary>Stored separately, because the game's files contain only this number and not the buildings.</summary>
     private int _buildingCount;
+
+    public List<Vector3i> all_start_list = [];
+
+    /// <summary>Mountains and trees by ID.</summary>
+    public Dictionary<int, GridObjData> grid_obj_dic = [];
+
+    /// <summary>Roads, shores and cliffs by RC index. The tables by object block contain the same tiles.</summary>
+    public Dictionary<int, GridRoadData> grid_road_dic = [];
+
+    public Dictionary<int, GridRiverData> grid_river_dic = [];
+    public Dictionary<int, GridCliffData> grid_cliff_dic = [];
+
+    /// <summary>Cities by configuration ID.</summary>
+    public Dictionary<int, GridNpcCityData> grid_npccity_dic = [];
+
+    /// <summary>
+    /// The owner of each cell by RC index: the city's configuration ID * 100 + gate * 10, plus 1 for the center of the gate.
+    /// </summary>
+    public Dictionary<int, int> npccity_owns_dic = [];
+
+    /// <summary>For each object block, all cities whose template's range includes the block.</summary>
+    public Dictionary<int, List<GridNpcCityData>> editor_grid_rc_npccity_dic = [];
+
+    /// <summary>Buildings by RC index.</summary>
+    public Dictionary<int, GridBuildInfo> grid_build_dic = [];
+
+    /// <summary>Resource points and buildings that were placed by hand. Not saved.</summary>
+    public Dictionary<byte, Dictionary<int, GridResInfo>> custom_grid_res_dic = [];
+
+    public Dictionary<int, GridBuildInfo> custom_grid_build_dic = [];
+
+    /// <summary>The cells of the current road edit, their neighbors, and the other cells of the last large tile.</summary>
+    public readonly HashSet<Vector2i> change_list = [];
+
+    public readonly HashSet<Vector2i> near_list = [];
+    public readonly List<int> link_list = [];
+
+    /// <summary>The cells of the current cliff edit with their anchors, and the cells connected to them.</summary>
+    public readonly HashSet<Vector3i> _cliff_change_list = [];
+
+    public readonly HashSet<Vector2i> _cliff_near_list = [];
+
+    /// <summary>The direction of the cliff brush, and its type, which is 0 for the plain brush.</summary>
+    public int _cliff_dir_type;
+
+    public int _brush_type;
+    internal readonly UniqueIDHelper _obj_uid_helper = new(0, MaxObjectId, check_used: false);
 
     /// <summary>
     /// The limits of the visible area by rows and by columns. Null if the whole map is visible, or if there are fewer limits than rows and
@@ -80,11 +145,101 @@ public sealed partial class GridSceneData : IHexMap
             ? (rows, cols)
             : null;
 
+    /// <summary>Null if no engine is running or the setting is missing. In that case there is no file.</summary>
+    private static string? StartListPath =>
+        Engine.IsRunning && Engine.Current.Settings.GetText("cliff_map_id") is { Length: > 0 } id ? string.Format(path, "Assets", id) : null;
+
     /// <summary>Initializes an empty map.</summary>
     public void InitDefault(int size)
     {
         SetSize(size);
         camera_data.InitDefault();
+    }
+
+    public void DoubleRegenDefault(float factor) => Resize(Numbers.Truncate(scene_size * factor));
+
+    /// <param name="delta">The number of cells to add on each side.</param>
+    public void CloneRegenDefault(int delta) => Resize(scene_size + 2 * delta);
+
+    /// <summary>Stores the terrain of each square separately and resets the default of all blocks to 0.</summary>
+    public void GenRCRenderDefalutArr()
+    {
+        for (var row = 0; row < scene_size; row++)
+        {
+            for (var col = 0; col < scene_size; col++)
+                grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = GetRenderData(row, col).Number;
+        }
+
+        rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
+    }
+
+    /// <summary>Stores the state of each cell separately and sets the default of each block to its most frequent state.</summary>
+    public void GenRCSubStateDefalutArr()
+    {
+        var counts = new int[LogicBlocks * LogicBlocks, byte.MaxValue + 1];
+        for (var row = 0; row < scene_size; row++)
+        {
+            for (var col = 0; col < scene_size; col++)
+            {
+                var state = GetFullStateByRC(row, col);
+                grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, col)] = state;
+                counts[BlockOf(row, logic_r_cnt, LogicBlocks) * LogicBlocks + BlockOf(col, logic_c_cnt, LogicBlocks), state]++;
+            }
+        }
+
+        rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
+        for (var block = 0; block < rc_fullstate_default_arr.Length; block++)
+        {
+            for (var state = 1; state <= byte.MaxValue; state++)
+            {
+                if (counts[block, state] > counts[block, rc_fullstate_default_arr[block]])
+                    rc_fullstate_default_arr[block] = (byte)state;
+            }
+        }
+    }
+
+    /// <summary>Reloads the list; empty if there is no file.</summary>
+    public void set_all_start_list()
+    {
+        all_start_list = [];
+        foreach (var triple in readTxtFile().Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (triple.Split('-') is [var first, var second, var third, ..]
+                && int.TryParse(first, out var x) && int.TryParse(second, out var y) && int.TryParse(third, out var z))
+            {
+                all_start_list.Add(new Vector3i(x, y, z));
+            }
+        }
+    }
+
+    public void save_all_start_list() =>
+        writeTxtFile(string.Join(',', all_start_list.Select(static triple => $"{triple.x}-{triple.y}-{triple.z}")));
+
+    /// <summary>Returns the file's content without line breaks; empty if there is no file.</summary>
+    public static string readTxtFile() =>
+        StartListPath is { } file && FileUtils.IsFileExists(file) ? FileUtils.ReadTxtFromFile(file)?.ReplaceLineEndings("") ?? "" : "";
+
+    public static void writeTxtFile(string str)
+    {
+        if (StartListPath is { } file)
+            FileUtils.CreateTxtFile(file, str + Environment.NewLine);
+    }
+
+    /// <summary>Fills both tables on the first call.</summary>
+    public static void InitSplitMap()
+    {
+        if (s_hasSplitMap)
+            return;
+
+        s_hasSplitMap = true;
+        Add(0, [new(1, -1, 0), new(2, -1, -1)],
+            new(1, -1, 0), new(1, 0, -1), new(2, -2, 0), new(2, -1, -1), new(2, 0, -2), new(3, -3, 0), new(3, -2, -1), new(3, -1, -2), new(3, 0, -3));
+        Add(1, [new(0, 1, -1), new(0, 2, -2)],
+            new(0, 0, 0), new(0, 1, -1), new(0, 2, -2), new(0, 3, -3), new(-1, 2, -1), new(-1, 3, -2), new(-2, 3, -1), new(1, 1, -2), new(1, 2, -3), new(2, 1, -3));
+        Add(2, [new(-1, 1, 0), new(-2, 1, 1)],
+            new(-1, 1, 0), new(-1, 0, 1), new(-2, 2, 0), new(-2, 1, 1), new(-2, 0, 2), new(-3, 3, 0), new(-3, 2, 1), new(-3, 1, 2), new(-3, 0, 3));
+        Add(3, [new(0, -1, 1), new(0, -2, 2)],
+            new(0, -1, 1), new(0, -2, 2), new(0, -3, 3), new(1, -2, 1), new(2, -3, 1), new(1, -3, 2), new(-1, -1, 2), new(-2, -1, 3), new(-1, -2, 3));
     }
 
     /// <summary>Throws if a map can't have this size. RC indices limit the number of columns.</summary>
@@ -97,5 +252,20 @@ public sealed partial class GridSceneData : IHexMap
         scene_size = CheckSize(size);
         render_r_cnt = render_c_cnt = size / RenderBlocks;
         logic_r_cnt = logic_c_cnt = size / LogicBlocks;
+    }
+
+    private void Resize(int size)
+    {
+        SetSize(size);
+        GenRCRenderDefalutArr();
+        GenRCSubStateDefalutArr();
+    }
+
+    private static void Add(int gate, Vector3i[] centers, params Vector3i[] offsets)
+    {
+        foreach (var offset in offsets)
+            split_map.Add(offset, gate);
+        split_center_map.Add(centers[0], 100);
+        split_center_map.Add(centers[1], 200);
     }
 }

@@ -1,10 +1,14 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
 /// The roles of the cells around a template's center, stored as offsets from <see cref="city_show_rc"/>. Only the editor uses them, because
 /// the game's files contain just the range.
 /// </summary>
-public sealed partial class GT_LogicData
+public sealed class GT_LogicData
 {
     public const int NoRole = -1;
     public const int NoLogic = 0;
@@ -12,6 +16,8 @@ public sealed partial class GT_LogicData
     public const int CentreWalk = 11;
     public const int HoldPoint = 100;
     public const int NextToHoldPoint = 101;
+    private const int FirstCityId = 200;
+    private const int CityGates = 4;
 
     /// <summary>Cells at this distance or farther can't have a role.</summary>
     public int editor_range;
@@ -108,6 +114,40 @@ public sealed partial class GT_LogicData
     {
         if (door_sub_list.Count != door_cnt)
             door_sub_list = [.. Enumerable.Range(0, Math.Max(0, door_cnt)).Select(static _ => new GT_LogicData_Sub())];
+    }
+
+    public void readFromXML(XmlElement element)
+    {
+        editor_range = XMLUtils.getNodeAttributeInt(element, "editor_range", editor_range);
+        nologic_set = element.GetCells("nologic_set_values");
+        holdpt_set = element.GetCells("holdpt_set_values");
+        centre_show_offset = XMLUtils.getNodeAttributeVector3(element, "centre_show_offset", Vector3.Zero);
+        centre_logic_set = element.GetCells("centre_logic_set_values");
+        centre_walk_set = element.GetCells("centre_walk_set_values");
+
+        var count = element["door_list"] is { } list ? XMLUtils.getNodeAttributeInt(list, "door_cnt", 0) : 0;
+        var defaultCount = template_id < FirstCityId ? 0 : CityGates;
+        door_cnt = count != 0 ? count : defaultCount;
+        door_sub_list = door_cnt < 1 ? [] : [.. element.ItemsOf("door_list").Select(GT_LogicData_Sub.CreateByXml)];
+        while (door_sub_list.Count < door_cnt)
+            door_sub_list.Add(new GT_LogicData_Sub());
+    }
+
+    public void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "editor_range", editor_range);
+        element.SetCells("nologic_set_values", nologic_set);
+        element.SetCells("holdpt_set_values", holdpt_set);
+        XMLUtils.setNodeAttributeVector3(element, "centre_show_offset", centre_show_offset);
+        element.SetCells("centre_logic_set_values", centre_logic_set);
+        element.SetCells("centre_walk_set_values", centre_walk_set);
+        if (door_cnt < 1)
+            return;
+
+        var list = element.AddChild("door_list");
+        XMLUtils.setNodeAttributeInt(list, "door_cnt", door_cnt);
+        foreach (var gate in door_sub_list)
+            gate.writeToXML(list.AddChild("DataInfo"));
     }
 
     private static Vector2i[] NeighborsOf(Vector2i rc) => HexNeighbors.GetDistRCEditor(rc.x, rc.y, 1, out _);

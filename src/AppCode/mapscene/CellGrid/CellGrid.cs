@@ -4,9 +4,10 @@ namespace GameEngine.SceneNS;
 /// A flat grid with colored cells, which reports pointer events. It extends from -0.5 to 0.5 on its object's x and y axes, so the object's
 /// scale is the grid's size. Cell indices go row by row.
 /// </summary>
-public sealed partial class CellGrid : Component, IStep, ILateStep
+public sealed class CellGrid : Component, IStep, ILateStep
 {
     private const int NoCell = -1;
+    private const int ButtonCount = 3;
 
     private CellShape _shape = new(GridTopology.Square);
     private int _rows;
@@ -14,6 +15,27 @@ public sealed partial class CellGrid : Component, IStep, ILateStep
 
     /// <summary>The color of each cell. Transparent cells are hidden.</summary>
     private Color[] _colors = [];
+
+    private readonly Mesh _mesh = new();
+    private PieceMesh? _pieces;
+    private bool _isStale;
+
+    /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
+    private readonly Vector2?[] _pressedAt = new Vector2?[ButtonCount];
+
+    private int _cellUnderPointer = NoCell;
+
+    /// <summary>Arguments: the grid's name and the cell's index.</summary>
+    public event Action<string, int>? CellEntered;
+
+    /// <summary>Arguments: the grid's name, the cell's index and the button (0 left, 1 right, 2 middle).</summary>
+    public event Action<string, int, int>? ButtonPressed;
+
+    public event Action<string, int, int>? ButtonReleased;
+
+    public event Action<string, int, int>? Clicked;
+
+    public Camera? Camera { get; set; }
 
     public void SetTopology(GridTopology topology)
     {
@@ -49,5 +71,115 @@ public sealed partial class CellGrid : Component, IStep, ILateStep
     {
         Array.Clear(_colors);
         _isStale = true;
+    }
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (!_isStale)
+            return;
+
+        _isStale = false;
+        _pieces ??= new PieceMesh(_mesh, _shape.Corners + 1, MakeFan(_shape.Corners));
+        _pieces.Clear();
+        for (var index = 0; index < _colors.Length; index++)
+            AddCell(_pieces, GetCell(index), _colors[index]);
+        _pieces.Apply();
+    }
+
+    void IStep.Step(in FrameTime time)
+    {
+        var pointer = Engine.Current.Input.PointerPosition;
+        var cell = FindCellAt(pointer);
+        if (cell != _cellUnderPointer)
+        {
+            _cellUnderPointer = cell;
+            if (cell != NoCell)
+                CellEntered?.Invoke(Name, cell);
+        }
+
+        for (var button = 0; button < ButtonCount; button++)
+            ReadButton(button, pointer, cell);
+    }
+
+    protected override void OnCreated() => GetComponent<MeshRenderer>()!.Mesh = _mesh;
+
+    protected override void OnDestroyed() => _mesh.DestroyNow();
+
+    private static int[] MakeFan(int corners) =>
+        [.. Enumerable.Range(0, corners).SelectMany(corner => new[] { corners, corner, (corner + 1) % corners })];
+
+    private void AddCell(PieceMesh pieces, GridRCInfo cell, Color color)
+    {
+        var first = pieces.Add();
+        var vertices = pieces.Vertices(first);
+        var middle = Vector3.Zero;
+        for (var corner = 0; corner < _shape.Corners; corner++)
+        {
+            var position = _shape.Corner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
+            vertices[corner] = new Vector3(position, 0);
+            middle += vertices[corner] / _shape.Corners;
+        }
+
+        vertices[^1] = middle;
+        var uvs = pieces.Uvs(0, first);
+        uvs.Clear();
+        uvs[^1] = Vector2.One;
+        pieces.Colors(first).Fill(color.ToVector4());
+    }
+
+    private void ReadButton(int button, Vector2 pointer, int cell)
+    {
+        var input = Engine.Current.Input;
+        if (input.IsButtonDown(button))
+        {
+            _pressedAt[button] = cell == NoCell ? null : pointer;
+            if (cell != NoCell)
+                ButtonPressed?.Invoke(Name, cell, button);
+        }
+
+        if (!input.IsButtonUp(button) || cell == NoCell)
+            return;
+
+        ButtonReleased?.Invoke(Name, cell, button);
+
+        // Dragging the map doesn't count as a click.
+        if (_pressedAt[button] is { } start && !input.IsPressLost
+            && Vector2.Distance(start, pointer) < Engine.Current.Ui.Events.DragThreshold)
+        {
+            Clicked?.Invoke(Name, cell, button);
+        }
+    }
+
+    private int FindCellAt(Vector2 screenPoint)
+    {
+        if (Camera == null || Engine.Current.Ui.Events.IsCovered(screenPoint))
+            return NoCell;
+
+        var ray = Camera.ScreenPointToRay(screenPoint);
+        var toGrid = Transform.WorldToLocal;
+        var start = Vector3.Transform(ray.Origin, toGrid);
+        var direction = Vector3.TransformNormal(ray.Direction, toGrid);
+        var distance = -start.Z / direction.Z;
+        if (distance is not (> 0 and < float.PositiveInfinity))
+            return NoCell;
+
+        var hit = start + direction * distance;
+        return FindCell(new Vector2((hit.X + 0.5f) * _cols, (hit.Y + 0.5f) * _rows));
+    }
+
+    private int FindCell(Vector2 point)
+    {
+        // A cell's outline may extend into the neighboring squares, so these are checked, too.
+        var (row, col) = ((int)MathF.Floor(point.Y), (int)MathF.Floor(point.X));
+        for (var r = Math.Max(0, row - 1); r <= Math.Min(row + 1, _rows - 1); r++)
+        {
+            for (var c = Math.Max(0, col - 1); c <= Math.Min(col + 1, _cols - 1); c++)
+            {
+                if (_shape.Contains(r, c, point))
+                    return r * _cols + c;
+            }
+        }
+
+        return NoCell;
     }
 }

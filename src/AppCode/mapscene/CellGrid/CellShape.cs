@@ -34,3 +34,11 @@ internal sealed class CellShape(GridTopology topology)
         return true;
     }
 }
+
+/// <summary>The shape of a grid's cells.</summary>
+public enum GridTopology
+{
+    Irregular = 0,
+    Square = 1,
+    Hexagonal = 3,
+}

@@ -7,9 +7,10 @@ namespace GameEngine.SceneNS;
 /// Named grids over the world map, for the map editor. The grids follow the view, show colored cells and report pointer events. Unknown
 /// names are ignored. Main thread only.
 /// </summary>
-public static partial class GridShowHelper
+public static class GridShowHelper
 {
     public const string tgs_file_name = "scene/GridScene/tgs_prefab.assetbundle";
+    private const int RightButton = 1;
 
     private static readonly PerRun<Dictionary<string, TGS_INFO>> s_grids = new(static () => [], static _ => Finish());
 
@@ -100,6 +101,21 @@ public static partial class GridShowHelper
     public static void SetTGSCellColor(string tgs_name, int[] rc_index_list, Color cell_color) =>
         SetTGSCellColor(tgs_name, Array.ConvertAll(rc_index_list, static index => new GridRCInfo(index)), cell_color);
 
+    /// <summary>Sets the callbacks for the pointer's movement and for the right button.</summary>
+    public static void BindTGSEnterFunc(
+        string tgs_name, TgsCellEvent? enter_call, TgsCellEvent? mousedown_call, TgsCellEvent? mouseup_call)
+    {
+        if (GetTGSInfo(tgs_name) is { } info)
+            (info.enter_call, info.mousedown_call, info.mouseup_call) = (enter_call, mousedown_call, mouseup_call);
+    }
+
+    /// <summary>Sets the callback for clicks with any button.</summary>
+    public static void BindTGSClickFunc(string tgs_name, TgsCellEvent? click_call)
+    {
+        if (GetTGSInfo(tgs_name) is { } info)
+            info.click_call = click_call;
+    }
+
     private static void CreateRoot()
     {
         if (s_root != null)
@@ -143,4 +159,45 @@ public static partial class GridShowHelper
             s_root.DestroyNow();
         s_root = null;
     }
+
+    private static void Hear(CellGrid grid)
+    {
+        grid.CellEntered += OnMouseEnter;
+        grid.ButtonPressed += OnMouseDown;
+        grid.ButtonReleased += OnMouseUp;
+        grid.Clicked += OnMouseClick;
+    }
+
+    private static void OnMouseEnter(string tgs_name, int cellIndex)
+    {
+        if (GetTGSInfo(tgs_name) is { need_enter: true } info)
+            Tell(info, info.enter_call, cellIndex);
+    }
+
+    private static void OnMouseDown(string tgs_name, int cellIndex, int buttonIndex)
+    {
+        if (buttonIndex == RightButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
+            Tell(info, info.mousedown_call, cellIndex);
+    }
+
+    private static void OnMouseUp(string tgs_name, int cellIndex, int buttonIndex)
+    {
+        if (buttonIndex == RightButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
+            Tell(info, info.mouseup_call, cellIndex);
+    }
+
+    private static void OnMouseClick(string tgs_name, int cellIndex, int buttonIndex)
+    {
+        if (GetTGSInfo(tgs_name) is { need_click: true } info)
+            Tell(info, info.click_call, cellIndex);
+    }
+
+    private static void Tell(TGS_INFO info, TgsCellEvent? callback, int cellIndex)
+    {
+        var cell = info.tgs!.GetCell(cellIndex);
+        callback?.Invoke(info.start_row + cell.row, info.start_col + cell.col);
+    }
 }
+
+/// <summary>Called with the cell of the map where a pointer event happened.</summary>
+public delegate void TgsCellEvent(int row, int col);

@@ -3,7 +3,7 @@ using GameEngine.ResNS;
 namespace GameEngine.SceneNS;
 
 /// <summary>A grid over the map. Values that are set while the grid loads are applied afterwards.</summary>
-public sealed partial class TGS_INFO
+public sealed class TGS_INFO
 {
     /// <summary>Null until the grid is loaded.</summary>
     public CellGrid? tgs;
@@ -24,6 +24,35 @@ public sealed partial class TGS_INFO
     /// <summary>Colors by cell of the map. Cells that leave the view are removed.</summary>
     public readonly Dictionary<GridRCInfo, Color> cell_color_dic = [];
 
+    public bool pos_dirty;
+    public bool size_dirty;
+
+    /// <summary>The grid's center relative to its parent, in world units.</summary>
+    public Vector3 pos;
+
+    public Vector2 size;
+
+    /// <summary>The grid's offset along x and z, in world units.</summary>
+    public Vector2 offset;
+
+    /// <summary>The width and height of a tile, in world units.</summary>
+    public int one_tile_size = GridSceneDefine.GRID_SIZE;
+
+    /// <summary>
+    /// The grid's size in rows and columns of the map, and the number of rows and columns that it extends beyond the visible area.
+    /// </summary>
+    public int row;
+
+    public int col;
+    public int extra_rc;
+
+    /// <summary>The visible cells of the map.</summary>
+    public int start_row;
+
+    public int start_col;
+    public int end_row;
+    public int end_col;
+
     internal void SetColor(GridRCInfo cell, Color color)
     {
         if (cell_color_dic.TryGetValue(cell, out var known) && known == color)
@@ -32,6 +61,48 @@ public sealed partial class TGS_INFO
         cell_color_dic[cell] = color;
         if (tgs != null && IsInside(cell))
             ShowColor(tgs, cell, color);
+    }
+
+    /// <summary>Recalculates the grid's position and size after its settings have changed.</summary>
+    internal void RefrashPos() => RefrashPos(start_row, start_col, end_row, end_col);
+
+    internal void RefrashPos(int startRow, int startCol, int endRow, int endCol)
+    {
+        if (tgs != null && (startRow, startCol, endRow, endCol) != (start_row, start_col, end_row, end_col))
+            tgs.ClearTerritories();
+
+        (start_row, start_col) = (startRow, startCol);
+        end_row = Cover(ref row, startRow, endRow);
+        end_col = Cover(ref col, startCol, endCol);
+        size = new Vector2(col, row) * GridSceneDefine.GRID_SIZE;
+        var middle = offset + size / 2 + new Vector2(startCol, startRow) * GridSceneDefine.GRID_SIZE;
+        pos = new Vector3(middle, pos.Z);
+        pos_dirty = true;
+        RefrashDirtyInfo();
+    }
+
+    internal void RefrashDirtyInfo()
+    {
+        if (tgs == null)
+            return;
+
+        if (poly_dirty)
+            tgs.SetTopology(poly_type);
+
+        if (size_dirty)
+        {
+            var tiles = one_tile_size > 0 ? GridSceneDefine.GRID_SIZE / one_tile_size : 0;
+            tgs.SetSize(row * tiles, col * tiles);
+            tgs.Transform.LocalScale = new Vector3(size, 1);
+        }
+
+        if (pos_dirty)
+        {
+            tgs.Transform.LocalPosition = pos;
+            ShowColors(tgs);
+        }
+
+        poly_dirty = size_dirty = pos_dirty = false;
     }
 
     private void ShowColors(CellGrid grid)
@@ -51,4 +122,18 @@ public sealed partial class TGS_INFO
     /// <summary>Whether a cell is visible. This includes the end row and column, which are drawn at the grid's border.</summary>
     private bool IsInside(GridRCInfo cell) =>
         cell.row >= start_row && cell.row <= end_row && cell.col >= start_col && cell.col <= end_col;
+
+    /// <summary>
+    /// Enlarges the grid along one axis if the visible area requires it. Returns the end of the cells that the grid covers.
+    /// </summary>
+    private int Cover(ref int cells, int start, int end)
+    {
+        var need = extra_rc + end - start;
+        if (cells >= need)
+            return start + cells;
+
+        cells = need;
+        size_dirty = true;
+        return end;
+    }
 }

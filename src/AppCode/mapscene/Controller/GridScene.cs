@@ -6,6 +6,8 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class GridScene
 {
+    private const int GroundBrush = 0;
+
     /// <summary>Whether the map is loaded from the editor's files. Only the part for rendering is required then.</summary>
     public bool EDITOR_USE;
 
@@ -24,6 +26,14 @@ public sealed partial class GridScene
 
     /// <summary>Created for the first map and reused by later ones until <see cref="Destroy"/>.</summary>
     private GridTerrain? _terrain;
+
+    private GridObjChangeFunc? _onObjectsAdded;
+    private GridObjChangeFunc? _onObjectsRemoved;
+    private GridObjChangeFunc? _onCityAdded;
+    private GridObjChangeFunc? _onCityRemoved;
+    private GridObjChangeFunc? _onDataAdded;
+    private GridObjChangeFunc? _onDataRemoved;
+    private GridResDataPush? _onResourcesAdded;
 
     private GridScene() => DNLightMgr.Init();
 
@@ -58,6 +68,159 @@ public sealed partial class GridScene
         GridObjResHelper.instance.Destroy();
     }
 
+    public void SetGridObjChangeFunc(
+        GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func,
+        GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func,
+        GridObjChangeFunc? data_add_func, GridObjChangeFunc? data_del_func, GridResDataPush? resdata_push_func)
+    {
+        BindChangeFunc_Obj(obj_add_func, obj_del_func);
+        BindChangeFunc_NPCCity(npccity_add_func, npccity_del_func);
+        BindChangeFunc_Data(data_add_func, data_del_func);
+        BindChangeFunc_ResData(resdata_push_func);
+    }
+
+    /// <summary>Sets the callbacks for blocks of 10 × 10 cells that enter or leave the view.</summary>
+    public void BindChangeFunc_Obj(GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func)
+    {
+        (_onObjectsAdded, _onObjectsRemoved) = (obj_add_func, obj_del_func);
+        _terrain?.BindChangeFunc_Obj(obj_add_func, obj_del_func);
+    }
+
+    /// <summary>Sets the callbacks for cities that enter or leave the view, which receive the city's configuration ID and cell.</summary>
+    public void BindChangeFunc_NPCCity(GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func)
+    {
+        (_onCityAdded, _onCityRemoved) = (npccity_add_func, npccity_del_func);
+        _terrain?.BindChangeFunc_NPCCity(npccity_add_func, npccity_del_func);
+    }
+
+    /// <summary>Sets the callbacks for blocks of 50 × 50 cells that enter or leave the view.</summary>
+    public void BindChangeFunc_Data(GridObjChangeFunc? data_add_func, GridObjChangeFunc? data_del_func)
+    {
+        (_onDataAdded, _onDataRemoved) = (data_add_func, data_del_func);
+        _terrain?.BindChangeFunc_Data(data_add_func, data_del_func);
+    }
+
+    public void BindChangeFunc_ResData(GridResDataPush? resdata_push_func)
+    {
+        _onResourcesAdded = resdata_push_func;
+        _terrain?.BindChangeFunc_ResData(resdata_push_func);
+    }
+
+    /// <summary>Sets the editor's callback for blocks whose regions enter the view or change. A new terrain doesn't keep it.</summary>
+    public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _terrain?.BindChangeFunc_Logic(logic_change_func);
+
+    public void SetLogicChangeFunc(GridObjChangeFunc? logic_change_func) => BindChangeFunc_Logic(logic_change_func);
+
+    /// <summary>Gets the region and subregion of a cell.</summary>
+    public void GetRCState(int r, int c, out int state_id, out int sub_state)
+    {
+        (state_id, sub_state) = (0, 0);
+        if (PartOf(GridSceneDataMgr.LogicPart) is not { } map)
+            return;
+
+        map.GetSubStateByRC(r, c, out var state, out var part);
+        (state_id, sub_state) = (state, part);
+    }
+
+    /// <summary>The index of a cell's region in the map's list of regions.</summary>
+    public int GetRCStateOrder(int r, int c) =>
+        PartOf(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
+
+    public int GetFullStateOrder(int state, int sub_state) =>
+        GridSceneDataMgr.instance.GetData()?.fullstate_order_dic.GetValueOrDefault((byte)(state * 16 + sub_state)) ?? 0;
+
+    /// <summary>The terrain type at a cell's center.</summary>
+    public int GetRCRenderLayer(int r, int c)
+    {
+        if (PartOf(GridSceneDataMgr.RenderPart) is not { } map)
+            return 0;
+
+        var square = HexCoordinates.WorldToRenderRC(HexCoordinates.RCToWorld(r, c));
+        return map.GetRenderData(square.x, square.y).GetLayerType();
+    }
+
+    /// <summary>The most common terrain type in a cell's block.</summary>
+    public int GetTextureMainType(int r, int c) => GridSceneDataMgr.instance.GetData()?.GetDefaultRenderLayer(r, c) ?? 0;
+
+    /// <summary>RC index, type (starting at 1) and level of the resource point on a cell; zeros if there is none.</summary>
+    public Vector3 GetResInfoByRC(int r, int c)
+    {
+        var info = Vector3.Zero;
+        GridSceneDataMgr.instance.GetData()?.GetResInfoByRC(r, c, out info);
+        return info;
+    }
+
+    /// <summary>The timestamp of the resource points, which serves as their version.</summary>
+    public string GetResTimeVersion() => PartOf(GridSceneDataMgr.LogicPart)?.version_str ?? "";
+
+    public int GetGridBuildCnt() => PartOf(GridSceneDataMgr.ResPart)?.GetGridBuildCnt() ?? 0;
+
+    /// <summary>RC index, type (starting at 1), level and owner of each building.</summary>
+    public Vector4[]? GetGridBuildList() => PartOf(GridSceneDataMgr.ResPart)?.GetGridBuildList();
+
+    /// <summary>Whether a cell is in a block that players never see.</summary>
+    public bool IsRCInvalidRange(int r, int c)
+    {
+        if (GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
+            return false;
+
+        var block = GridSceneDefine.GetObjRC(r, c);
+        return !IsBetween(block.y, rows[block.x]) || !IsBetween(block.x, cols[block.y]);
+    }
+
+    public void EditorRefrashGrid(int grid_r, int grid_c) => _terrain?.EditorRefrashGrid(grid_r, grid_c);
+
+    [LuaVisible(false)]
+    public void EditorRefreshGrid() => _terrain?.EditorRefrashTerrain();
+
+    public void EditorRefrashLogic() => _terrain?.EditorRefrashLogic();
+
+    /// <summary>Redraws the overlays and the minimap after a brush stroke. The editor's own tools change the cells.</summary>
+    /// <param name="editor_type">0 for terrain, 1 for regions, 2 for the players' starting positions.</param>
+    public void EditorSetRangeData(int editor_type, int row, int col, int brush_size, int tex_type)
+    {
+        if (editor_type != GroundBrush)
+            Overlays.ForceRefrash();
+        GridMinimapHelper.instance.minimap_dirty = true;
+    }
+
+    /// <summary>Whether a water cell has a neighbor that is land, which map designers must avoid.</summary>
+    [LuaVisible(false)]
+    public static bool CheckWaterLinkErr(GridSceneData scene_data, int row, int col)
+    {
+        foreach (var cell in HexNeighbors.GetDistRC(row, col, 1))
+        {
+            scene_data.GetSubStateByRC(cell.x, cell.y, out var state, out var part);
+            if (!GridSceneScale.IsWater(state, part))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Loads the map's files without showing the map.</summary>
+    /// <param name="test_type">0 to 2 for a single file, -1 for all.</param>
+    public void TestMemory(int test_type, Action? loadcallback)
+    {
+        if (test_type < 0)
+            GridSceneDataMgr.instance.LoadFullData(loadcallback, loadFromXML: false);
+        else
+            GridSceneDataMgr.instance.LoadSubBinData(test_type, loadcallback);
+    }
+
+    /// <summary>Sets the callback for the moment when the city's battle can start. It is called once per zoom.</summary>
+    public void SetScaleBattleStartFunc(BattleStartFunc? func) => GridSceneScale.instance.SetBattleStartFunc(func);
+
+    /// <param name="city_battle_type">0 for the default zoom; other values zoom into a battle.</param>
+    /// <param name="start_func">Called when the city's details appear.</param>
+    /// <param name="end_func">Called when the zoom is complete.</param>
+    public void StartBattleScale(Vector2i rc, int city_battle_type, Action? start_func, Action? end_func) =>
+        GridSceneScale.instance.StartScale(rc, city_battle_type, start_func, end_func);
+
+    /// <param name="start_func">Called when the map's objects reappear.</param>
+    /// <param name="end_func">Called when the view is back at its original scale.</param>
+    public void EndBattleScale(Action? start_func, Action? end_func) => GridSceneScale.instance.EndScale(start_func, end_func);
+
     /// <summary>Releases the current map's data and objects, but keeps the terrain for the next map.</summary>
     private void ReleaseMap()
     {
@@ -80,4 +243,32 @@ public sealed partial class GridScene
         ForgetWindow();
         _isReleaseIncomplete = false;
     }
+
+    private void BindChangeFuncs(GridTerrain terrain)
+    {
+        terrain.BindChangeFunc_Obj(_onObjectsAdded, _onObjectsRemoved);
+        terrain.BindChangeFunc_NPCCity(_onCityAdded, _onCityRemoved);
+        terrain.BindChangeFunc_Data(_onDataAdded, _onDataRemoved);
+        terrain.BindChangeFunc_ResData(_onResourcesAdded);
+    }
+
+    private static GridSceneData? PartOf(int part) =>
+        GridSceneDataMgr.instance.loadcompletes[part] ? GridSceneDataMgr.instance.GetData() : null;
 }
+
+/// <summary>
+/// Called when a block or city enters or leaves the view, with the block's row and column or the city's configuration ID and cell.
+/// </summary>
+[LuaVisible]
+public delegate void GridObjChangeFunc(int first, int second);
+
+/// <summary>Called with the resource points of a block that enters the view.</summary>
+/// <param name="res_info_list">
+/// RC index, type and level of the resource point on each cell, row by row; zeros if the cell has none. The array is reused.
+/// </param>
+[LuaVisible]
+public delegate void GridResDataPush(int row, int col, Vector3[] res_info_list);
+
+/// <summary>Called with the window of cells in view. The end row and column are exclusive.</summary>
+[LuaVisible]
+public delegate void ViewRefrashFunc(int start_row, int start_col, int end_row, int end_col);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
@@ -13,6 +14,10 @@ public sealed partial class GridMinimapHelper : IMapChanges
     private const int RoadReach = 2;
     private const int PostReach = 3;
     private const int CliffReach = 1;
+    private const int GroundView = 0;
+    private const int RegionView = 1;
+    private const int PartView = 2;
+    private const int StartView = 4;
 
     private static readonly Color32 s_postColor = new(0, 0, 255, 255);
     private static readonly Color32 s_white = new(255, 255, 255, 255);
@@ -20,6 +25,13 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     private static readonly PerRun<GridMinimapHelper> s_instance =
         new(static () => new GridMinimapHelper(), static minimap => minimap.Destroy());
+    private static readonly Color32[] s_layerColors =
+    [
+        new(84, 112, 33, 255), new(142, 126, 90, 255), new(0, 255, 255, 255), new(89, 0, 255, 255),
+        new(185, 183, 186, 255), new(109, 255, 0, 255), new(255, 0, 0, 255), new(255, 115, 0, 255),
+        new(255, 88, 255, 255), new(128, 88, 255, 255), new(0, 88, 255, 255), new(0, 255, 0, 255),
+        new(255, 255, 0, 255), new(0, 0, 195, 255), new(0, 0, 165, 255), new(0, 0, 135, 255),
+    ];
 
     /// <summary>The property that determines the colors: 0 terrain, 1 region, 2 subregion, 4 starting positions.</summary>
     public int data_show_type;
@@ -47,6 +59,9 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     /// <summary>The rows of texels that were painted since the last upload. The end is exclusive.</summary>
     private (int First, int End) _paintedRows;
+
+    /// <summary>The colors of the current view, by region × 16 + subregion.</summary>
+    private readonly Color32[] _stateColors = new Color32[256];
 
     public static GridMinimapHelper instance => s_instance.Value;
 
@@ -141,4 +156,121 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     private static int CalcTextureSide(int cells) =>
         cells <= DetailedSide ? Math.Max(cells, 1) : Math.Max(cells / MostCellsPerTexel, DetailedSide);
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void PaintAll(GridSceneData map, Texture2D texture)
+    {
+        _paintedRows = (0, texture.Height);
+        var texels = texture.Pixels;
+        texels.Clear();
+        for (var row = 0; row < _mapSize; row += _cellsPerTexel)
+        {
+            var texel = row / _cellsPerTexel * texture.Width;
+            for (var col = 0; col < _mapSize; col += _cellsPerTexel)
+                texels[texel++] = ColorAt(map, row, col);
+        }
+
+        if (data_show_type == GroundView)
+            PaintBlocks(texture, map.grid_cliff_dic.Keys, CliffReach, s_red);
+        if (show_road)
+        {
+            PaintBlocks(texture, map.grid_road_dic.Keys, RoadReach, s_white);
+            PaintBlocks(texture, Marks.Posts, PostReach, s_postColor);
+        }
+
+        foreach (var city in Marks.PlayerCities)
+            PaintCell(texture, city / GridSceneDefine.RENDER_ID_TRANS, city % GridSceneDefine.RENDER_ID_TRANS, s_white);
+    }
+
+    private void PaintChanges(GridSceneData map, Texture2D texture)
+    {
+        foreach (var (row, col) in rc_change_set)
+        {
+            var cell = GridSceneDefine.GetDataIDByRC(row, col);
+            var isRoad = show_road && map.grid_road_dic.ContainsKey(cell);
+            if (isRoad)
+                PaintBlock(texture, cell, RoadReach, s_white);
+            if (show_road)
+                PaintBlocks(texture, Marks.Posts, PostReach, s_postColor);
+            PaintCell(texture, row, col, isRoad ? s_white : ColorAt(map, row, col));
+        }
+
+        rc_change_set.Clear();
+    }
+
+    private void PaintBlocks(Texture2D texture, IReadOnlyCollection<int> cells, int reach, Color32 color)
+    {
+        foreach (var cell in cells)
+            PaintBlock(texture, cell, reach, color);
+    }
+
+    /// <summary>Paints the cells within a distance of a cell, except those in the map's first row and column.</summary>
+    private void PaintBlock(Texture2D texture, int cell, int reach, Color32 color)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        for (var r = Math.Max(row - reach, 1); r <= row + reach; r++)
+        {
+            for (var c = Math.Max(col - reach, 1); c <= col + reach; c++)
+                PaintCell(texture, r, c, color);
+        }
+    }
+
+    private void PaintCell(Texture2D texture, int row, int col, Color32 color)
+    {
+        if ((uint)row >= (uint)_mapSize || (uint)col >= (uint)_mapSize)
+            return;
+
+        var line = row / _cellsPerTexel;
+        texture.Pixels[line * texture.Width + col / _cellsPerTexel] = color;
+        _paintedRows = _paintedRows.End == 0
+            ? (line, line + 1)
+            : (Math.Min(_paintedRows.First, line), Math.Max(_paintedRows.End, line + 1));
+    }
+
+    private int ValueAt(GridSceneData map, int row, int col)
+    {
+        map.GetSubStateByRC(row, col, out var state, out var part);
+        return data_show_type switch
+        {
+            GroundView => map.GetRenderData(row, col).GetMaxValueLayer(),
+            RegionView or StartView => state,
+            PartView => part,
+            _ => 0,
+        };
+    }
+
+    private Color32 ColorAt(GridSceneData map, int row, int col)
+    {
+        if (data_show_type is not (RegionView or PartView or StartView))
+            return s_layerColors[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
+
+        map.GetSubStateByRC(row, col, out var state, out var part);
+        return data_show_type == StartView && Marks.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
+            ? s_layerColors[state]
+            : _stateColors[state << 4 | part];
+    }
+
+    private void FindStateColors()
+    {
+        for (var full = 0; full < _stateColors.Length; full++)
+        {
+            var (state, part) = (full >> 4, full & 15);
+            _stateColors[full] = data_show_type switch
+            {
+                StartView => Scale(s_layerColors[state], 0.5f),
+                _ when state == 0 => part switch { 1 => new(0, 0, 255, 255), 2 => new(100, 100, 100, 255), _ => new(0, 0, 0, 255) },
+                PartView => Blend(s_layerColors[state], s_layerColors[part], 0.3f),
+                _ => Scale(s_layerColors[state], 1 - part / 20f),
+            };
+        }
+    }
+
+    private static Color32 Scale(Color32 color, float factor) => Blend(new Color32(0, 0, 0, 255), color, factor);
+
+    private static Color32 Blend(Color32 from, Color32 to, float part)
+    {
+        return new Color32(Mix(from.r, to.r), Mix(from.g, to.g), Mix(from.b, to.b), 255);
+
+        byte Mix(byte a, byte b) => (byte)(a + (b - a) * part);
+    }
 }

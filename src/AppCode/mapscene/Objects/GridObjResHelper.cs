@@ -1,17 +1,21 @@
 using GameEngine.Utils;
+using Plugins.Common;
 
 namespace GameEngine.SceneNS;
 
 /// <summary>
 /// Loads the asset bundles with the map's objects. Each bundle is loaded once and shared by all requests. Main thread only.
 /// </summary>
-internal sealed partial class GridObjResHelper
+internal sealed class GridObjResHelper
 {
+    private const string BundleFolder = "scene/GridScene/asset_package/";
+
     private static readonly PerRun<GridObjResHelper> s_instance =
         new(static () => new GridObjResHelper(), static objects => objects.Destroy());
 
     private readonly Dictionary<string, PendingBundle> _pendingBundles = [];
     private readonly Dictionary<string, AssetLoadDict> _bundles = [];
+    private readonly Dictionary<int, OBJ_ATLAS_DEFINE> _atlasDefinitions = [];
 
     private GridObjResHelper() => AddUsualTypes();
 
@@ -65,6 +69,12 @@ internal sealed partial class GridObjResHelper
         _bundles.Clear();
     }
 
+    /// <summary>Removes all types, so that the scripts can register theirs.</summary>
+    public void ClearResType() => _atlasDefinitions.Clear();
+
+    public void AddResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>
+        _atlasDefinitions[type_uid] = new OBJ_ATLAS_DEFINE(obj_path, need_season, need_level, need_snow_flag);
+
     private void LoadBundle(string key, string path, ObjectRequest first)
     {
         var pending = new PendingBundle(new AssetLoadDict(), [first]);
@@ -92,5 +102,62 @@ internal sealed partial class GridObjResHelper
             pending.Assets.Destroy();
     }
 
+    private void AddUsualTypes()
+    {
+        AddResType(GridSceneDefine.MAIN_TYPE_PLAYER, "city", need_season: true, need_level: false, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_RES, "mapres", need_season: true, need_level: true, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_NPC, "npccity", need_season: true, need_level: true, need_snow_flag: false);
+        AddResType(GridSceneDefine.MAIN_TYPE_BUILD, "playerbuild", need_season: true, need_level: true, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_MISSION_NPC, "npcbuild", need_season: true, need_level: true, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_NEWCITY, "newcity", need_season: false, need_level: false, need_snow_flag: false);
+        AddResType(GridSceneDefine.MAIN_TYPE_DIBIAO, "dibiao", need_season: true, need_level: false, need_snow_flag: false);
+        AddResType(GridSceneDefine.MAIN_TYPE_MOUNTAIN, "mountain", need_season: true, need_level: false, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_TREE, "trees", need_season: true, need_level: false, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_RIVER, "river", need_season: false, need_level: false, need_snow_flag: false);
+        AddResType(GridSceneDefine.MAIN_TYPE_ROAD, "road", need_season: true, need_level: false, need_snow_flag: false);
+        AddResType(GridSceneDefine.MAIN_TYPE_OTHER, "other", need_season: false, need_level: false, need_snow_flag: false);
+        AddResType(GridSceneDefine.MAIN_TYPE_SCALESUB, "scalesub", need_season: true, need_level: true, need_snow_flag: true);
+        AddResType(GridSceneDefine.MAIN_TYPE_CLIFF, "cliff", need_season: true, need_level: true, need_snow_flag: false);
+    }
+
+    private static string KeyOf(in OBJ_ATLAS_DEFINE define, int main_type, int season_type, bool snow_flag) =>
+        $"{main_type}_{(define.need_season ? season_type : 0)}_{(define.need_snow_flag && snow_flag ? 1 : 0)}";
+
+    private static string NameOf(in OBJ_ATLAS_DEFINE define, int sub_type, int level) =>
+        $"{sub_type}_{(define.need_level ? level : 0)}";
+
+    private static string PathOf(in OBJ_ATLAS_DEFINE define, int season_type, bool snow_flag)
+    {
+        var season = define.need_season ? "_" + GridSceneDefine.season_strs[season_type] : "";
+        var snow = define.need_snow_flag && snow_flag ? "_snow" : "";
+        return $"{BundleFolder}asset_{define.obj_path}{season}{snow}{DriverCommPaths.ABFilePostfix}";
+    }
+
     private sealed record PendingBundle(AssetLoadDict Assets, List<ObjectRequest> Requests);
+}
+
+/// <summary>Defines which asset bundles contain the objects of a type.</summary>
+/// <param name="need_season">Whether there is a bundle for each season.</param>
+/// <param name="need_level">Whether the objects' names include the level.</param>
+/// <param name="need_snow_flag">Whether there is another bundle for snow-covered ground.</param>
+internal readonly record struct OBJ_ATLAS_DEFINE(string obj_path, bool need_season, bool need_level, bool need_snow_flag);
+
+/// <summary>A request for an object from an asset bundle.</summary>
+/// <param name="Fallback">The object to use if the bundle doesn't contain the requested one.</param>
+internal sealed record ObjectRequest(string Name, string Fallback, Action<SceneObject?> Callback)
+{
+    /// <param name="separator">Separates the bundle's name from the object's name in the log.</param>
+    public void Answer(string bundle, AssetLoadDict assets, char separator)
+    {
+        var found = assets.GetAsset<SceneObject>(Name);
+        if (found == null)
+        {
+            GameLogger.Error("未获取到obj{0}{1}{2},使用默认资源代替", bundle, separator, Name);
+            found = assets.GetAsset<SceneObject>(Fallback);
+        }
+
+        if (found == null)
+            GameLogger.Error("未获取到obj{0}_{1}", bundle, Fallback);
+        Callback(found);
+    }
 }

@@ -163,3 +163,10 @@ internal sealed class BuffOverlay
             Relation != other.Relation ? Relation.CompareTo(other.Relation) : Level.CompareTo(other.Level);
     }
 }
+
+/// <summary>Whether an area of effect belongs to an enemy or a friend of the player.</summary>
+public enum BUFF_RELATION : byte
+{
+    ENEMY,
+    FRIEND,
+}

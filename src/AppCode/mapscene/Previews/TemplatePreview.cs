@@ -17,3 +17,33 @@ public sealed class TemplatePreview : ITemplatePreview
     public IPreviewFigure? AddFigure(long uid) =>
         CharaSLGForceMgr.Instance.AddForce(uid, Model, 0, Template, false, false, false, false) is { } force ? new PreviewFigure(force) : null;
 }
+
+internal sealed class PreviewEffect(Effect effect) : IPreviewEffect
+{
+    public SceneObject Body => effect.SceneObject;
+
+    public void SetPosition(Vector3 position) => effect.setPos(position);
+
+    public void SetScale(Vector3 scale) => effect.setParticleScale(scale.X, scale.Y, scale.Z);
+
+    public void Remove() => EffectMgr.instance.RemoveEffect(effect);
+}
+
+internal sealed class PreviewFigure(CharaSLGForce force) : IPreviewFigure
+{
+    public Vector3 Position => force.getPos();
+
+    public void Place(Vector3 position, Vector3 facing) => force.setPos(position, facing);
+
+    public void SetScale(float scale) => force.SetScale(scale);
+
+    public void SetSpeed(float speed) => force.setMoveSpeed(speed);
+
+    public void WalkTo(Vector3 position) => force.goToPosition(position, null, null);
+
+    public void Stop() => force.stopMove();
+
+    public void Play(string animation) => force.playAni(animation, 1, 1);
+
+    public void Remove() => CharaSLGForceMgr.Instance.RemoveForce(force.GetUID());
+}

@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 
 /// <summary>Places cities and buildings on the map that are defined by templates, and pools their models. Main thread only.</summary>
 [LuaVisible]
-public sealed partial class GridTemplateItemMgr
+public sealed class GridTemplateItemMgr
 {
     /// <summary>An item's uid is its template ID multiplied by this factor, plus the item's number.</summary>
     private const int TemplateFactor = 10_000;
@@ -103,6 +103,28 @@ public sealed partial class GridTemplateItemMgr
         if (BindNode != null)
             BindNode.DestroyNow();
         BindNode = null;
+    }
+
+    /// <summary>The positions for the names of a city and of its gates. Null if the template is unknown.</summary>
+    public Vector3[]? EditorGetShowOffsets(int template_id)
+    {
+        if (GridTemplateDataMgr.instance.GetData(template_id)?.logic_data is not { } logic)
+            return null;
+
+        return [logic.centre_show_offset, .. logic.door_sub_list.Take(logic.door_cnt).Select(static gate => gate.centre_show_offset)];
+    }
+
+    /// <param name="door_order">The gate's index.</param>
+    public string EditorGetDoorName(int template_id, int door_order)
+    {
+        var logic = GridTemplateDataMgr.instance.GetData(template_id)?.logic_data;
+        if (logic == null || (uint)door_order >= (uint)Math.Min(logic.door_cnt, logic.door_sub_list.Count))
+            return "错误数据";
+
+        var gate = logic.door_sub_list[door_order];
+        if (gate.centre_show_offset == Vector3.Zero)
+            return $"[城门{door_order}]显示点未设置";
+        return gate.show_name != "" ? gate.show_name : $"城门{door_order + 1}";
     }
 
     /// <summary>Updates all items. Called once per frame.</summary>

@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using static GameEngine.SceneNS.PieceCache;
 
 namespace GameEngine.SceneNS;
 
@@ -8,10 +9,35 @@ namespace GameEngine.SceneNS;
 /// <param name="onReady">Called whenever the terrain has become ready to be shown.</param>
 internal sealed partial class GridTerrain(Action onReady)
 {
+    private static readonly Vector3 s_clickSize = new(512, 0.3f, 512);
+    private static readonly int[] s_riverShapes = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
+    private static readonly Vector3 s_middleOfSquare = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
+
     private bool _isEditor;
     private SceneObject? _terrainRoot;
     private Ground _ground = null!;
     private int _season;
+    private SceneObject? _clickLayer;
+    private Vector3 _scaleRootPos;
+    private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.river_links.Length;
+
+    /// <summary>Blocks whose resource points and regions were reported, and cells of reported cities.</summary>
+    private readonly HashSet<int> _toldResources = [];
+
+    private readonly HashSet<int> _toldStates = [];
+    private readonly HashSet<int> _toldCities = [];
+
+    /// <summary>Reused for each block.</summary>
+    private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
+
+    private GridObjChangeFunc? _onObjectsAdded;
+    private GridObjChangeFunc? _onObjectsRemoved;
+    private GridObjChangeFunc? _onCityAdded;
+    private GridObjChangeFunc? _onCityRemoved;
+    private GridObjChangeFunc? _onDataAdded;
+    private GridObjChangeFunc? _onDataRemoved;
+    private GridResDataPush? _onResourcesAdded;
+    private GridObjChangeFunc? _onStatesChanged;
 
     /// <summary>The parent of the overlays and of the scripts' own objects.</summary>
     public SceneObject? _attach_root { get; private set; }
@@ -124,6 +150,45 @@ internal sealed partial class GridTerrain(Action onReady)
             _terrainRoot.DestroyNow();
     }
 
+    /// <summary>Sets the pivot of the zoom. At scale 1 this has no visible effect.</summary>
+    public void SetScaleRootPos(Vector3 pos)
+    {
+        _scaleRootPos = pos;
+        _scale_root!.Transform.LocalPosition = pos;
+        _ground.Node.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
+        _objectRoot!.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
+    }
+
+    public void SetScaleRootScale(float scale) => _scale_root!.Transform.LocalScale = new Vector3(scale);
+
+    /// <summary>Converts a position on the map to the local space of the scaled root.</summary>
+    public Vector3 GetScaleDelataPos(Vector3 pos) => pos - _scaleRootPos;
+
+    public void BindChangeFunc_Obj(GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func) =>
+        (_onObjectsAdded, _onObjectsRemoved) = (obj_add_func, obj_del_func);
+
+    public void BindChangeFunc_NPCCity(GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func) =>
+        (_onCityAdded, _onCityRemoved) = (npccity_add_func, npccity_del_func);
+
+    public void BindChangeFunc_Data(GridObjChangeFunc? data_add_func, GridObjChangeFunc? data_del_func) =>
+        (_onDataAdded, _onDataRemoved) = (data_add_func, data_del_func);
+
+    public void BindChangeFunc_ResData(GridResDataPush? resdata_push_func) => _onResourcesAdded = resdata_push_func;
+
+    public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _onStatesChanged = logic_change_func;
+
+    /// <summary>Returns the resource points of a block's cells. The array is reused by the next call.</summary>
+    public Vector3[] GetGridResInfo(int row, int col)
+    {
+        const int size = GridSceneDefine.obj_update_rc;
+        for (var i = 0; i < _blockResources.Length && Map != null; i++)
+        {
+            Map.GetResInfoByRC(row * size + i / size, col * size + i % size, out _blockResources[i]);
+        }
+
+        return _blockResources;
+    }
+
     internal static SceneObject AddNode(string name, SceneObject parent)
     {
         var node = new SceneObject(name);
@@ -136,4 +201,99 @@ internal sealed partial class GridTerrain(Action onReady)
         if (is_terrain_ready)
             onReady();
     }
+
+    private void AddClickLayer(SceneObject parent)
+    {
+        _clickLayer = AddNode("ClickLayer", parent);
+        _clickLayer.Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL);
+        _clickLayer.AddComponent<BoxCollider>().Size = s_clickSize;
+    }
+
+    /// <summary>Centers the click collider on the visible ground, or on the city while the view zooms in or out.</summary>
+    private void UpdateClickLayer()
+    {
+        var zoom = GridSceneScale.instance;
+        var plane = _clickLayer!.Transform;
+        if (zoom.GetIsInScaleModel() && !zoom.IsInScale())
+        {
+            plane.Position = zoom.GetCenterWorldPos();
+            return;
+        }
+
+        plane.LocalPosition = _ground.Middle;
+    }
+
+    private void PrewarmRivers()
+    {
+        foreach (var shape in s_riverShapes)
+            PrewarmRiver(UID_RANGE_RIVER + 10 * shape, shape);
+        foreach (var link in GridSceneDefine.river_links)
+            PrewarmRiver(LinkedRiverId(link), link);
+    }
+
+    private void PrewarmRiver(int cache_id, int shape) =>
+        _pieces.Keep(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        {
+            _loadingRiverCount--;
+            TellIfReady();
+        }));
+
+    private static int LinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;
+
+    private static PieceAsset RiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
+
+    private void TellResources(int key, int row, int col)
+    {
+        // The previous callback may have moved the view.
+        if (_objectWindow.Told.Contains(key) && _toldResources.Add(key))
+            _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
+    }
+
+    private void TellStates(int key)
+    {
+        if (!_isEditor || !_objectWindow.Told.Contains(key) || !_toldStates.Add(key))
+            return;
+
+        GridSceneDefine.GetRC(key, out var row, out var col);
+        _onStatesChanged?.Invoke(row, col);
+    }
+
+    private void TellCities(int key)
+    {
+        if (CitiesOf(key) is not { } cities)
+            return;
+
+        foreach (var (cell, id) in cities)
+        {
+            // The previous callback may have moved the view.
+            if (_onCityAdded != null && _cityWindow.Told.Contains(key) && _toldCities.Add(cell))
+                _onCityAdded(id, cell);
+        }
+    }
+
+    private void TellCitiesGone(int key)
+    {
+        if (CitiesOf(key) is not { } cities)
+            return;
+
+        foreach (var (cell, id) in cities)
+        {
+            // The previous callback may have brought the block back into view.
+            if (_onCityRemoved != null && !_cityWindow.Told.Contains(key) && _toldCities.Remove(cell))
+                _onCityRemoved(id, cell);
+        }
+    }
+
+    /// <summary>Maps the cells of a block's cities to their configuration IDs.</summary>
+    private Dictionary<int, int>? CitiesOf(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
+}
+
+/// <summary>Identifies the asset of a decoration object.</summary>
+/// <param name="Failure">
+/// The error message if the asset can't be loaded, with {0} for the subtype, {1} level, {2} season, {3} snow and {4} path type.
+/// </param>
+internal readonly record struct PieceAsset(
+    int MainType, int SubType, string Failure, int Level = 0, int Season = 0, bool HasSnow = false, int PathType = 0)
+{
+    public void LogFailure() => GameLogger.Error(Failure, SubType, Level, Season, HasSnow, PathType);
 }

@@ -1,4 +1,6 @@
 using System.Runtime.CompilerServices;
+using GameEngine.ResNS;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -6,13 +8,29 @@ namespace GameEngine.SceneNS;
 /// Draws the ground. Each square has up to four blended textures, and belongs to one of three meshes: for a single texture, for
 /// several textures or for water.
 /// </summary>
-internal sealed partial class Ground
+internal sealed class Ground
 {
     /// <summary>Additional rows behind the requested ones, which the tilted camera can see.</summary>
     private const int MoreRows = 5;
 
     private const int FirstWater = 64;
     private const int LastWater = 79;
+    private const string SingleMaterial = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
+    private const string MultiMaterial = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
+    private const string WaterMaterial = "scene/GridScene/mat/grid_terrain_mat_water.assetbundle";
+    private const string EditorWaterMaterial = "scene/GridScene/mat/grid_terrain_mat_multiwater.assetbundle";
+    private const string WeatherMaterial = "scene/GridScene/mat/grid_terrain_mat_weather.assetbundle";
+
+    private static readonly string[] s_seasonTexturePaths =
+    [
+        "scene/GridScene/tex/terrain_texture_Spring.assetbundle",
+        "scene/GridScene/tex/terrain_texture_Summer.assetbundle",
+        "scene/GridScene/tex/terrain_texture_Autumn.assetbundle",
+        "scene/GridScene/tex/terrain_texture_Winter.assetbundle",
+    ];
+
+    /// <summary>Passes the season's texture to shaders of decoration that is not replaced when the season changes.</summary>
+    private static readonly int s_seasonGround = Shader.PropertyId("_SeasonGround");
 
     private readonly bool _isEditor;
     private readonly Action _onDrawing;
@@ -23,6 +41,14 @@ internal sealed partial class Ground
 
     /// <summary>Whether the ground will be drawn once the materials are loaded.</summary>
     private bool _needsRefresh;
+
+    private MapLayer[] _layers;
+    private SceneResource? _seasonTexture;
+
+    /// <summary>The texture that was requested before the materials were loaded.</summary>
+    private string? _requestedTexture;
+
+    private bool _hasMaterials;
 
     /// <param name="onDrawing">Called before the ground is drawn.</param>
     /// <param name="onChanged">Called when the materials or the season's texture have loaded or failed.</param>
@@ -57,6 +83,9 @@ internal sealed partial class Ground
     /// <summary>The center of the drawn area, relative to <see cref="Node"/>.</summary>
     public Vector3 Middle =>
         new Vector3(Window.MinCol + Window.MaxCol, 0, Window.MinRow + Window.MaxRow + MoreRows) / 2 * GridSceneDefine.GRID_SIZE;
+
+    /// <summary>Whether the materials and the season's texture have finished loading.</summary>
+    public bool IsReady => _hasMaterials && _seasonTexture is not { IsLoading: true };
 
     /// <summary>Redraws the visible ground.</summary>
     public void Refresh()
@@ -109,6 +138,25 @@ internal sealed partial class Ground
         (Map, Window) = (null, CellWindow.None);
     }
 
+    public void Load()
+    {
+        foreach (var layer in _layers)
+            layer.Load();
+    }
+
+    /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
+    public void SetSeason(int season) => LoadSeasonTexture(s_seasonTexturePaths[season]);
+
+    public void Destroy()
+    {
+        _seasonTexture?.GiveBack();
+        Shader.SetGlobalTexture(s_seasonGround, null);
+        Weather.Destroy();
+        foreach (var layer in _layers)
+            layer.Destroy();
+        _layers = [];
+    }
+
     private void ClearMeshes()
     {
         _single.Clear();
@@ -136,4 +184,60 @@ internal sealed partial class Ground
 
     /// <summary>The index of the lowest water texture, or -1.</summary>
     private static int FindWater(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
+
+    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, CheckMaterials);
+
+    private void CheckMaterials()
+    {
+        foreach (var layer in _layers)
+        {
+            if (!layer.IsReady)
+                return;
+        }
+
+        _hasMaterials = true;
+        Weather.FillMaterial();
+        if (_requestedTexture is { } waiting)
+        {
+            _requestedTexture = null;
+            LoadSeasonTexture(waiting);
+        }
+
+        _onChanged();
+        if (_needsRefresh)
+            Refresh();
+    }
+
+    private void LoadSeasonTexture(string path)
+    {
+        if (!_hasMaterials)
+        {
+            _requestedTexture = path;
+            return;
+        }
+
+        _seasonTexture ??= new SceneResource(OnSeasonTextureLoaded);
+        _seasonTexture.Load(path, LoadPriority.Normal);
+    }
+
+    private void OnSeasonTextureLoaded()
+    {
+        if (_seasonTexture!.Asset is Texture texture)
+        {
+            foreach (var layer in _layers)
+            {
+                if (layer != Weather.Layer && layer.Material != null)
+                    layer.Material.MainTexture = texture;
+            }
+
+            Shader.SetGlobalTexture(s_seasonGround, texture);
+        }
+        else
+        {
+            // Only logged, because the map can open without the texture.
+            GameLogger.Error("The season's ground {0} is missing", _seasonTexture.Path);
+        }
+
+        _onChanged();
+    }
 }

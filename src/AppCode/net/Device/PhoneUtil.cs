@@ -4,7 +4,7 @@ namespace GameEngine.Utils;
 
 /// <summary>More device information for the scripts, which may overwrite it.</summary>
 [LuaVisible]
-public static partial class PhoneUtil
+public static class PhoneUtil
 {
     /// <summary>Clock speed in MHz.</summary>
     public static int processorFrequency = Device.ProcessorFrequency;
@@ -76,4 +76,73 @@ public static partial class PhoneUtil
 
     public static string getNetworkState() =>
         JavaMrg.getInstance().getNetworkState() is { Length: > 0 } state ? state : "none";
+
+    public static void Vibrate()
+    {
+    }
+
+    /// <summary>The window itself keeps the screen on.</summary>
+    public static void DonotSleep()
+    {
+    }
+
+    public static void CopyTextToPhone(string text)
+    {
+    }
+
+    public static void GetOSVersion()
+    {
+    }
+
+    public static void GetAppVersion()
+    {
+    }
+
+    public static void GetSpeechInitState()
+    {
+    }
+
+    public static void ReceiveAppVersion(string str)
+    {
+    }
+
+    public static void GetOperator()
+    {
+    }
+
+    public static void StartPopMessage(int waitVigourTime, List<bool> setMsgs)
+    {
+    }
+
+    public static void GetProcessInfo()
+    {
+    }
+
+    public static void bugAlert(string bugMsg)
+    {
+    }
+
+    public static void restartGame()
+    {
+    }
+
+    public static void StartTalk()
+    {
+    }
+
+    public static void StopTalk()
+    {
+    }
+
+    public static void EndTalk(string str)
+    {
+    }
+
+    public static void PlayTalk(string talkpath)
+    {
+    }
+
+    public static void SetVolume(float valume)
+    {
+    }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Plugins.Utils;
 
 namespace GameEngine.Utils;
@@ -10,6 +11,10 @@ public sealed partial class JavaMrg : Component
 
     /// <summary>Null before the first frame and on devices that aren't phones.</summary>
     private INativeSide? _phone;
+
+    public int curMaxCharInput { get; set; }
+
+    public GameInput? checkCharInput { get; set; }
 
     private static string VoiceFolder => Engine.Current.Folders.TemporaryCache + "/amr/";
 
@@ -27,5 +32,212 @@ public sealed partial class JavaMrg : Component
         return s_instance!;
     }
 
+    /// <summary>Logs the window size now and 0.1 seconds later, when the phone has finished resizing.</summary>
+    public void UpdateBGSize(string msg = "")
+    {
+        GameLogger.Warning("收到来自Java的消息，调用UpdateBGSize()");
+        LogScreenSize(1);
+        StartTask(LogSizeLater());
+    }
+
+    /// <summary>Calls a native method without converting the arguments.</summary>
+    public void Call(string methodName, params object?[] args) => _phone?.Call(methodName, args);
+
+    /// <summary>Calls a native method and returns its string.</summary>
+    /// <param name="typeList">Comma-separated types that the arguments are converted to: "bool", "int", "float" or "string".</param>
+    public string callJavaFunction(string funcName, string typeList, object?[]? args) =>
+        _phone != null && TryConvert(typeList, args, "callJavaFunction typeList Error", out var converted)
+            ? CallText(funcName, converted)
+            : "";
+
+    /// <inheritdoc cref="callJavaFunction"/>
+    public void callJavaFunctionVoid(string funcName, string typeList, object?[]? args)
+    {
+        if (_phone != null && TryConvert(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
+            _phone.Call(funcName, converted);
+    }
+
+    public void getWifiInfo() => getInstance()._phone?.Call("getWifiInfo");
+
+    /// <summary>Whether auto-rotation is enabled in the system settings.</summary>
+    public bool IsOpenRotationSetting()
+    {
+        var answer = CallText("GetRotationSetting");
+        GameLogger.Warning("系统是否开启了屏幕旋转：{0}，字符串：{1}", answer == "Yes", answer);
+        return answer == "Yes";
+    }
+
+    public string GetCameraPath() => CallText("getCameraPath");
+
+    /// <summary>Makes a new picture appear in the phone's gallery.</summary>
+    public void RefreshGalleryForFile(string filePath)
+    {
+        if (!string.IsNullOrEmpty(filePath))
+            _phone?.Call("RefreshGalleryForFile", filePath);
+    }
+
+    /// <summary>Copies a string to the phone's clipboard or, on other devices, to the window's clipboard.</summary>
+    public void CopyStrToClipboard(string str)
+    {
+        if (_phone != null)
+            _phone.Call("CopyTextToPhone", str);
+        else
+            Engine.Current.Window.Clipboard = str ?? "";
+    }
+
+    public void InitWXAPI(string appID) => _phone?.Call("InitWXAPI", appID);
+
+    public void ShareByWechatTxt(string text, int type) => _phone?.Call("ShareByWechatTxt", text, type);
+
+    public void ShareByWechat(string path) => _phone?.Call("ShareByWechat", path);
+
+    public void ShareWebpageByWechat(string url, string title, string desc, string path, int type) =>
+        _phone?.Call("ShareWebpageByWechat", url, title, desc, path, type);
+
+    public void InitWBAPI(string appID) => _phone?.Call("InitWBAPI", appID);
+
+    public void ShareByWeiBo(string path, string txt) => _phone?.Call("ShareByWeiBo", path, txt);
+
+    /// <summary>Whether the app that a type of sharing needs is installed.</summary>
+    public bool getAppInstall(int type) => _phone?.Call("getAppInstall", type) is true;
+
+    public void InitCrashReport(string appID, string appKey, bool isDebug) => _phone?.Call("InitCrashReport", appID, appKey, isDebug);
+
+    public void registerPush(string account, string tag) => _phone?.Call("registerPush", account, tag);
+
+    public void setPushTag(string tag) => _phone?.Call("setPushTag", tag);
+
+    public void deletePushTag(string tag) => _phone?.Call("deletePushTag", tag);
+
+    public void unregisterPush() => _phone?.Call("unregisterPush");
+
+    public string getDeviceModel() => CallText("getDeviceModel");
+
+    public string getNetworkState() => CallText("getNetworkState");
+
+    public string getMacAddress() => CallText("getMacAddress");
+
+    public bool canUseMicrophone() => _phone?.Call("canUseMicrophone") is not false;
+
+    public void SetCrashReportUserInfo(string info) => CrashReportUtils.SetUserInfo(info);
+
+    public void SetCrashReportBaseInfo(string channel, string version, string userTag, long delay) =>
+        CrashReportUtils.SetBaseAppInfo(channel, version, userTag, delay);
+
+    /// <summary>Throws an exception, to test crash reporting.</summary>
+    public void TestCrashReport() => throw new NullReferenceException("A crash for a test.");
+
+    public string getApkVerison() => "1.0.1";
+
+    public string getUpdateVersion() => "0";
+
+    public string getSdkMode() => "1";
+
+    public bool isUseSdk() => false;
+
+    public bool isUpdateTest() => false;
+
+    public bool IsGMSymbols() => false;
+
+    public string getUrlListInfo() => "{}";
+
+    public string getServerUrlListInfo() => "{}";
+
+    public void saveUrlList(string key, string value, bool isWrite)
+    {
+    }
+
+    public void CaptureScreenshotByWidget(SceneObject gameObject, string path)
+    {
+    }
+
+    public void talkVolume(string msg)
+    {
+    }
+
+    public void batteryChange(string value)
+    {
+    }
+
+    public void networkChange(string value)
+    {
+    }
+
+    public void setWifiInfo(string value)
+    {
+    }
+
+    public void showJavaLog(string msg)
+    {
+    }
+
+    public void showHalfKB(List<string> args)
+    {
+    }
+
+    public void showHalfKBEx(string content, int maxlength, int posx, int posy, int size, int width, int height, int single)
+    {
+    }
+
+    public void UpdateHalfKB(string value)
+    {
+    }
+
+    public void RotateSetChangeCallBack(string value)
+    {
+    }
+
+    public void CloseHalfKB(string value)
+    {
+    }
+
+    public void OnInputClick(string xy)
+    {
+    }
+
+    public void CanelInput(string value)
+    {
+    }
+
     protected override void OnStart() => _phone = NativeSide.Phone;
+
+    private static IEnumerator LogSizeLater()
+    {
+        yield return new WaitSeconds(0.1f);
+        LogScreenSize(2);
+    }
+
+    private static void LogScreenSize(int step)
+    {
+        var window = Engine.Current.Window;
+        GameLogger.Warning("UpdateBGSize {0}: {1} x {2}", step, window.Width, window.Height);
+    }
+
+    private static bool TryConvert(string typeList, object?[]? args, string error, out object?[] converted)
+    {
+        converted = [];
+        if (args is not { Length: > 0 })
+            return true;
+
+        var types = typeList.Split(',');
+        if (types.Length != args.Length)
+        {
+            GameLogger.Error(error);
+            return false;
+        }
+
+        converted = types.Zip(args, Convert).ToArray();
+        return true;
+    }
+
+    private static object? Convert(string type, object? value) => type switch
+    {
+        "bool" => System.Convert.ToBoolean(value),
+        "int" => System.Convert.ToInt32(value),
+        "float" => value,
+        "string" => value?.ToString(),
+        _ => null,
+    };
+
+    private string CallText(string method, params object?[] args) => _phone?.Call(method, args) as string ?? "";
 }

@@ -185,3 +185,6 @@ public sealed partial class SocketClient
 
     private sealed record Lookup(string Host, int Port, Task<IPAddress[]> Addresses);
 }
+
+/// <summary>The player's login. A connection with a login starts by sending one byte: 1 if it is a reconnect, otherwise 0.</summary>
+internal sealed record LoginData(string loginUid, int serverId, string ticket);

@@ -4,7 +4,7 @@ namespace WebView;
 
 /// <summary>Shows web pages within its UI rectangle, for the scripts.</summary>
 [LuaVisible]
-public sealed partial class WebViewHelper : Component
+public sealed class WebViewHelper : Component
 {
     private const string EmptyPage = "about:blank";
 
@@ -15,6 +15,9 @@ public sealed partial class WebViewHelper : Component
 
     /// <summary>Whether to show the page again when the app resumes.</summary>
     private bool _returns;
+
+    private Action<string>? _onLoadBegin;
+    private Action<bool, string?>? _onLoadComplete;
 
     public bool IsSupport() => true;
 
@@ -132,6 +135,79 @@ public sealed partial class WebViewHelper : Component
             _view.IsShown = true;
     }
 
+    /// <summary>Sets the view's distances from the window's edges, in pixels.</summary>
+    public void SetInsets(int top, int left, int bottom, int right)
+    {
+        if (_view != null)
+            _view.Insets = new Insets(top, left, bottom, right);
+    }
+
+    /// <summary>Updates the view's position after the screen was rotated.</summary>
+    public void SetOrientation(bool portrait)
+    {
+        if (_view == null || _isPortrait == portrait)
+            return;
+
+        _isPortrait = portrait;
+        _view.Insets = FindInsets(_uiRect!);
+        Hide();
+        Show();
+    }
+
+    /// <param name="action">Called with the page's URL.</param>
+    public void SetOnLoadBegin(Action<string>? action) => _onLoadBegin = action;
+
+    /// <param name="action">Called with true when the page has loaded, or with false and the error.</param>
+    public void SetOnLoadComplete(Action<bool, string?>? action) => _onLoadComplete = action;
+
+    public void LoadBegin(string url) => _onLoadBegin?.Invoke(url);
+
+    /// <param name="message">The error; empty if the page has loaded.</param>
+    public void LoadComplete(string message)
+    {
+        if (string.IsNullOrEmpty(message))
+        {
+            Show();     // first, since the callback may hide it
+            _onLoadComplete?.Invoke(true, null);
+            return;
+        }
+
+        GameConsole.Warn($"Web page load failed: {Name}; url: {_url}; error:{message}");
+        _onLoadComplete?.Invoke(false, message);
+    }
+
+    /// <summary>Called when the player closes the view.</summary>
+    public void WebViewDone(string message)
+    {
+        Hide();
+        Destroy();
+    }
+
+    // The following callbacks have no effect.
+    public void ReceivedMessage(string rawMessage)
+    {
+    }
+
+    public void EvalJavaScriptFinished(string result)
+    {
+    }
+
+    public void WebViewKeyDown(string message)
+    {
+    }
+
+    public void AnimationFinished(string identifier)
+    {
+    }
+
+    public void ShowTransitionFinished(string message)
+    {
+    }
+
+    public void HideTransitionFinished(string message)
+    {
+    }
+
     // The view has a canvas of its own, so it would otherwise stay on the screen.
     protected override void OnDestroyed() => Dispose();
 
@@ -148,4 +224,33 @@ public sealed partial class WebViewHelper : Component
             Show();
         }
     }
+
+    private Insets FindInsets(UIRect rect)
+    {
+        var canvas = SceneObject.GetInParents<Canvas>();
+        if (canvas == null)
+            throw new InvalidOperationException($"{Name} is not on a canvas.");
+
+        var outer = canvas.UIRect.Rect;
+        var inner = rect.GetBoundsIn(canvas.UIRect);
+        var scale = PixelsPerUnit(outer);
+        return new Insets(
+            Numbers.Truncate((outer.YMax - inner.YMax) * scale),
+            Numbers.Truncate((inner.x - outer.x) * scale),
+            Numbers.Truncate((inner.y - outer.y) * scale),
+            Numbers.Truncate((outer.XMax - inner.XMax) * scale));
+    }
+
+    private float PixelsPerUnit(Rect canvas)
+    {
+        var scaler = SceneObject.GetInParents<CanvasScaler>();
+        if (scaler == null)
+            return 1;
+
+        var window = Engine.Current.Window;
+        return scaler.Match == 0 ? window.Width / canvas.width : window.Height / canvas.height;
+    }
 }
+
+/// <summary>Distances from the window's edges, in pixels.</summary>
+internal readonly record struct Insets(int Top, int Left, int Bottom, int Right);

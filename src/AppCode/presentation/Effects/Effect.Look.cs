@@ -6,6 +6,9 @@ public sealed partial class Effect
     /// <summary>Used instead of a scale of 0. Scales are changed by multiplication, so the effect could never grow again.</summary>
     private const float MinScale = 1e-6f;
 
+    /// <summary>Off-screen position of an effect that follows an inactive object.</summary>
+    private static readonly Vector3 s_offscreen = new(-10000, 0, -10000);
+
     private Color? _color;
     private Vector3? _forward;
     private Vector3 _scale = Vector3.One;
@@ -18,6 +21,12 @@ public sealed partial class Effect
 
     /// <summary>Null if there is no fade.</summary>
     private float? _fadeEnd;
+
+    private bool _follows;
+    private Vector3 _mountOffset;
+    private Transform? _mount;
+
+    private bool HasLostMount => !ReferenceEquals(_mount, null) && _mount == null;
 
     public void setEffectForward(Vector3 forward)
     {
@@ -60,6 +69,42 @@ public sealed partial class Effect
             _asset.SetAlpha(1);
     }
 
+    /// <summary>Makes the effect a child of an object, at its origin. An effect that is already visible loses its own scale.</summary>
+    public void mountToParent(Transform? parent)
+    {
+        if (parent != null)
+            AttachTo(parent, Vector3.Zero);
+    }
+
+    /// <summary>Attaches the effect to an object. If both flags are false, the effect is only moved to the object's position.</summary>
+    /// <param name="isBind">
+    /// Whether the effect follows the object's position. If <paramref name="syncDir"/> is true as well, it becomes the object's child.
+    /// </param>
+    /// <param name="syncDir">If only this flag is true, the effect isn't moved, but ends with the object.</param>
+    public Effect mountEffectTran(Transform? target_tran, bool isBind, bool syncDir, Vector3 posOffset)
+    {
+        if (target_tran == null)
+            return this;
+
+        _follows = isBind && !syncDir;
+        _mountOffset = posOffset;
+        _mount = isBind != syncDir ? target_tran : null;
+        if (isBind && syncDir)
+        {
+            AttachTo(target_tran, posOffset);
+        }
+        else if (!syncDir)
+        {
+            Transform.Position = target_tran.Position + posOffset;
+            Transform.LocalRotation = Quaternion.Identity;
+        }
+
+        return this;
+    }
+
+    /// <summary>Stops following the object. The effect stays where it is.</summary>
+    public void BreakMount() => (_follows, _mount) = (false, null);
+
     private static float NotZero(float scale) => scale == 0 ? MinScale : scale;
 
     private void ApplyScale()
@@ -83,5 +128,23 @@ public sealed partial class Effect
         ApplyAlpha();
         if (_fadeLeft <= 0)
             _fadeEnd = null;
+    }
+
+    private void AttachTo(Transform parent, Vector3 position)
+    {
+        Transform.SetParent(parent, false);
+        Transform.LocalPosition = position;
+        Transform.LocalRotation = Quaternion.Identity;
+        Transform.LocalScale = _scale = Vector3.One;
+
+        // Apply the requested scale again if the asset came from the pool. Otherwise, it is applied once the asset has been loaded.
+        if (_needsShowing)
+            ApplyScale();
+    }
+
+    private void Follow()
+    {
+        if (_follows && _mount != null)
+            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_offscreen;
     }
 }

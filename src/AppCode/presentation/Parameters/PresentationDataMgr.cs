@@ -1,11 +1,27 @@
+using System.Xml;
+using GameEngine.ResNS;
+using GameEngine.Utils;
+using Plugins.Utils;
+
 namespace GameEngine.GameData;
 
 /// <summary>
 /// Base class of the stores of stories and guides. The game reads a binary file, the editors an XML file. Main thread only.
 /// </summary>
-public abstract partial class PresentationDataMgr<TData> : RecordStore<TData> where TData : class, IPresentationData, new()
+public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TData : class, IPresentationData, new()
 {
+    private const string ProjectFolder = "Assets/Resources/";
+    private const int RecordsPerFrame = 5;
+
     private readonly PresentationFormat _format;
+
+    /// <summary>
+    /// Whether the last load has found its file or determined that there is none. Only the callback reports that all records have been
+    /// read.
+    /// </summary>
+    public bool loadcomplete;
+
+    private Action? _onLoaded;
 
     private protected PresentationDataMgr(PresentationFormat format) => _format = format;
 
@@ -16,5 +32,128 @@ public abstract partial class PresentationDataMgr<TData> : RecordStore<TData> wh
         Store(id, data);
         SortData();
         return data;
+    }
+
+    /// <summary>Loads the file for a language.</summary>
+    /// <param name="languagePath">Code of the language. Null, empty or "CHN" for the base language.</param>
+    public void LoadFullData(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
+        languagePath is null or "" or "CHN" ? _format.Folder : _format.FolderOf(languagePath), callback, loadFromXML, true);
+
+    public void LoadFullDataEx(Action? callback, string path, bool loadFromXML, bool useLanguage) =>
+        LoadFullDataWithPath(path, callback, loadFromXML, useLanguage);
+
+    /// <param name="path">The folder, including the trailing "/".</param>
+    /// <param name="useLanguage">Whether to prefer an XML file for the current language.</param>
+    public void LoadFullDataWithPath(string path, Action? callback, bool loadFromXML, bool useLanguage = false)
+    {
+        _onLoaded = callback;
+        if (loadFromXML)
+            LoadXMLData(FindXml(path, useLanguage));
+        else
+            LoadBinData($"{path}{_format.Topic}ParamData.assetbundle");
+    }
+
+    /// <summary>Writes the XML file for the editors.</summary>
+    /// <param name="path">If null, the project's own file.</param>
+    public void SaveXMLData(string? path = null)
+    {
+        ToolConfigHelper.instance.LoadConfig(_format.Schema, 0);
+        XmlFile.Save(WriteXml(_format.Root, _format.Item), path ?? $"{ProjectFolder}{_format.Folder}{_format.Topic}XMLData.xml");
+    }
+
+    /// <summary>Writes the binary file for the game.</summary>
+    /// <param name="path">If null, the project's own file.</param>
+    public void SaveFullData(string? path = null)
+    {
+        if (GetDataNum() == 0 && !_format.WritesEmpty)
+            return;
+
+        path ??= $"{ProjectFolder}{_format.Folder}{_format.Topic}ParamData.bytes";
+        FileUtils.CreateBinFile(path, DataFile.Write(_format.Head, 1, WriteRecords));
+    }
+
+    private protected virtual void Begin(bool fromXml)
+    {
+        ClearRecords();
+        loadcomplete = false;
+    }
+
+    private void LoadBinData(string path)
+    {
+        Begin(fromXml: false);
+        var load = Loads;
+        ResManager.Instance.SimLoadRes(path, asset =>
+        {
+            if (load == Loads)
+                TakeFile(path, asset);
+        });
+    }
+
+    private void LoadXMLData(string path)
+    {
+        Begin(fromXml: true);
+        loadcomplete = true;
+        if (!FileUtils.IsFileExists(path))
+        {
+            if (_format.AlwaysHasDefault)
+                EndWithDefault();
+            return;
+        }
+
+        // The file was written with the default schema. Any other schema would lose the values that it doesn't define.
+        var schemas = ToolConfigHelper.instance;
+        if (schemas.LoadConfig(_format.Schema, 0).data_toolui_info == null)
+            schemas.LoadConfig(_format.Schema, _format.SchemaVersion);
+
+        var root = XmlFile.Read(path)?[_format.Root] ?? throw new XmlException($"{path} has no {_format.Root}");
+        if (_onLoaded == null)
+        {
+            ReadRecords(root);
+            return;
+        }
+
+        if (_format.TellsBegin)
+            GameLogger.Warning($"{_format.Root} begin");
+        CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsPerFrame, () =>
+        {
+            _onLoaded?.Invoke();
+            GameLogger.Warning($"{_format.Root} end");
+        }));
+    }
+
+    /// <summary>
+    /// Reads the loaded file, or adds the default record if the file is missing. The callback isn't invoked if the file is damaged.
+    /// </summary>
+    private void TakeFile(string path, object? asset)
+    {
+        loadcomplete = true;
+        if (asset is TextAsset text)
+        {
+            if (DataFile.Read(path, text.Bytes, _format.Head, (reader, _) => ReadRecords(reader)))
+                _onLoaded?.Invoke();
+        }
+        else if (asset == null || _format.AlwaysHasDefault)
+        {
+            EndWithDefault();
+        }
+        else
+        {
+            _onLoaded?.Invoke();
+        }
+    }
+
+    private void EndWithDefault()
+    {
+        AddNewData(_format.DefaultId).Name = _format.DefaultName;
+        _onLoaded?.Invoke();
+    }
+
+    private string FindXml(string path, bool useLanguage)
+    {
+        var name = $"{_format.Topic}XMLData";
+        var own = useLanguage ? LanguageDefine.instance.getLanguageResPath($"{path}{name}.assetbundle".ToLowerInvariant()) : null;
+        return ProjectFolder + (own == null
+            ? $"{path}{name}.xml"
+            : own.Replace($"{_format.Folder}{name}.assetbundle".ToLowerInvariant(), $"{_format.Folder}{name}.xml"));
     }
 }

@@ -7,8 +7,10 @@ namespace GameEngine.SoundNS;
 
 /// <summary>Plays all sounds for the scripts. A restart of the game stops them. Main thread only.</summary>
 [LuaVisible]
-public static partial class SoundManager
+public static class SoundManager
 {
+    private const string MasterBus = "bus:/";
+
     /// <summary>Creates and starts the sound runtime, which may throw. Tests replace this function.</summary>
     internal static Func<ISoundRuntime> s_makeRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
@@ -77,6 +79,154 @@ public static partial class SoundManager
         s_isOpen = open;
     }
 
+    public static void PauseAllEvents(bool paused)
+    {
+        if (FindBus(MasterBus) is { } bus)
+            bus.Node.IsPaused = paused;
+    }
+
+    public static void MuteAllEvents(bool muted) => MuteBus(MasterBus, muted);
+
+    public static void StopAllEvents() => StopBus(MasterBus);
+
+    public static void MuteBus(string? name, bool mute)
+    {
+        if (FindBus(name) is { } bus)
+            bus.Node.IsMuted = mute;
+    }
+
+    /// <summary>Stops all events of the bus at once, without fading out.</summary>
+    public static void StopBus(string? name)
+    {
+        if (CanPlay)
+            Runtime!.StopBus(name);
+    }
+
+    public static void SetBusVolume(string? name, float volume)
+    {
+        if (float.IsFinite(volume) && FindBus(name) is { } bus)
+            bus.Volume = volume;
+    }
+
+    public static void SetVCAVolume(string? name, float volume)
+    {
+        if (float.IsFinite(volume) && CanPlay && Runtime!.FindVca(name) is { } vca)
+            vca.Volume = volume;
+    }
+
+    /// <summary>Makes all buttons in an object and its descendants play a sound when they are clicked.</summary>
+    /// <param name="exceptNames">Names of objects that don't get a sound.</param>
+    public static void BindButtonSound(SceneObject? obj, string eventName, string[]? exceptNames)
+    {
+        CreateUISoundHelper<Button>(obj, exceptNames, UIHelperType.Button, eventName);
+        CreateUISoundHelper<UButton>(obj, exceptNames, UIHelperType.UButton, eventName);
+    }
+
+    /// <summary>Makes all toggles in an object and its descendants play a sound when they change.</summary>
+    public static void BindToggleSound(SceneObject? obj, string eventName, string[]? exceptNames) =>
+        CreateUISoundHelper<Toggle>(obj, exceptNames, UIHelperType.Toggle, eventName);
+
+    public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();
+
+    /// <param name="position">In world space.</param>
+    public static void PlayOneShot(string? eventName, Vector3 position) => MakeInstance(eventName, position)?.Start();
+
+    /// <summary>Plays an event that follows an object.</summary>
+    public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
+        MakeInstance(eventName, target: go == null ? null : go.Transform)?.Start();
+
+    /// <summary>Starts an event that can be stopped and changed. Returns null if the event is unknown or the sound is off.</summary>
+    public static SoundInstance? Play(string? eventName)
+    {
+        if (MakeInstance(eventName) is not { } instance)
+            return null;
+
+        instance.Start();
+        return new SoundInstance(instance);
+    }
+
+    /// <summary>Plays an event at an object's position until the object is disabled.</summary>
+    public static void PlayAttached(SceneObject? go, string eventName)
+    {
+        if (!CanPlay || go == null)
+            return;
+
+        var emitter = UGUITools.AddMissingComponent<SoundEmitter>(go);
+        emitter.eventName = eventName;
+        emitter.stopsWhenDisabled = true;
+        emitter.Play();
+    }
+
+    public static void StopAttached(SceneObject? go)
+    {
+        var emitter = CanPlay && go != null ? go.GetComponent<SoundEmitter>() : null;
+        if (emitter != null)
+            emitter.Stop();
+    }
+
+    public static Vector3 GetListenerPosition() => Runtime?.Listeners[0].Position ?? Vector3.Zero;
+
+    public static int GetListenerCount() => Runtime?.Listeners.Count ?? 0;
+
+    /// <summary>Returns the new listener's index.</summary>
+    public static int AddListener()
+    {
+        if (Runtime == null)
+            return 0;
+
+        Runtime.AddListener();
+        return Runtime.Listeners.Count - 1;
+    }
+
+    /// <summary>Removes the last listener, but never the first one.</summary>
+    public static void RemoveListener() => Runtime?.RemoveListener();
+
+    public static void SetListenerPosition(int index, Vector3 pos, Vector3 forward, Vector3 up)
+    {
+        if ((uint)index >= (uint)GetListenerCount())
+            return;
+
+        var listener = Runtime!.Listeners[index];
+        (listener.Position, listener.Forward, listener.Up) = (pos, forward, up);
+    }
+
+    /// <summary>Adds or removes a second listener, for a small battle that is shown beside the map.</summary>
+    public static void OpenMiniBattleListener(bool open)
+    {
+        if (Runtime == null)
+            return;
+
+        var count = open ? 2 : 1;
+        while (Runtime.Listeners.Count < count)
+            Runtime.AddListener();
+        while (Runtime.Listeners.Count > count)
+            Runtime.RemoveListener();
+    }
+
+    /// <summary>Returns null if the sound is off or the event is unknown. Each unknown event is logged once.</summary>
+    internal static EventInstance? MakeInstance(string? eventName, Vector3? position = null, Transform? target = null)
+    {
+        if (!CanPlay)
+            return null;
+        if (Runtime!.FindEvent(eventName) is { } found)
+            return MakeInstance(found, position, target);
+
+        if (!string.IsNullOrEmpty(eventName))
+            TellUnknown(eventName);
+        return null;
+    }
+
+    /// <summary>Logs an unknown event, once per name.</summary>
+    internal static void TellUnknown(string eventName)
+    {
+        // Banks that wait for their content packs may contain the event, so don't log it yet.
+        if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
+            GameConsole.Warn($"No sound bank has the event {eventName}.");
+    }
+
+    internal static EventInstance MakeInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
+        new(Engine.Current.Sound, found) { Position = position, Target = target };
+
     /// <param name="key">ID of a content pack, or any other string.</param>
     private static void TakeBanks(string key, ILuaTable? list)
     {
@@ -94,6 +244,33 @@ public static partial class SoundManager
 
             s_banksByPack ??= [];
             s_banksByPack.GetOrMake(pack).AddRange(names);
+        }
+    }
+
+    private static SoundBus? FindBus(string? name) => CanPlay ? Runtime!.FindBus(name) : null;
+
+    private static void CreateUISoundHelper<T>(SceneObject? go, string[]? exceptArray, UIHelperType helperType, string eventName)
+        where T : Component
+    {
+        if (Runtime == null || !s_isOpen || go == null)
+            return;
+
+        var controls = new List<T>();
+        go.GetAllInChildren(controls, includeInactive: true);
+        foreach (var control in controls)
+        {
+            if (exceptArray?.Contains(control.Name) == true)
+                continue;
+
+            // An existing emitter keeps its own event.
+            var emitter = control.GetComponent<SoundEmitter>();
+            if (emitter == null)
+            {
+                emitter = control.AddComponent<SoundEmitter>();
+                (emitter.helperType, emitter.eventName) = (helperType, eventName);
+            }
+
+            emitter.Bind();
         }
     }
 }

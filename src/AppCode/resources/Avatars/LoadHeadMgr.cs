@@ -5,11 +5,28 @@ using GameEngine.Utils;
 /// <summary>
 /// Loads and caches the pictures that players have uploaded. Call <see cref="InitResFile"/> first and <see cref="Update"/> every frame.
 /// </summary>
-public sealed partial class LoadHeadMgr
+public sealed class LoadHeadMgr
 {
     private const int MaxCachedPictures = 15;
+    public const string UPLOAD_IMAGE_EXFILENAME_PNG = ".png";
+    public const string UPLOAD_IMAGE_EXFILENAME_JPG = ".jpg";
+
+    /// <summary>Contained in the URLs of small copies.</summary>
+    public const string UPLOAD_IMAGE_SMALL_TAG = "~118x118";
+
+    /// <summary>Suffix of the files of full-size pictures.</summary>
+    public const string IMAGE_ORIGIN_END = "_origin";
+
+    /// <summary>Length of the ID that follows the URL's prefix.</summary>
+    public const int UPLOAD_IMAGE_URL_UNI_LEN = 24;
+
+    private const int MaxSavedFiles = 128;
+    private const int MaxDownloads = 3;
 
     private static readonly PerRun<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
+    private static readonly PerRun<Material> s_maskMaterial = new(
+        static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), FinishMaskMat);
+    private static LoadTextureItem? s_maskTexture;
 
     /// <summary>The pictures by URL.</summary>
     private readonly Dictionary<string, LoadHeadTextureItem> _cache = [];
@@ -19,6 +36,15 @@ public sealed partial class LoadHeadMgr
     }
 
     public static LoadHeadMgr Instance => s_instance.Value;
+
+    /// <summary>URL prefix of all uploaded pictures.</summary>
+    public static string UPLOAD_IMAGE_URL_HEAD { get; set; } = "https://pictures.vorhal.example/~";
+
+    public static string LOCAL_IMAGE_DIR { get; private set; } = "";
+
+    internal static ResFileHelper? fileHelper { get; private set; }
+
+    internal static ResNetFileHelper? netHelper { get; private set; }
 
     /// <param name="fileName">The picture's URL.</param>
     /// <param name="successCallback">Called once the picture has loaded or failed; immediately if it is cached.</param>
@@ -71,6 +97,63 @@ public sealed partial class LoadHeadMgr
     /// <summary>Deletes the cached files.</summary>
     public void ClearLocalCache() => fileHelper!.Clean();
 
+    public static void InitResFile()
+    {
+        LOCAL_IMAGE_DIR = GetHeadCacheDir();
+        fileHelper = new ResFileHelper(LOCAL_IMAGE_DIR, MaxSavedFiles, "info", "info.dat");
+        netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
+    }
+
+    public static string GetHeadCacheDir() => Engine.Current.Folders.TemporaryCache + "/heads/";
+
+    /// <summary>The name of the picture's cached file. Empty if the URL doesn't have the prefix.</summary>
+    public static string GetLocalPath(string fileName)
+    {
+        if (GetServerPath(fileName) is not { } path)
+            return "";
+
+        var id = path[..UPLOAD_IMAGE_URL_UNI_LEN].Replace("/", "");
+        var size = fileName.Contains(UPLOAD_IMAGE_SMALL_TAG) ? "" : IMAGE_ORIGIN_END;
+        var ending = fileName.Contains(UPLOAD_IMAGE_EXFILENAME_JPG) ? UPLOAD_IMAGE_EXFILENAME_JPG : UPLOAD_IMAGE_EXFILENAME_PNG;
+        return id + size + ending;
+    }
+
+    /// <summary>Updates the downloads and the disk cache. Called every frame.</summary>
+    public static void Update()
+    {
+        netHelper?.Update();
+        fileHelper?.Update();
+    }
+
+    public static void InitMaskMat()
+    {
+        if (s_maskMaterial.ValueOrNull != null)
+            return;
+
+        _ = s_maskMaterial.Value;
+        s_maskTexture = new LoadTextureItem("UI/Texture/mask01", MaskTexLoadSuccessed, null, null);
+        s_maskTexture.StartLoad(false);
+    }
+
+    public static void MaskTexLoadSuccessed(EngineObject? tex)
+    {
+        GameLogger.Assert(s_maskMaterial.ValueOrNull != null);
+        if (s_maskMaterial.ValueOrNull is Material mask)
+            mask.SetTexture("_ETCTex", tex as Texture);
+    }
+
+    public static void ReleaseMaskMat() => s_maskMaterial.End();
+
+    public static void SetMaskMat(RawImage rawImage) => rawImage.Material = s_maskMaterial.ValueOrNull;
+
+    /// <summary>The part of a picture's URL after the prefix. Null if the URL doesn't have the prefix.</summary>
+    internal static string? GetServerPath(string fileName)
+    {
+        var head = fileName.IndexOf(UPLOAD_IMAGE_URL_HEAD, StringComparison.Ordinal);
+        var start = head + UPLOAD_IMAGE_URL_HEAD.Length;
+        return head < 0 || fileName.Length - start < UPLOAD_IMAGE_URL_UNI_LEN ? null : fileName[start..];
+    }
+
     private void Finish()
     {
         // Pictures that are still shown are destroyed when their last user releases them.
@@ -82,5 +165,12 @@ public sealed partial class LoadHeadMgr
 
         // A restart stops the running downloads, so their slots in the old helper would stay occupied.
         netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
+    }
+
+    private static void FinishMaskMat(Material mask)
+    {
+        s_maskTexture?.Dispose();
+        s_maskTexture = null;
+        mask.DestroyNow();
     }
 }

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 using GameEngine.Utils;
 
 /// <summary>Loads a list of assets from a bundle and provides them by name.</summary>
-public partial class AssetLoadDict
+public class AssetLoadDict
 {
     protected readonly Dictionary<string, EngineObject> _assetDict = [];
 
@@ -13,6 +13,11 @@ public partial class AssetLoadDict
 
     /// <summary>The bundle of a direct load, if it stays open.</summary>
     private Bundle? _bundle;
+
+    private bool _isShared;
+    private ResItem? _item;
+    private bool _isLoading;
+    private bool _isLoaded;
 
     /// <param name="param">The value passed with the request.</param>
     public delegate void LoadHandle(bool result, object? param);
@@ -65,6 +70,36 @@ public partial class AssetLoadDict
         _bundle = null;
         _keepsBundle = false;
         _isShared = false;
+    }
+
+    /// <summary>Loads the list and its dependencies. Replaces the current list.</summary>
+    public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
+    {
+        Destroy();
+        Begin(assetListFilePath, onLoadHandle, keeps: false, param);
+        _isShared = true;
+        _isLoading = true;
+        ResManager.Instance.LoadRes(assetListFilePath, OnDependLoaded, null, LoadPriority.High);
+    }
+
+    public void DependCancel()
+    {
+        if (!_isLoading)
+            return;
+
+        _isLoading = false;
+        ResManager.Instance.CancelLoadRes(_assetListFilePath, OnDependLoaded);
+    }
+
+    public void DependDestroy()
+    {
+        if (!_isLoaded)
+            return;
+
+        _isLoaded = false;
+        GameLogger.Assert(_item != null);
+        _item?.ReleaseRef();
+        _item = null;
     }
 
     /// <summary>Adds the assets of a loaded list and reports the result.</summary>
@@ -121,5 +156,19 @@ public partial class AssetLoadDict
 
         for (var i = 0; i < assets.list.Length; i++)
             Add(assets.list[i], "{0} AssetList idx:{1} is null!", i);
+    }
+
+    private void OnDependLoaded(LoadResult lr)
+    {
+        if (!_isLoading)
+        {
+            lr.item?.ReleaseRef();
+            return;
+        }
+
+        _isLoading = false;
+        _item = lr.item;
+        _isLoaded = _item != null;
+        OnResListLoaded(_item?.res);
     }
 }

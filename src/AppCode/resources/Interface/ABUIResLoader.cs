@@ -3,8 +3,11 @@ using Plugins.Base;
 namespace GameEngine.ResNS.Atlas;
 
 /// <summary>Loads the resources that all screens share, directly from their bundles.</summary>
-public sealed partial class ABUIResLoader : IUIResLoader
+public sealed class ABUIResLoader : IUIResLoader
 {
+    /// <summary>Loaded bundles that haven't been taken yet, by path.</summary>
+    private readonly Dictionary<string, Bundle> _preparedAtlases = [];
+
     public FrameTask PrepareFont(string fontPath) => LoadFont(
         fontPath, "SIMKAI", "Font load error, all text will not display",
         static (bundle, font) => (UIResLoadMgr.Instance.fontAB, UIResLoadMgr.Instance.font) = (bundle, font));
@@ -26,6 +29,40 @@ public sealed partial class ABUIResLoader : IUIResLoader
                 UIResLoadMgr.Instance.UnbindLoadView();
         });
 
+    public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded)
+    {
+        var missing = atlasPaths.Length;
+        foreach (var path in atlasPaths)
+        {
+            ResManager.Instance.SimLoadAB(path, loaded =>
+            {
+                Keep(path, loaded);
+                Tell(onOneLoaded, "UIResLoadMgr PrepareAtlasRes onOneLoaded ({0})");
+                if (--missing == 0)
+                    Tell(onAllLoaded, "UIResLoadMgr PrepareAtlasRes onAllLoaded ({0})");
+            });
+        }
+    }
+
+    public Bundle? GetAtlasRes(string atlas) => _preparedAtlases.GetValueOrDefault(atlas);
+
+    public Bundle? PopAtlasRes(string atlas) => _preparedAtlases.Remove(atlas, out var bundle) ? bundle : null;
+
+    public void RemoveAtlasRes(string atlas) => _preparedAtlases.Remove(atlas);
+
+    public void DestroyAtlasRes(string atlas)
+    {
+        if (_preparedAtlases.Remove(atlas, out var bundle))
+            bundle.Close(destroyAssets: true);
+    }
+
+    public void ReleaseAllAtlasRes()
+    {
+        foreach (var bundle in _preparedAtlases.Values)
+            bundle.Close(destroyAssets: true);
+        _preparedAtlases.Clear();
+    }
+
     private static FrameTask LoadFont(string path, string name, string error, Action<Bundle, Font?> onLoaded) =>
         ResManager.Instance.SimLoadAB(path, loaded =>
         {
@@ -34,4 +71,36 @@ public sealed partial class ABUIResLoader : IUIResLoader
             else
                 BaseLogger.Error(error);
         });
+
+    private static void Tell(Action? callback, string error)
+    {
+        try
+        {
+            callback?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error(error, exception.Message);
+        }
+    }
+
+    private void Keep(string path, EngineObject? loaded)
+    {
+        if (loaded is Bundle bundle)
+        {
+            _preparedAtlases[path] = bundle;
+
+            // Decodes the texture in the background, so that it is ready when the sprites are needed.
+            if (bundle.AssetNames.Count > 0)
+                bundle.LoadAsync(bundle.AssetNames[^1]);
+        }
+        else if (loaded != null)
+        {
+            BaseLogger.Error("Atlas Load {0} is not AssetBundle ({1})", path, loaded.GetType().Name);
+        }
+        else
+        {
+            BaseLogger.Error("Atlas Load {0} Error", path);
+        }
+    }
 }

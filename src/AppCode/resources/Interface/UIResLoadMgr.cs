@@ -2,20 +2,51 @@ using System.Collections;
 using GameEngine;
 using GameEngine.ResNS;
 using GameEngine.ResNS.Atlas;
+using Plugins.Base;
 
 /// <summary>Manages the resources that all screens share: three fonts, the loading view and the atlases loaded at the start.</summary>
 [LuaVisible]
 public sealed partial class UIResLoadMgr
 {
+    private const string ParentPath = "UIRoot/Canvas/TopView";
+
     private static readonly PerRun<UIResLoadMgr> s_instance = new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
 
     private readonly IUIResLoader _loader = new ABUIResLoader();
+    private Font? _flyfont;
 
     private UIResLoadMgr()
     {
     }
 
     public static UIResLoadMgr Instance => s_instance.Value;
+
+    [LuaVisible(false)]
+    public Bundle? fontAB { get; set; }
+
+    public Font? font { get; set; }
+
+    [LuaVisible(false)]
+    public Bundle? font2AB { get; set; }
+
+    public Font? font2 { get; set; }
+
+    [LuaVisible(false)]
+    public Bundle? flyFontAB { get; set; }
+
+    /// <summary>The font of the labels that float over the map.</summary>
+    public Font? flyfont
+    {
+        get => _flyfont;
+        set
+        {
+            _flyfont = value;
+            UseFlyFont(value);
+        }
+    }
+
+    /// <summary>Null until the first view is loaded.</summary>
+    public SceneObject? loadViewGO { get; set; }
 
     /// <summary>Loads the font unless it is already loaded.</summary>
     public IEnumerator IEPrepareFont(string fontPath)
@@ -68,4 +99,59 @@ public sealed partial class UIResLoadMgr
     public void ClearRes() => ResManager.Instance.Clearup();
 
     public void ClearUnusedAssets() => AssetMemory.CollectUnused();
+
+    [LuaVisible(false)]
+    public void ReleaseAllFontRes()
+    {
+        Release(font, fontAB);
+        Release(font2, font2AB);
+        Release(_flyfont, flyFontAB);
+        (font, font2, _flyfont) = (null, null, null);
+        (fontAB, font2AB, flyFontAB) = (null, null, null);
+    }
+
+    /// <summary>Sets the font of the floating labels. Implemented in their folder.</summary>
+    partial void UseFlyFont(Font? font);
+
+    /// <summary>Adds the common background behind the view. Like the next two methods, this is implemented in the boot folder.</summary>
+    partial void AddBackground(SceneObject view, ref SceneObject? background);
+
+    /// <summary>Adds the regional logo to the view.</summary>
+    partial void AddLogo(SceneObject view);
+
+    /// <summary>Connects the view to the loading screen's progress. Null disconnects it.</summary>
+    partial void BindLoadView(SceneObject? view, SceneObject? background);
+
+    internal void ShowLoadView(SceneObject template, Action? onLoadViewSucceed)
+    {
+        if (loadViewGO != null)
+            loadViewGO.DestroyNow();
+
+        var parent = SceneObject.Find(ParentPath);
+        var view = template.Instantiate("LoadingView", parent == null ? null : parent.Transform);
+        loadViewGO = view;
+        SceneObject? background = null;
+        AddBackground(view, ref background);
+        AddLogo(view);
+        try
+        {
+            onLoadViewSucceed?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error("UIResLoadMgr PrepareLoadView onLoadViewLoaded Error ({0})", exception.Message);
+        }
+
+        BindLoadView(view, background);
+    }
+
+    internal void UnbindLoadView() => BindLoadView(null, null);
+
+    private static void Release(Font? font, Bundle? bundle)
+    {
+        if (font != null)
+            font.DestroyNow();
+        if (bundle != null)
+            bundle.Close(destroyAssets: true);
+    }
 }

@@ -4,10 +4,12 @@ namespace GameEngine.ResNS;
 
 /// <summary>A loaded resource with a reference count. Its references also count for the items that it depends on.</summary>
 [LuaVisible]
-public sealed partial class ResItem(bool permanentHold = false)
+public sealed class ResItem(bool permanentHold = false)
 {
     private ResItem[]? _dependedResItems;
     private BaseContent? _content;
+    private ResSetParam? _rsParam;
+    private ResSetFinished? _onResSetted;
 
     public int refCount { get; private set; }
 
@@ -37,6 +39,9 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     /// <summary>The object that the item's users receive, usually a bundle's main asset.</summary>
     public EngineObject? res => _content?.GetObj();
+
+    /// <summary>Whether the content is still being created.</summary>
+    internal bool isInSetting => _onResSetted != null;
 
     public RIContentType GetContentType() => _content?.contentType ?? RIContentType.RICT_UNDEFINE;
 
@@ -102,6 +107,73 @@ public sealed partial class ResItem(bool permanentHold = false)
             ContentSetFinished(false);
     }
 
+    /// <summary>Creates the item's content from a loaded object, immediately or in a later frame. Replaces the current content.</summary>
+    public void ResSet(EngineObject? obj, ResSetParam rsParam, ResSetFinished onResSetted)
+    {
+        _content?.UpdateStop();
+        _rsParam = rsParam;
+        _onResSetted = onResSetted;
+        _content = MakeContent(rsParam);
+        if (_content != null)
+        {
+            _content.BasicResSet(rsParam.resPath, obj, ContentSetFinished);
+            return;
+        }
+
+        GameLogger.Error("{0} _content is null, delete load resource", rsParam.resPath);
+        Unload(obj);
+        ContentSetFinished(false);
+    }
+
+    [LuaVisible(false)]
+    public void ContentSetFinished(bool setResult)
+    {
+        // Cleared first, since the callback may start the next step.
+        var (param, callback) = (_rsParam, _onResSetted);
+        (_rsParam, _onResSetted) = (null, null);
+        GameLogger.Assert(callback != null);
+        if (param == null || callback == null)
+            return;
+
+        if (!setResult)
+        {
+            param.resItem = null;
+
+            // No caller receives a new item without content, so it must be destroyed here.
+            if (!param.isUpRICTypeLoad)
+                _content?.Destroy();
+        }
+
+        callback(param);
+    }
+
     private bool HasAmong(ResItem[]? items) =>
         items != null && Array.Exists(items, item => item == this || HasAmong(item._dependedResItems));
+
+    private static BaseContent? MakeContent(ResSetParam rsParam)
+    {
+        switch (rsParam.ricType)
+        {
+            case RIContentType.RICT_RESOBJ:
+                return new ResObjContent();
+            case RIContentType.RICT_AB:
+                return new ABContent();
+            case RIContentType.RICT_AB_RESOBJ:
+                return new ABResObjContent();
+            case RIContentType.RICT_AB_ASYNC_RESOBJ:
+                return new ABAsyncResObjContent();
+            default:
+                GameLogger.Error(
+                    "ResSet({0}) ricType({1}, {2}) Error", rsParam.resPath, rsParam.ricType, rsParam.isUpRICTypeLoad);
+                return null;
+        }
+    }
+
+    private static void Unload(EngineObject? obj)
+    {
+        if (obj is Bundle bundle)
+            bundle.Close(destroyAssets: true);
+        else if (obj is Asset asset)
+            asset.DestroyNow();
+    }
 }

@@ -3,8 +3,13 @@ using GameEngine.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>Receives the requests. Answers them from the cache, or queues them once their dependencies are loaded.</summary>
-public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
+public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
+    private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
+
+    /// <summary>The unanswered requests of the loads that are being completed. Callbacks may cancel any of them.</summary>
+    private readonly List<List<LoadParam>> _serving = [];
+
     public void AddTask(LoadParam loadParam)
     {
         GameLogger.Assert(loadParam.ricType != RIContentType.RICT_UNDEFINE);
@@ -63,4 +68,172 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
         ResUpRICTLoadHelper.Instance().AddUpRICTLoadTask(loadParam.resPath, item);
         _loadTaskBatch.PushTask(loadParam, isUpRICType: true);
     }
+
+    /// <summary>Requests the missing dependencies of a path. If there are none, queues the path immediately.</summary>
+    /// <param name="upData">The path that depends on this one; null for a caller's request.</param>
+    private void CheckDepend(LoadParam loadParam, DependLoadedData? upData)
+    {
+        var path = loadParam.resPath;
+        if (_dependLoadDatas.TryGetValue(path, out var known))
+        {
+            Join(known, loadParam, upData);
+            return;
+        }
+
+        var paths = loadParam.isDirectLoad ? null : _resDepender.GetResDepList(path);
+        if (paths == null)
+        {
+            if (upData != null)
+                Join(_dependLoadDatas[path] = new DependTypeLoadData(null), loadParam, upData);
+            _loadTaskBatch.PushTask(loadParam);
+            return;
+        }
+
+        // The caller is answered later, once the item has its dependencies.
+        var work = upData != null
+            ? loadParam
+            : new LoadParam(loadParam) { onLoaded = OnDependTypeResLoaded, param = new DependTypeParam(path) };
+        var data = new DependLoadedData(work, paths.Count);
+        Join(_dependLoadDatas[path] = new DependTypeLoadData(data), loadParam, upData);
+
+        var missing = new List<string>();
+        foreach (var depended in paths)
+        {
+            if (_cachePool.RequestResItem(depended) is { } item)
+                data.Add(item);
+            else
+                missing.Add(depended);
+        }
+
+        if (missing.Count == 0)
+            _loadTaskBatch.PushTask(work);
+        foreach (var depended in missing)
+        {
+            var request = LoadParam.ABLoadParam(depended, OnDependTypeResLoaded, new DependTypeParam(depended));
+            request.loadPrior = loadParam.loadPrior;
+            CheckDepend(request, data);
+        }
+    }
+
+    private static void Join(DependTypeLoadData wait, LoadParam loadParam, DependLoadedData? upData)
+    {
+        if (upData != null)
+            wait.upDatas.Add(upData);
+        else
+            wait.requestLoadParams.Add(loadParam);
+    }
+
+    /// <summary>Completes the load of a path on which other paths may depend.</summary>
+    private void OnDependTypeResLoaded(LoadResult result)
+    {
+        var path = ((DependTypeParam)result.param!).Path;
+        if (!_dependLoadDatas.Remove(path, out var wait))
+        {
+            GameLogger.Info("{0} has cancel load", path);
+            result.item?.ReleaseRef();
+            return;
+        }
+
+        _serving.Add(wait.requestLoadParams);
+        if (result.item == null)
+        {
+            Fail(wait);
+        }
+        else if (wait.dnData?.hasLostAny == true)
+        {
+            _cachePool.RemoveResItem(result.item).Destroy();
+            Fail(wait);
+        }
+        else
+        {
+            Complete(path, wait, result.item);
+        }
+
+        _serving.Remove(wait.requestLoadParams);
+    }
+
+    /// <param name="item">Includes a reference, which is released here.</param>
+    private void Complete(string path, DependTypeLoadData wait, ResItem item)
+    {
+        if (wait.dnData != null)
+            item.SetDependedResItems(wait.dnData.dependResItems);
+
+        foreach (var data in wait.upDatas)
+        {
+            item.AddRef();
+            HandOver(item, data);
+        }
+
+        item.ReleaseRef();
+        Serve(wait, request =>
+        {
+            // waitingCallers prevents a callback from destroying the item while others wait for it.
+            var others = wait.requestLoadParams.Count;
+            item.waitingCallers += others;
+            OpCacheResItemTask(request, item);
+            item.waitingCallers -= others;
+        });
+        if (item.isUnused && _cachePool.OnlyGetResItem(path) != item)
+            item.Destroy();
+    }
+
+    private void HandOver(ResItem item, DependLoadedData data)
+    {
+        if (data.hasFailed)
+        {
+            item.ReleaseRef();
+            return;
+        }
+
+        data.Add(item);
+        if (!data.isComplete)
+            return;
+
+        var work = data.upResLoadParam;
+        if (_cachePool.RequestResItem(work.resPath) is { } loaded)
+            OnDependTypeResLoaded(new LoadResult(loaded, work.param));
+        else
+            _loadTaskBatch.PushTask(work);
+    }
+
+    /// <summary>Reports a failure to everything that needs the path.</summary>
+    private void Fail(DependTypeLoadData wait)
+    {
+        wait.dnData?.Fail();
+        foreach (var data in wait.upDatas)
+        {
+            // Only the first failure is reported, since the path may have been requested again in the meantime.
+            if (!data.hasFailed)
+                data.upResLoadParam.Answer(null);
+        }
+
+        Serve(wait, static request => request.Answer(null));
+    }
+
+    private void Serve(DependTypeLoadData wait, Action<LoadParam> answer)
+    {
+        var requests = wait.requestLoadParams;
+        requests.Reverse();
+        while (requests.Count > 0)
+        {
+            var request = requests[^1];
+            requests.RemoveAt(requests.Count - 1);
+            answer(request);
+        }
+    }
+
+    /// <summary>Identifies the path when its load has ended.</summary>
+    private sealed record DependTypeParam(string Path);
+}
+
+/// <summary>Everything that waits for a path to load.</summary>
+/// <param name="dnData">The path's own dependencies; null if it has none.</param>
+internal sealed class DependTypeLoadData(DependLoadedData? dnData)
+{
+    public readonly DependLoadedData? dnData = dnData;
+
+    /// <summary>The paths that depend on this one.</summary>
+    public readonly List<DependLoadedData> upDatas = [];
+
+    public readonly List<LoadParam> requestLoadParams = [];
 }

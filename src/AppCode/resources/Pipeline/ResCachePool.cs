@@ -5,12 +5,32 @@ using GameEngine.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>Caches loaded items. Unused items are evicted after a while.</summary>
-public sealed partial class ResCachePool
+public sealed class ResCachePool
 {
+    /// <summary>Seconds from the start of one scan to the start of the next.</summary>
+    private static float s_scanInterval = 30;
+
+    /// <summary>Maximum number of items destroyed per step.</summary>
+    private static int s_clearsPerStep = 10;
+
+    /// <summary>Seconds between the steps of a scan.</summary>
+    private static float s_stepInterval = 0.3f;
+
+    /// <summary>Maximum number of items checked per step.</summary>
+    private static int s_itemsPerStep = 20;
+
+    /// <summary>Seconds that an unused item stays cached after its last request.</summary>
+    private static float s_keepTime = 60;
+
     private readonly Dictionary<string, ResItem> _itemsByPath = [];
 
     /// <summary>The cached items in the order in which they were added.</summary>
     private readonly List<CachedItem> _items = [];
+
+    private float _lastScanTime;
+    private bool _isScanning;
+    private float _lastStepTime;
+    private int _scanIndex = -1;
 
     public ResItem? OnlyGetResItem(string resPath) => _itemsByPath.GetValueOrDefault(resPath);
 
@@ -71,10 +91,113 @@ public sealed partial class ResCachePool
         return text.ToString();
     }
 
+    public static void SetUpdateParam(float checkTime, int checkDelMaxNum, float checkStepTime, int checkStepNum, float clearTime)
+    {
+        s_scanInterval = checkTime;
+        s_clearsPerStep = checkDelMaxNum;
+        s_stepInterval = checkStepTime;
+        s_itemsPerStep = checkStepNum;
+        s_keepTime = clearTime;
+    }
+
+    public void Update()
+    {
+        var now = TimeHelper.curRealtime;
+        if (_isScanning)
+        {
+            if (now - _lastStepTime <= s_stepInterval)
+                return;
+
+            StepClearup(s_itemsPerStep, s_clearsPerStep, s_keepTime);
+            _lastStepTime = now;
+        }
+        else if (now - _lastScanTime > s_scanInterval)
+        {
+            _isScanning = true;
+            _lastStepTime = 0;
+            _lastScanTime = now;
+            _scanIndex = _items.Count;
+        }
+    }
+
+    /// <summary>Checks some items and destroys them if they are unused and haven't been requested for a while.</summary>
+    public void StepClearup(int stepNum, int clearNum, float clearTime)
+    {
+        _scanIndex = Math.Min(_scanIndex, _items.Count - 1);
+        var end = Math.Max(_scanIndex - stepNum, -1);
+        while (_scanIndex > end && clearNum > 0)
+        {
+            if (IsUnwanted(_items[_scanIndex].Item, clearTime))
+            {
+                DestroyAt(_scanIndex);
+                clearNum--;
+            }
+
+            _scanIndex--;
+        }
+
+        _isScanning = _scanIndex >= 0;
+    }
+
+    /// <summary>Destroys all unused items, even recent ones, and returns their number.</summary>
+    /// <param name="forceClear">Whether to include items that are held permanently.</param>
+    public int Clearup(bool forceClear = false)
+    {
+        var count = 0;
+        for (var i = _items.Count - 1; i >= 0; i--)
+        {
+            var item = _items[i].Item;
+            if (!item.isUnused || item.permanentHold && !forceClear)
+                continue;
+
+            DestroyAt(i);
+            count++;
+        }
+
+        return count;
+    }
+
+    /// <summary>Destroys some unused items that haven't been requested for a while.</summary>
+    /// <param name="clearTime">Minimum seconds since an item's last request.</param>
+    public void Clearup(int clearNum, float clearTime)
+    {
+        for (var i = _items.Count - 1; i >= 0 && clearNum > 0; i--)
+        {
+            if (!IsUnwanted(_items[i].Item, clearTime))
+                continue;
+
+            DestroyAt(i);
+            clearNum--;
+        }
+    }
+
+    /// <summary>Destroys every item, referenced or not.</summary>
+    public void ClearAll()
+    {
+        var all = _items.ToArray();
+        _itemsByPath.Clear();
+        _items.Clear();
+        foreach (var (path, item) in all)
+        {
+            GameLogger.Warning("ClearAll {0}", path);
+            item.Destroy();
+        }
+    }
+
     private void RemoveAt(int index)
     {
         _itemsByPath.Remove(_items[index].Path);
         _items.RemoveAt(index);
+    }
+
+    private static bool IsUnwanted(ResItem item, float clearTime) =>
+        !item.permanentHold && item.isUnused && TimeHelper.curRealtime - item.requestTime > clearTime;
+
+    private void DestroyAt(int index)
+    {
+        var item = _items[index].Item;
+        RemoveAt(index);
+        item.Destroy();
     }
 
     private readonly record struct CachedItem(string Path, ResItem Item);

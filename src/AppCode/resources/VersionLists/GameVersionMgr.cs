@@ -9,6 +9,12 @@ namespace GameEngine.UpdateSys;
 /// </summary>
 public sealed partial class GameVersionMgr
 {
+    /// <summary>Seconds between a change and saving it.</summary>
+    private const float SaveDelay = 15;
+
+    /// <summary>A frame advances the timer by at most this many seconds.</summary>
+    private const float LongestFrame = 0.5f;
+
     private GameVersionData _localData = new();
     private GameVersionData _loadData = new();
 
@@ -20,6 +26,9 @@ public sealed partial class GameVersionMgr
 
     /// <summary>The downloaded files that existed when <see cref="LoadBaseGameVersion"/> ran.</summary>
     private HashSet<string> _filesOnDisk = [];
+
+    private bool _needsSaving;
+    private float _saveTimer = SaveDelay;
 
     internal GameVersionMgr()
     {
@@ -99,6 +108,131 @@ public sealed partial class GameVersionMgr
             string.IsNullOrEmpty(text) ? null : GameVersionEntryUtils.LoadVersionsInfoFromStr(text);
     }
 
+    public static string GetLocalVersionFilePath() =>
+        ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
+
+    /// <summary>Records that the local file is the server's version.</summary>
+    public void MarkUpdated(string filePath)
+    {
+        if (GetLoadVersionEntry(filePath) is not GameResVerEntry entry)
+            return;
+
+        _localData.resVerDict[filePath] = entry.ToFetched();
+        UpdateLocalVersionFile();
+    }
+
+    public void MarkPkgUpdated(string pkgFilePath)
+    {
+        if (!_loadData.pkgVerDict.TryGetValue(pkgFilePath, out var package))
+        {
+            GameLogger.Warning("服务器GameVersion中没有此更新包的版本信息：{0}", pkgFilePath);
+            return;
+        }
+
+        _localData.pkgVerDict[pkgFilePath] = package;
+        UpdateLocalVersionFile();
+    }
+
+    /// <summary>Records the files listed in an update package.</summary>
+    public void UpdateResVersByStr(string? str)
+    {
+        foreach (var line in GameVersionEntryUtils.LinesOf(str))
+        {
+            if (GameResVerEntry.Read(line) is { } entry)
+                _localData.resVerDict[entry.filePath] = entry.ToFetched();
+        }
+
+        UpdateLocalVersionFile();
+    }
+
+    public void MarkConfig(string key, string value)
+    {
+        _localData.config.SetValue(key, value);
+        UpdateLocalVersionFile();
+    }
+
+    /// <summary>Records that all files match the server's list.</summary>
+    public void UpdateMajorVersion()
+    {
+        if (_localData.majorVer != null && _localData.majorVer.IsTheSameVersionWith(_loadData.majorVer))
+            return;
+
+        _localData.majorVer = _loadData.majorVer;
+        UpdateLocalVersionFile();
+    }
+
+    /// <summary>Schedules saving the records.</summary>
+    public void UpdateLocalVersionFile() => _needsSaving = true;
+
+    /// <summary>Saves the records once the delay has passed. Called every frame.</summary>
+    public void Update(float deltaTime)
+    {
+        if (!_needsSaving)
+            return;
+
+        _saveTimer -= Math.Min(deltaTime, LongestFrame);
+        if (_saveTimer > 0)
+            return;
+
+        _saveTimer = SaveDelay;
+        WriteVersionFile();
+    }
+
+    /// <summary>Saves any changes immediately. If that fails, it is retried later.</summary>
+    public void WriteVersionFile()
+    {
+        if (_needsSaving)
+            _needsSaving = !LocalVersionFile.Write(GetLocalVersionFilePath(), _localData);
+    }
+
+    public bool GetServerResVT(string filePath, out string version, out int type)
+    {
+        var entry = _serverFiles.GetValueOrDefault(filePath);
+        (version, type) = (entry?.version ?? "", entry?.resType ?? 0);
+        return entry != null;
+    }
+
+    public bool GetServerResVVT(string filePath, out string version, out int ver, out int type)
+    {
+        ver = GetServerResVer(filePath);
+        return GetServerResVT(filePath, out version, out type);
+    }
+
+    public string GetServerResVersion(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.version ?? "";
+
+    public int GetServerResVer(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.svnVersion ?? -1;
+
+    public int GetServerResType(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.resType ?? 0;
+
+    public int GetServerResByte(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.byteSize ?? -1;
+
+    public bool GetLocalResV(string filePath, out string version) => GetLocalResVV(filePath, out version, out _);
+
+    public bool GetLocalResVV(string filePath, out string version, out int ver)
+    {
+        var entry = GetLocalResVerEntry(filePath);
+        (version, ver) = (entry?.version ?? "", entry?.svnVersion ?? -1);
+        return entry != null;
+    }
+
+    public GameResVerEntry? GetLocalResVerEntry(string filePath) => _localData.resVerDict.GetValueOrDefault(filePath);
+
+    /// <summary>The server's file or update package with this path.</summary>
+    public GameVersionEntry? GetLoadVersionEntry(string filePath) =>
+        Find(_loadData, filePath, "GameVersion(load)中找不到此文件的版本信息：{0}");
+
+    /// <summary>The local file or update package with this path.</summary>
+    public GameVersionEntry? GetLocalVersionEntry(string filePath) =>
+        Find(_localData, filePath, "GameVersion(local)中找不到此文件的版本信息：{0}");
+
+    public string? GetLoadVersion(string filePath) => GetLoadVersionEntry(filePath)?.version;
+
+    /// <summary>Returns true if the server doesn't list the file.</summary>
+    public bool IsTheSameVersionWithLoad(string filePath, string? fileVersion) =>
+        GetLoadVersionEntry(filePath)?.IsTheSameVersion(fileVersion) ?? true;
+
+    public string? GetLoadConfigValue(string key) => _loadData.config.GetValue(key);
+
     static partial void AskMissingPack(int packId, ref bool isMissing);
 
     partial void TellServerVersions(GameVersionData data);
@@ -109,5 +243,16 @@ public sealed partial class GameVersionMgr
     {
         _localData = data;
         TellLocalVersions(data);
+    }
+
+    private static GameVersionEntry? Find(GameVersionData data, string filePath, string missing)
+    {
+        if (data.resVerDict.TryGetValue(filePath, out var resource))
+            return resource;
+        if (data.pkgVerDict.TryGetValue(filePath, out var package))
+            return package;
+
+        GameLogger.Info(missing, filePath);
+        return null;
     }
 }

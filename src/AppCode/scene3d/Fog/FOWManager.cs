@@ -35,6 +35,12 @@ public sealed partial class FOWManager
     private int _screenHeight;
     private volatile FOW_State _state;
 
+    /// <summary>Guarded by <see cref="_passLock"/> while the worker is running.</summary>
+    private readonly List<Revealer> _revealers = [];
+
+    private readonly List<Revealer> _added = [];
+    private readonly List<Revealer> _removed = [];
+
     private FOWManager()
     {
     }
@@ -128,6 +134,41 @@ public sealed partial class FOWManager
 
     public bool IsVisibleEx(float x, float z) => IsVisible(new Vector3(x, 0, z));
 
+    /// <summary>Creates a revealer. It has no effect until its owner sets its position and radius and activates it.</summary>
+    public Revealer CreateRevealer()
+    {
+        var revealer = new Revealer { los = FOW_LOSChecks.EveryUpdate };
+        Queue(_added, revealer);
+        return revealer;
+    }
+
+    public void DeleteRevealer(Revealer revealer) => Queue(_removed, revealer);
+
+    /// <summary>Makes an object reveal the fog. Returns the existing component if there is one.</summary>
+    public FOWRevealer? BindRevealer(SceneObject? obj)
+    {
+        if (obj == null)
+            return null;
+
+        var own = obj.GetComponent<FOWRevealer>();
+        return own != null ? own : obj.AddComponent<FOWRevealer>();
+    }
+
+    public void UnbindRevealer(SceneObject? obj)
+    {
+        if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer own)
+            own.DestroyNow();       // A delayed Destroy would let BindRevealer return it again in the same frame.
+    }
+
+    /// <summary>Discards all additions and removals that weren't applied yet.</summary>
+    public void Reset()
+    {
+        lock (_added)
+            _added.Clear();
+        lock (_removed)
+            _removed.Clear();
+    }
+
     /// <summary>Converts a world coordinate to a texel index along one axis, clamped to the texture.</summary>
     /// <param name="size">The width and height of the texture.</param>
     internal static int TexelOf(float position, int worldSize, int size) =>
@@ -200,4 +241,45 @@ public sealed partial class FOWManager
             texture1.DestroyNow();
         (texture0, texture1) = (null, null);
     }
+
+    private void Queue(List<Revealer> queue, Revealer revealer)
+    {
+        lock (queue)
+            queue.Add(revealer);
+        if (enable_fow)
+            return;
+
+        // No pass will run while the fog is disabled, so the queues are applied here.
+        lock (_passLock)
+            AdoptRevealers();
+    }
+
+    private void AdoptRevealers()
+    {
+        lock (_added)
+        {
+            for (var i = _added.Count - 1; i >= 0; i--)
+                _revealers.Add(_added[i]);
+            _added.Clear();
+        }
+
+        lock (_removed)
+        {
+            for (var i = _removed.Count - 1; i >= 0; i--)
+                _revealers.Remove(_removed[i]);
+            _removed.Clear();
+        }
+    }
+}
+
+/// <summary>The state of a fog: which thread uses its buffers, and which texture is updated next.</summary>
+public enum FOW_State
+{
+    /// <summary>The main thread blends between the textures. Nothing is pending.</summary>
+    Blending = 0,
+
+    /// <summary>The worker calculates the buffers.</summary>
+    NeedUpdate = 1,
+    UpdateTexture0 = 2,
+    UpdateTexture1 = 3,
 }

@@ -39,3 +39,13 @@ public sealed class PrefabLightmapData : Component
         }
     }
 }
+
+/// <summary>The part of a lightmap that a renderer uses.</summary>
+public sealed class RendererInfo
+{
+    public Renderer? renderer;
+    public int lightmapIndex;
+
+    /// <summary>Width, height, left and bottom in texture coordinates.</summary>
+    public Vector4 lightmapOffsetScale;
+}

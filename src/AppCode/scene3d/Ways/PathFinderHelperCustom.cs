@@ -33,3 +33,6 @@ public sealed class PathFinderHelperCustom : PathFinderHelperBase
         return true;
     }
 }
+
+/// <summary>The indices of a triangle's vertices.</summary>
+internal sealed record TriangleData(int[] point);

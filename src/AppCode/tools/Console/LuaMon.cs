@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
 using Plugins.Base;
 
 namespace LuaMon;
@@ -8,8 +10,17 @@ namespace LuaMon;
 /// URL is accessible. Clients need the key, unless they are programs on this machine.
 /// </summary>
 [LuaVisible]
-public sealed partial class LuaMon : Component, IStep
+public sealed class LuaMon : Component, IStep
 {
+    private const string Error = "10@";
+    private const string Warning = "11@";
+    private const string Information = "12@";
+    private const string Notice = "--@";
+    private const int FirstPort = 0xABDC;
+    private const int EndPort = 0xABFA;
+    private const int WebPort = 80;
+    private const double PulseSeconds = 30;
+
     /// <summary>Ends each message to a client and each entry of the log file.</summary>
     public static string delimiter = "@@@\n\r@@@";
 
@@ -25,6 +36,14 @@ public sealed partial class LuaMon : Component, IStep
     /// <summary>Scripts that are waiting to run. One of them is run per frame.</summary>
     public static ConcurrentQueue<Session> queue = new();
 
+    /// <summary>Receives the log messages of scripts; null while developers can't connect.</summary>
+    public static Action<string, string?>? LuaMonLogFun;
+
+    /// <summary>Messages from the time before the first connection.</summary>
+    public static ConcurrentQueue<LogCache> logCache = new();
+
+    private static readonly HttpClient s_http = new(new SocketsHttpHandler { Proxy = new OutwardProxy() });
+
     public string projectName = "Vorhal";
     public string key = "";
 
@@ -32,16 +51,104 @@ public sealed partial class LuaMon : Component, IStep
     public bool isStealth;
     public bool isEnable = true;
 
+    /// <summary>Whether to write messages to the file, too.</summary>
+    public bool isCacheLog = true;
+
+    /// <summary>Time after the start during which messages are kept for the first developer, in milliseconds.</summary>
+    public int cacheTime = 8000;
+
+    /// <summary>The start time in milliseconds since 1970.</summary>
+    public long startTime;
+
+    private volatile bool _isInternalNetwork = true;
+    private readonly CancellationTokenSource _end = new();
+    private readonly List<Timer> _pulseTimers = [];
+    private string _localIp = "";
+
+    /// <summary>The running server.</summary>
+    public IDisposable? ws { get; set; }
+
     /// <summary>A URL that is only accessible on the development network.</summary>
     internal string ProbeUrl { get; set; } = "";
 
     /// <summary>The host that is informed about running games; empty if there is none.</summary>
     internal string MonitorHost { get; set; } = "";
 
+    /// <summary>The next port to try. Once the server is running, this is its port.</summary>
+    internal int Port { get; private set; } = FirstPort;
+
     /// <summary>Always returns 0, because only Windows has this function.</summary>
     public static long FindWindow(string? className, string? windowName) => 0;
 
     public static bool SetWindowTextW(long hwnd, string text) => false;
+
+    public static string GetLogPath() => Path.Combine(Engine.Current.Folders.Persistent, "LuaMon.log");
+
+    /// <summary>Logs a message of the scripts.</summary>
+    /// <param name="message">Anything other than a string counts as an empty message.</param>
+    public static void RunLuaMonLogFunc(string type, object? message)
+    {
+        var levels = (LogLevel)BaseLogger.currentLogLevels;
+        if (type == Error && (levels & (LogLevel.ERROR | LogLevel.EXCEPT | LogLevel.CRITICAL)) != 0)
+            LuaMonLogFun?.Invoke(Error, message as string);
+        else if (type == Warning && levels.HasFlag(LogLevel.WARNING))
+            LuaMonLogFun?.Invoke(Warning, message as string);
+        else        // errors and warnings whose level is disabled are sent as information
+            LuaMonLogFun?.Invoke(Information, message as string);
+    }
+
+    /// <summary>Sends the content of the log file to all developers.</summary>
+    public static void ShowCacheLog()
+    {
+        var path = GetLogPath();
+        var text = File.Exists(path) ? File.ReadAllText(path) : "";
+        if (text == "")
+            text = Notice + "找不到日志文件";
+
+        var lines = Array.FindAll(text.Split(delimiter), static line => line.Length >= Notice.Length);
+        foreach (var client in clientControllers.Values)
+            client.SendToClient([.. lines.Where(line => IsWanted(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
+    }
+
+    /// <summary>Opens the server if this is the development network.</summary>
+    public async Task StartServer()
+    {
+        if (await Fetch(ProbeUrl, TurnOff))
+            Init();
+    }
+
+    /// <summary>Opens the server on the first free port.</summary>
+    public void Init()
+    {
+        for (; Port < EndPort && !_end.IsCancellationRequested; Port++)
+        {
+            try
+            {
+                Open(Port);
+                return;
+            }
+            catch (HttpListenerException error)
+            {
+                GameConsole.Log($"LuaMon：出错了！ -> {error.Message}");
+            }
+        }
+    }
+
+    /// <summary>Reports the game's address to the monitor, now and every 30 seconds.</summary>
+    public void Pulse()
+    {
+        if (MonitorHost == "")
+            return;
+
+        // The URL must not be logged, because it contains the key. The monitor uses the key to identify the game.
+        var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
+            + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform=Linux";
+        lock (_pulseTimers)
+        {
+            if (!_end.IsCancellationRequested)
+                _pulseTimers.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
+        }
+    }
 
     /// <summary>Stops the server, the reports to the monitor and all connections.</summary>
     internal void Quit()
@@ -91,4 +198,125 @@ public sealed partial class LuaMon : Component, IStep
         if (!_end.IsCancellationRequested)
             Quit();
     }
+
+    private static void SendIfWanted(string type, string text, ClientController client)
+    {
+        if (IsWanted(type, client))
+            client.SendToClient(type + text);
+    }
+
+    private static bool IsWanted(string type, ClientController client) => type switch
+    {
+        Notice => true,
+        Error => client.logMode?.Contains('0') == true,
+        Warning => client.logMode?.Contains('1') == true,
+        Information => client.logMode?.Contains('2') == true,
+        _ => false,
+    };
+
+    private static void WriteLog(string text) => File.AppendAllText(GetLogPath(), text);
+
+    private static long GetTimeStamp() => Engine.Current.Clock.UtcNow.ToUnixTimeMilliseconds();
+
+    private void StartLog()
+    {
+        LuaMonLogFun = EchoLog;
+        startTime = GetTimeStamp();
+        File.Delete(GetLogPath());
+        var head = $"日志记录时间：{Engine.Current.Clock.LocalNow:G}{delimiter}";
+        WriteLog(Notice + head);
+        WriteLog(Information + head);
+    }
+
+    private void EchoLog(string type, string? text)
+    {
+        text += delimiter;
+        if (isCacheLog && _isInternalNetwork)
+            WriteLog(type + text);
+
+        var isSent = false;
+        foreach (var client in clientControllers.Values)
+        {
+            // A new client selects its log mode in its first message. Until then, keep the log for it.
+            if (client.logMode == null && type != Notice)
+                continue;
+
+            while (client.logMode != null && logCache.TryDequeue(out var waiting))
+                SendIfWanted(waiting.type, waiting.log, client);
+            SendIfWanted(type, text, client);
+            isSent = true;
+        }
+
+        if (!isSent && GetTimeStamp() - startTime < cacheTime)
+            logCache.Enqueue(new LogCache(type, text));
+    }
+
+    private static string Escape(string text) => Uri.EscapeDataString(text);
+
+    private void TurnOff()
+    {
+        _isInternalNetwork = false;
+        LuaMonLogFun = null;
+        logCache.Clear();
+        GameConsole.Log("LuaMon：销毁线程");
+    }
+
+    private void Open(int port)
+    {
+        _localIp = FindLocalAddress();
+        var server = new ConsoleServer(port, key, Engine.Current.Clock.Source);
+        ws = server;
+        if (_end.IsCancellationRequested)
+        {
+            // The game has ended in the meantime.
+            server.Dispose();
+            return;
+        }
+
+        GameConsole.Log($"LuaMon：服务启动成功！-> {_localIp}:{port}");
+        if (!isStealth)
+            Pulse();
+    }
+
+    /// <summary>Returns the address of this device in the monitor's network; empty if there is no monitor.</summary>
+    private string FindLocalAddress()
+    {
+        if (MonitorHost == "")
+            return "";
+
+        try
+        {
+            using var connection = new TcpClient(MonitorHost, WebPort);
+            return ((IPEndPoint)connection.Client.LocalEndPoint!).Address.MapToIPv4().ToString();
+        }
+        catch (SocketException error)
+        {
+            GameConsole.Log($"LuaMon：通过网关获取本机IP出错 -> {error.Message}");
+            return "";
+        }
+    }
+
+    /// <param name="onFailure">Called before the error is logged, unless the console is shutting down.</param>
+    private async Task<bool> Fetch(string url, Action? onFailure = null)
+    {
+        try
+        {
+            using var answer = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _end.Token);
+            answer.EnsureSuccessStatusCode();
+            return true;
+        }
+        catch (Exception error)
+        {
+            if (!_end.IsCancellationRequested)
+            {
+                onFailure?.Invoke();
+                BaseLogger.Log(error.Message, Global.IsInternalTest ? LogLevel.ERROR : LogLevel.WARNING, true);
+            }
+
+            return false;
+        }
+    }
 }
+
+/// <summary>A log message that is kept for the first developer who connects.</summary>
+public sealed record LogCache(string type, string log);

@@ -129,3 +129,6 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
     private Session? RunLua(string eventType, string path, string content) =>
         content == "" ? null : new Session(eventType, path, content, _client);
 }
+
+/// <summary>A developer's script that is waiting to run.</summary>
+public sealed record Session(string eventType, string luaPath, string luaCode, ClientController clientController);

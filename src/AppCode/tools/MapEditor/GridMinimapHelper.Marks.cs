@@ -5,3 +5,20 @@ public sealed partial class GridMinimapHelper
 {
     private static partial IMapMarks Marks => MapMarks.Shared;
 }
+
+/// <summary>Provides the minimap with the data that the map editor's managers have loaded.</summary>
+internal sealed class MapMarks : IMapMarks
+{
+    public static readonly MapMarks Shared = new();
+
+    public IReadOnlySet<int>? StartCells => GridBornDataMgr.instance is { loadcomplete: true } born ? born._data_list : null;
+
+    public IReadOnlyCollection<int> Posts => GridPostDataMgr.instance is { loadcomplete: true } posts ? posts._post_dic.Keys : [];
+
+    public IEnumerable<int> PlayerCities => GridServerDataMgr.instance is { loadcomplete: true } server
+        ? from state in server._data_list.Values
+          from city in state.player_list.Values
+          where city.build_type == GridBuildServerData.PlayerType
+          select city.id
+        : [];
+}

@@ -72,3 +72,6 @@ internal sealed class RPCParser
 
     private static object? Get(JsonElement request, string name) => request.TryGetProperty(name, out var value) ? JsonValues.Read(value) : null;
 }
+
+/// <summary>Handles a test driver's request and returns the result.</summary>
+internal delegate object? RpcMethod(List<object?> parameters);

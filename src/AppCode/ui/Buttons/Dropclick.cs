@@ -68,3 +68,11 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
             Engine.Current.Ui.Events.PassBelow(SceneObject, kind, eventData);
     }
 }
+
+/// <summary>Listeners receive the clicked point, in the element's local space.</summary>
+[LuaVisible]
+public sealed class DropclickClickedEvent : ListenerList<Vector2>;
+
+/// <summary>Listeners receive the pointer's position, in the element's local space.</summary>
+[LuaVisible]
+public sealed class DropclickDragEvent : ListenerList<Vector2>;

@@ -49,3 +49,7 @@ public sealed class SliderDrag : Component, IPointerDownHandler, IPointerUpHandl
             listeners.Invoke(eventData.Position);
     }
 }
+
+/// <summary>Listeners receive the pointer's position in window pixels.</summary>
+[LuaVisible]
+public sealed class SliderDragEvent : ListenerList<Vector2>;

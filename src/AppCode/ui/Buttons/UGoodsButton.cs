@@ -163,3 +163,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         m_onClickWithPos?.Invoke(pressPosition);
     }
 }
+
+/// <summary>Listeners receive the pointer's position in window pixels.</summary>
+[LuaVisible]
+public sealed class UGoodsButtonDragEvent : ListenerList<Vector2>;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 /// <summary>Pools the objects of floating texts, and converts their world positions to positions on the screen.</summary>
 [LuaVisible]
-public sealed partial class FlyTextMgr
+public sealed class FlyTextMgr
 {
     private const string RootPath = "UIRoot/Canvas/FLY";
     private const string ParkingName = "FLyNumNode";
@@ -14,6 +14,7 @@ public sealed partial class FlyTextMgr
     /// <summary>Above this number of copies, the last idle ones are reserved for important texts.</summary>
     private const int ReserveThreshold = 130;
     private const int ReservedCopies = 20;
+    private const int FirstFontSize = 20;
 
     private static readonly PerRun<FlyTextMgr> s_instance = new(static () => new FlyTextMgr());
 
@@ -33,6 +34,9 @@ public sealed partial class FlyTextMgr
 
     private Camera? _textureCamera;
     private UIRect? _textureRect;
+    private readonly Queue<SceneObject> _idleImages = [];
+    private readonly Queue<SceneObject> _idleTexts = [];
+    private readonly Queue<SceneObject> _idleEffects = [];
 
     public static FlyTextMgr Instance => s_instance.Value;
 
@@ -139,6 +143,38 @@ public sealed partial class FlyTextMgr
         _copyCount = 0;
     }
 
+    public SceneObject GetText() => Take(_idleTexts) is SceneObject idle ? idle : MakeText();
+
+    public SceneObject GetImage()
+    {
+        if (Take(_idleImages) is SceneObject idle)
+            return idle;
+
+        var go = new SceneObject("Image");
+        go.AddComponent<UIRect>();
+        go.AddComponent<Image>().RaycastTarget = false;
+        return go;
+    }
+
+    public SceneObject GetEffectNode() => Take(_idleEffects) is SceneObject idle ? idle : new SceneObject("EffectNode");
+
+    public void RecycleText(SceneObject? go) => Park(go, _idleTexts);
+
+    public void RecycleImage(SceneObject? go) => Park(go, _idleImages);
+
+    public void RecycleEffectNode(SceneObject? go) => Park(go, _idleEffects);
+
+    public void RecycleFlyTextObj(SceneObject? go, string track_type)
+    {
+        if (go == null)
+            return;
+
+        if (editorFlag)
+            go.Destroy();
+        else if (_idleCopies.TryGetValue(track_type, out var queue))
+            Park(go, queue);
+    }
+
     /// <summary>Converts a world position to the local space of the text's parent. Without a camera, returns the parent's center.</summary>
     internal Vector2 WorldPosToUI(Vector3 start_pos, bool use_by_rt)
     {
@@ -157,5 +193,44 @@ public sealed partial class FlyTextMgr
         var pixel = worldCamera.WorldToScreenPoint(start_pos);
         ScreenSpace.TryGetLocalPoint(root, new Vector2(pixel.X, pixel.Y), uiCamera, out var point);
         return point;
+    }
+
+    /// <summary>Returns an idle object that still exists, or null.</summary>
+    private static SceneObject? Take(Queue<SceneObject> queue)
+    {
+        while (queue.TryDequeue(out var idle))
+        {
+            if (idle != null)
+                return idle;
+        }
+
+        return null;
+    }
+
+    private void Park(SceneObject? go, Queue<SceneObject> queue)
+    {
+        if (go == null)
+            return;
+
+        go.Transform.SetParent(_parking, keepWorldPlace: false);
+        go.Transform.LocalPosition = Vector3.Zero;
+        queue.Enqueue(go);
+    }
+
+    private SceneObject MakeText()
+    {
+        var go = new SceneObject("Text");
+        go.AddComponent<UIRect>();
+        var text = go.AddComponent<Text>();
+        text.HorizontalOverflow = HorizontalOverflow.Wrap;
+        text.FontStyle = FontStyle.Italic;
+        text.Color = new Color(1, 0, 0);
+        text.Font = _font;
+        text.FontSize = FirstFontSize;
+        text.Alignment = TextAlignment.MiddleCenter;
+        text.RaycastTarget = false;
+        go.AddComponent<TextGradient>().Enabled = false;
+        go.AddComponent<Outline>().EffectColor = Color.Black;
+        return go;
     }
 }

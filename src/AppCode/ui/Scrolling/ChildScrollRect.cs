@@ -66,3 +66,11 @@ public sealed class ChildScrollRect : ScrollView
         return isHorizontal == (m_DragDir == DragDirection.Vertical);
     }
 }
+
+/// <summary>Direction of the drags that an inner scroll view handles itself. The outer view gets all others.</summary>
+public enum DragDirection
+{
+    Horizontal,
+    Vertical,
+    All,
+}

@@ -92,3 +92,7 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
             ((IEndDragHandler)scroll).OnEndDrag(eventData);
     }
 }
+
+/// <summary>Listeners receive the pointer's position.</summary>
+[LuaVisible]
+public sealed class DropdragDragEvent : ListenerList<Vector2>;

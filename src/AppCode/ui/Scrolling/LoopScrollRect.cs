@@ -140,3 +140,11 @@ public abstract partial class LoopScrollRect : ScrollRectCore
 
     private int CountLines(int entries) => (entries + EntriesPerLine - 1) / EntriesPerLine;
 }
+
+/// <summary>Listeners receive an entry's object and its index in the data.</summary>
+[LuaVisible]
+public sealed class LoopScrollEvent : ListenerList<SceneObject, int>;
+
+/// <summary>Listeners receive the list's normalized position.</summary>
+[LuaVisible]
+public sealed class LoopScrollRectEvent : ListenerList<Vector2>;

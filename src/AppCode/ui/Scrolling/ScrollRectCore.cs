@@ -109,3 +109,25 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
         Layout.MarkForRebuild(UIRect);
     }
 }
+
+/// <summary>Behavior of content that is moved past its end.</summary>
+[LuaVisible]
+public enum MovementType
+{
+    Unrestricted,
+
+    /// <summary>The content follows with resistance and springs back.</summary>
+    Elastic,
+    Clamped,
+}
+
+/// <summary>Determines when a scrollbar is shown.</summary>
+[LuaVisible]
+public enum ScrollbarVisibility
+{
+    Permanent,
+    AutoHide,
+
+    /// <summary>The view extends over the space of a hidden scrollbar.</summary>
+    AutoHideAndExpandViewport,
+}

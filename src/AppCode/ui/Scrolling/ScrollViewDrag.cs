@@ -256,3 +256,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private (float Page, float View, float Content) Measure(UIRect content) =>
         (((UIRect)content.GetChild(0)).Rect.Size[_axis], ((UIRect)content.Parent!).Rect.Size[_axis], content.Rect.Size[_axis]);
 }
+
+/// <summary>Listeners receive the position to which the pages scroll.</summary>
+[LuaVisible]
+public sealed class ScrollDragEvent : ListenerList<Vector2>;

@@ -64,3 +64,10 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
         return (new Vector2(uv.X, uv.Y), new Vector2(uv.Z, uv.W));
     }
 }
+
+/// <summary>The type of graphic that a <see cref="UIRawImageRectMask"/> masks.</summary>
+public enum ComponentType
+{
+    RawImage,
+    Image,
+}

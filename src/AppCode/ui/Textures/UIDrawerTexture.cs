@@ -1,7 +1,9 @@
 /// <summary>An area to draw on. The brush's size and opacity depend on the stroke's age and speed.</summary>
 [LuaVisible]
-public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler
+public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
+    private static readonly int s_uv = Shader.PropertyId("_UV");
+
     public ListenerList onBeginDrag = new();
     public ListenerList onEndDrag = new();
 
@@ -25,6 +27,49 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
     /// <summary>Size of the area in UI units, which is also the texture's size in pixels.</summary>
     private Vector2 _canvasSize;
+
+    // Distance between two stamps, depending on the distance between two drag events.
+    public Curve m_BrushLerpCurve = Curve.Linear;
+
+    public float m_MinLerpSize = 1;
+    public float m_MaxLerpSize = 4;
+    public float m_MinLerpSpeed;
+    public float m_MaxLerpSpeed = 50;
+
+    // Size of both brushes, depending on the stroke's age in seconds.
+    public Curve m_BrushSizeCurve = Curve.Linear;
+
+    public float m_StartSizeTime;
+    public float m_EndSizeTime = 1;
+    public float m_StartBrushSize;
+    public float m_EndBrushSize;
+    public float m_StartBrushSize2;
+    public float m_EndBrushSize2;
+
+    // Opacity, depending on the distance between two drag events.
+    public Curve m_BrushAlphaCurve = Curve.Linear;
+
+    public float m_MinAlpha = 1;
+    public float m_MaxAlpha = 1;
+    public float m_MinAlphaSpeed;
+    public float m_MaxAlphaSpeed = 50;
+
+    /// <summary>Number of previous opacities that are averaged with the current one.</summary>
+    public float m_BrushAlphaCapacity = 5;
+
+    /// <summary>Maximum change of the opacity between two drag events.</summary>
+    public float m_BrushAlphaStepLimit = 1;
+
+    /// <summary>Oldest first.</summary>
+    private readonly List<float> _recentAlphas = [];
+
+    private float _strokeStartTime;
+    private float _brushSize;
+    private float _brushSize2;
+    private float _brushAlpha = float.NaN;
+    private Vector2 _lastPoint;
+    private bool _isStroke;
+    private bool _hasFirstPoint;
 
     [LuaVisible(false)]
     public void InitBrushParams()
@@ -108,4 +153,106 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
         if (_clearMaterial != null)
             _clearMaterial.Destroy();
     }
+
+    private void BeginStroke()
+    {
+        _strokeStartTime = Engine.Current.Clock.Time;
+        (_isStroke, _hasFirstPoint) = (true, false);
+        (_brushSize, _brushSize2) = (m_StartBrushSize, m_StartBrushSize2);
+        _recentAlphas.Clear();
+        if (_brushMaterial == null)
+            return;
+
+        _brushMaterial.SetFloat("_Size", _brushSize);
+        _brushMaterial.SetFloat("_Size2", _brushSize2);
+    }
+
+    private void EndStroke()
+    {
+        if (!_isStroke)
+            return;
+
+        _isStroke = false;
+        onEndDrag.Invoke();
+    }
+
+    private void RefreshSize(float age)
+    {
+        var fraction = Between(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
+        Send("_Size", ref _brushSize, m_StartBrushSize + fraction * (m_EndBrushSize - m_StartBrushSize));
+        Send("_Size2", ref _brushSize2, m_StartBrushSize2 + fraction * (m_EndBrushSize2 - m_StartBrushSize2));
+    }
+
+    private void PaintTo(Vector2 screenPosition)
+    {
+        if (ScreenSpace.TryGetLocalPoint(UIRect, screenPosition, _uiCamera, out var point))
+            LerpPaint((point - UIRect.Rect.Position) / UIRect.Rect.Size * _canvasSize);
+    }
+
+    private void LerpPaint(Vector2 point)
+    {
+        if (!allowPaint)
+            return;
+
+        if (!_hasFirstPoint)
+        {
+            (_lastPoint, _hasFirstPoint) = (point, true);
+            return;
+        }
+
+        var distance = Vector2.Distance(_lastPoint, point);
+        var step = GetLerpSize(distance);
+        RefreshAlpha(distance);
+        if (distance > step && step > 0)
+        {
+            var direction = (point - _lastPoint) / distance;
+            for (var i = 1; i <= (int)(distance / step); i++)
+                Paint(_lastPoint + direction * step * i);
+        }
+
+        _lastPoint = point;
+    }
+
+    private float GetLerpSize(float distance) =>
+        m_MinLerpSize + Between(distance, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
+
+    private void RefreshAlpha(float distance)
+    {
+        var alpha = m_MinAlpha + Between(distance, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
+        if (_recentAlphas.Count > 0)
+            alpha = Math.Clamp(alpha, _recentAlphas[^1] - m_BrushAlphaStepLimit, _recentAlphas[^1] + m_BrushAlphaStepLimit);
+        if (_recentAlphas.Count > m_BrushAlphaCapacity)
+            _recentAlphas.RemoveAt(0);
+        _recentAlphas.Add(alpha);
+
+        var sum = 0f;
+        foreach (var one in _recentAlphas)
+            sum += one;
+        Send("_Alpha", ref _brushAlpha, sum / _recentAlphas.Count);
+    }
+
+    private void Paint(Vector2 point)
+    {
+        if (_texture == null || _brushMaterial == null
+            || point.X < 0 || point.Y < 0 || point.X > _canvasSize.X || point.Y > _canvasSize.Y)
+        {
+            return;
+        }
+
+        _brushMaterial.SetVector(s_uv, new Vector4(point / _canvasSize, 0, 0));
+        Engine.Current.Graphics.Copy(_texture, _texture, _brushMaterial);
+    }
+
+    private void Send(string property, ref float current, float value)
+    {
+        if (current == value || _brushMaterial == null)
+            return;
+
+        current = value;
+        _brushMaterial.SetFloat(property, value);
+    }
+
+    /// <summary>Evaluates the curve between two limits. Returns 0 below the first one and 1 above the last one.</summary>
+    private static float Between(float value, float first, float last, Curve curve) =>
+        value >= last ? 1 : value <= first ? 0 : curve.Evaluate((value - first) / (last - first));
 }

@@ -1,11 +1,17 @@
+using GameEngine.ResNS;
 using GameEngine.Utils;
+using Plugins.Utils;
 
 /// <summary>The background of a UI screen: a dark image, or a blurred capture of what is behind the screen.</summary>
 [LuaVisible]
-public sealed partial class UIMask : UIComponent
+public sealed class UIMask : UIComponent, ILateStep
 {
     private const string MaskAtlas = "Global_Common";
     private const string MaskSprite = "zezao";
+    private const string BlurShader = "V6/UI/GaussianBlur";
+
+    /// <summary>As a fraction of the screen's diagonal: less than a pixel.</summary>
+    private const float Tolerance = 0.0005f;
 
     private static readonly string[] s_typeNames = ["None", "Normal", "Blur", "Blur3d"];
 
@@ -29,6 +35,18 @@ public sealed partial class UIMask : UIComponent
 
     private Image? _image;
     private Sprite? _normalSprite;
+    private Material? _blurMaterial;
+
+    /// <summary>Created by the first capture. Later captures are scaled to its size.</summary>
+    private RenderTexture? _shownTexture;
+
+    private Camera? _capturedCamera;
+
+    /// <summary>The captured camera while the image hides its whole view; otherwise null.</summary>
+    private Camera? _coveredCamera;
+
+    /// <summary>The material that blurs a captured view and then shows it. Null if the shader is missing.</summary>
+    public Material? material => _blurMaterial = CheckShaderAndCreateMaterial(_blurMaterial);
 
     /// <summary>Ensures that there is an image and that its canvas receives pointer events.</summary>
     public void CheckResourceAndComponent()
@@ -67,6 +85,49 @@ public sealed partial class UIMask : UIComponent
         maskType = type;
     }
 
+    /// <summary>Captures a camera's current view and shows it blurred. The image doesn't change with the view.</summary>
+    /// <param name="maskType">"Blur" for the UI, "Blur3d" for the world.</param>
+    public void CaptureCamera(string maskType)
+    {
+        if (material is not Material blur)
+        {
+            GameLogger.Error("Shader丢失或者不可用");
+            return;
+        }
+
+        if (FindCamera(maskType) is not Camera camera)
+        {
+            GameLogger.Error("UIMask: no camera for {0}", maskType);
+            return;
+        }
+
+        var size = (Width: ScreenResizeHelper.width / downSample, Height: ScreenResizeHelper.height / downSample);
+        if (_shownTexture == null)
+            _shownTexture = RenderTexture.Take(size.Width, size.Height);
+
+        var texture = RenderTexture.Take(size.Width, size.Height);
+        Render(camera, texture);
+        var graphics = Engine.Current.Graphics;
+        for (var i = 0; i < iterations; i++)
+        {
+            blur.SetFloat("_BlurSize", blurSpread * i + 1);
+            var blurred = RenderTexture.Take(size.Width, size.Height);
+            graphics.Copy(texture, blurred, blur, 0);
+            texture.GiveBack();
+            texture = blurred;
+        }
+
+        _capturedCamera = camera;
+
+        // The texture is already blurred, so the material must not blur it again.
+        blur.SetFloat("_BlurSize", 0);
+        graphics.Copy(texture, _shownTexture);
+        texture.GiveBack();
+        SetImageMaterial(blur);
+    }
+
+    void ILateStep.LateStep(in FrameTime time) => Cover(HidesWorld() ? _capturedCamera : null);
+
     protected override void OnCreated()
     {
         CheckResourceAndComponent();
@@ -85,6 +146,8 @@ public sealed partial class UIMask : UIComponent
         (_shownTexture, _blurMaterial, gaussianBlurShader) = (null, null, null);
     }
 
+    protected override void OnDisabled() => Cover(null);
+
     private void AddImage()
     {
         _image = AddComponent<Image>();
@@ -94,5 +157,113 @@ public sealed partial class UIMask : UIComponent
         _image.Sprite = _normalSprite;
         if (_normalSprite == null)
             GameLogger.Error("图集{0}中不存在资源{1},请检查 UIMask 中 CheckResourceAndComponent", MaskAtlas, MaskSprite);
+    }
+
+    private static Camera? FindCamera(string maskType)
+    {
+        var found = maskType == "Blur3d" ? SceneObject.Find("3DCamera") : null;
+        if (found == null)
+            found = SceneObject.Find("UICamera");
+        return found == null ? null : found.GetComponent<Camera>();
+    }
+
+    /// <summary>Renders a camera to a texture. Always clears the texture, which may contain an old image.</summary>
+    private static void Render(Camera camera, RenderTexture texture)
+    {
+        var before = (camera.Target, camera.ClearsColor, camera.Background);
+        if (!camera.ClearsColor)
+            (camera.ClearsColor, camera.Background) = (true, Color.Clear);
+        camera.Target = texture;
+        camera.Render();
+        (camera.Target, camera.ClearsColor, camera.Background) = before;
+    }
+
+    private void SetImageMaterial(Material blur)
+    {
+        // The component may not have been created yet.
+        if (_image == null)
+            CheckResourceAndComponent();
+
+        _image!.Enabled = true;
+        _image.Material = blur;
+        blur.MainTexture = _shownTexture;
+        SetColors(blur);
+        if (_normalSprite == null && _image.Sprite != null)
+            _normalSprite = _image.Sprite;
+        _image.Sprite = null;
+        _image.MarkMaterialDirty();
+    }
+
+    private void SetColors(Material blur)
+    {
+        blur.SetFloat("_Brightness", brightness);
+        blur.SetFloat("_Saturation", saturation);
+        blur.SetFloat("_Contrast", contrast);
+    }
+
+    private Material? CheckShaderAndCreateMaterial(Material? existing)
+    {
+        if (gaussianBlurShader == null)
+            gaussianBlurShader = ShaderMgr.instance.FindShader(BlurShader);
+        if (gaussianBlurShader == null)
+        {
+            GameLogger.Error("找不到GaussianBlur.shader1");
+            return null;
+        }
+
+        if (!gaussianBlurShader.IsSupported)
+        {
+            GameLogger.Error("找不到GaussianBlur.shader2");
+            return null;
+        }
+
+        return existing != null && existing.Shader == gaussianBlurShader ? existing : new Material(gaussianBlurShader);
+    }
+
+    private void Cover(Camera? camera)
+    {
+        if (camera == _coveredCamera)
+            return;
+
+        if (_coveredCamera != null)
+            _coveredCamera.Covers--;
+        _coveredCamera = camera;
+        if (_coveredCamera != null)
+            _coveredCamera.Covers++;
+    }
+
+    private bool HidesWorld()
+    {
+        if (maskType != 3 || _image is not { Color.a: >= 1 } || _image.Material != _blurMaterial || !_image.IsActive()
+            || _image.Canvas is not Canvas { IsInWindow: true } canvas || canvas.Root.WorldCamera == _capturedCamera)
+        {
+            return false;
+        }
+
+        return FillsScreen(canvas.Root.UIRect) && !IsFadedOrClipped();
+    }
+
+    private bool FillsScreen(UIRect screen)
+    {
+        Span<Vector3> own = stackalloc Vector3[4];
+        Span<Vector3> all = stackalloc Vector3[4];
+        UIRect.GetWorldCorners(own);
+        screen.GetWorldCorners(all);
+        var tolerance = Vector3.Distance(all[0], all[2]) * Tolerance;
+        return Vector3.Distance(own[0], all[0]) < tolerance && Vector3.Distance(own[2], all[2]) < tolerance;
+    }
+
+    private bool IsFadedOrClipped()
+    {
+        for (var transform = (Transform?)Transform; transform != null; transform = transform.Parent)
+        {
+            if (transform.SceneObject.GetComponent<CanvasGroup>() is { IsActiveAndEnabled: true, Alpha: < 1 }
+                || transform.SceneObject.GetComponent<Mask>() is { IsActiveAndEnabled: true })
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 }

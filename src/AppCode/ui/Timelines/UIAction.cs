@@ -1,7 +1,10 @@
 /// <summary>A change of a UI element during part of a timeline.</summary>
 [LuaVisible]
-public sealed partial class UIAction
+public sealed class UIAction
 {
+    private const float NotStarted = -1;
+    private const float AfterEnd = 0.1f;
+
     /// <summary>Easing curve from 0 to 1. Its values may be outside this range.</summary>
     public Curve? curve;
 
@@ -28,6 +31,13 @@ public sealed partial class UIAction
     public string s_arg12 = "";
     public string s_arg13 = "";
     public string s_arg14 = "";
+
+    /// <summary>The time shown last, in seconds. -1 before the start, greater than <see cref="last_time"/> after the end.</summary>
+    private float _shownTime = NotStarted;
+
+    private Vector3 From => new(f_arg1, f_arg2, f_arg3);
+
+    private Vector3 To => new(f_arg4, f_arg5, f_arg6);
 
     public void Init(UIAnimationType action_type) => (this.action_type, start_time, last_time) = (action_type, 0, 1);
 
@@ -77,6 +87,41 @@ public sealed partial class UIAction
             GameConsole.Error($"getsarg err:{index}");
     }
 
+    /// <summary>Resets the action before the timeline is played.</summary>
+    /// <param name="isFirst">Whether to apply the initial values now, because no earlier action changes the same property.</param>
+    internal void Prepare(bool isFirst, LuaScriptMgr? scripts)
+    {
+        _shownTime = isFirst ? 0 : NotStarted;
+        if (isFirst)
+            ActionBegin(scripts, isInitial: true);
+    }
+
+    /// <param name="time">Seconds since the timeline's start.</param>
+    internal void ActionUpdate(float time, LuaScriptMgr? scripts)
+    {
+        time -= start_time;
+        if (time < 0)
+            return;
+
+        if (time < last_time)
+            ActionExecToTime(time, scripts);
+        else
+            ActionEnd();
+    }
+
+    /// <summary>Applies the final values, once.</summary>
+    internal void ActionEnd()
+    {
+        if (bind_obj == null || _shownTime > last_time)
+            return;
+
+        _shownTime = last_time + AfterEnd;
+        if (action_type == UIAnimationType.Active)
+            bind_obj.SetActive(f_arg2 > 0);
+        else
+            Show(1);
+    }
+
     private ref float NumberAt(int index)
     {
         switch (index)
@@ -102,4 +147,107 @@ public sealed partial class UIAction
             default: return ref s_arg14;
         }
     }
+
+    private void ActionExecToTime(float time, LuaScriptMgr? scripts)
+    {
+        if (bind_obj == null)
+            return;
+
+        var isNew = _shownTime == NotStarted;
+        _shownTime = time;
+        if (isNew)
+            ActionBegin(scripts, isInitial: false);
+
+        var progress = time / last_time;
+        Show(curve is { Length: > 0 } ? curve.Evaluate(progress) : progress);
+    }
+
+    private void ActionBegin(LuaScriptMgr? scripts, bool isInitial)
+    {
+        if (bind_obj == null)
+            return;
+
+        if (action_type == UIAnimationType.Active)
+            bind_obj.SetActive(f_arg1 > 0);
+        else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
+            Show(0);
+        else if (isInitial)
+            _shownTime = NotStarted;
+        else
+            Call(scripts);
+    }
+
+    private void Call(LuaScriptMgr? scripts)
+    {
+        var left = last_time - _shownTime;
+        if (action_type == UIAnimationType.UIEffect)
+            scripts?.CallLuaFunction("UIManager.PlayUIEffectOnce", bind_obj, s_arg11, f_arg1, left);
+        else
+            scripts?.CallLuaFunction("UIManager.UICallFunc", bind_obj, s_arg11, s_arg12, s_arg13, s_arg14, left);
+    }
+
+    /// <summary>Applies the interpolated values. Does nothing if the object lacks the component.</summary>
+    private void Show(float progress)
+    {
+        var transform = bind_obj!.Transform;
+        switch (action_type)
+        {
+            case UIAnimationType.Position when transform is UIRect rect:
+                rect.AnchoredPosition3D = Lerp(From, To, progress);
+                break;
+            case UIAnimationType.Scale:
+                transform.LocalScale = Lerp(From, To, progress);
+                break;
+            case UIAnimationType.Alpha when bind_obj.GetComponent<Graphic>() is Graphic graphic:
+                graphic.Color = graphic.Color with { a = Lerp(f_arg1, f_arg2, progress) };
+                break;
+            case UIAnimationType.CanvasAlpha when bind_obj.GetComponent<CanvasGroup>() is CanvasGroup group:
+                group.Alpha = Lerp(f_arg1, f_arg2, progress);
+                break;
+            case UIAnimationType.Rotation:
+                transform.LocalEulerAngles = Lerp(From, To, progress);
+                break;
+            case UIAnimationType.Size when transform is UIRect rect:
+                rect.SizeDelta = new Vector2(Lerp(f_arg1, f_arg4, progress), Lerp(f_arg2, f_arg5, progress));
+                break;
+            case UIAnimationType.FillAmount when bind_obj.GetComponent<Image>() is Image image:
+                image.FillAmount = Lerp(f_arg1, f_arg2, progress);
+                break;
+            case UIAnimationType.UV when bind_obj.GetComponent<RawImage>() is RawImage rawImage:
+                rawImage.UvRect = new Rect(
+                    Lerp(f_arg1, f_arg5, progress), Lerp(f_arg2, f_arg6, progress),
+                    Lerp(f_arg3, f_arg7, progress), Lerp(f_arg4, f_arg8, progress));
+                break;
+        }
+    }
+
+    /// <summary>Linear interpolation. Exact at the end, and not clamped.</summary>
+    private static float Lerp(float from, float to, float progress) => progress == 1 ? to : from + (to - from) * progress;
+
+    private static Vector3 Lerp(Vector3 from, Vector3 to, float progress) => progress == 1 ? to : from + (to - from) * progress;
+}
+
+/// <summary>The type of an action in a UI timeline.</summary>
+[LuaVisible]
+public enum UIAnimationType
+{
+    Position = 0,
+    Scale = 1,
+
+    /// <summary>Shows or hides the object.</summary>
+    Active = 2,
+    Alpha = 3,
+    CanvasAlpha = 4,
+
+    /// <summary>Calls the scripts to play an effect.</summary>
+    UIEffect = 5,
+    Rotation = 6,
+
+    /// <summary>Calls a script function.</summary>
+    CustomFunction = 7,
+    Size = 8,
+    FillAmount = 9,
+
+    /// <summary>Moves the texture of a raw image within its rectangle.</summary>
+    UV = 10,
 }

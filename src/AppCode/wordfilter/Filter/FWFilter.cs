@@ -8,12 +8,22 @@ namespace WordFilter;
 /// </summary>
 internal sealed partial class FWFilter : IDisposable
 {
+    /// <summary>White space and symbols that players insert into forbidden words to disguise them.</summary>
+    public const string DEFAULT_SKIP_LIST =
+        " \t\r\n" +
+        "~!@#$%^&*()_+-=【】、[]{}|;':\"，。、《》？" +
+        "αβγδεζηθικλμνξοπρστυφχψωΑΒΓΔΕΖΗΘΙΚΛΜΝΞΟΠΡΣΤΥΦΧΨΩ" +
+        "。，、；：？！…—·ˉ¨‘’“”々～‖∶＂＇｀｜〃〔〕〈〉《》「」『』．〖〗【】（）［］｛｝" +
+        "≈≡≠＝≤≥＜＞≮≯∷±＋－×÷／∫∮∝∞∧∨∑∏∪∩∈∵∴⊥∥∠⌒⊙≌∽√§№☆★○●◎◇◆□℃‰€■△▲※→←↑↓〓¤°＃＆＠＼︿＿￣―♂♀" +
+        "┌┍┎┐┑┒┓─┄┈├┝┞┟┠┡┢┣│┆┊┬┭┮┯┰┱┲┳┼┽┾┿╀╁╂╃└┕┖┗┘┙┚┛━┅┉┤┥┦┧┨┩┪┫┃┇┋┴┵┶┷┸┹┺┻╋╊╉╈╇╆╅╄";
+
     private readonly ReaderWriterLockSlim _lock = new();
 
     private WordTree? _blackWords;
     private WordTree? _whiteWords;
     private WordTree? _tempWhiteWords;
     private BitSet _skips = new(char.MaxValue + 1);
+    private FWPattern[]? _patterns;
 
     public bool UseConvertChinese { get; set; }
 
@@ -77,6 +87,22 @@ internal sealed partial class FWFilter : IDisposable
     {
     }
 
+    public bool IsRegicesMatched(string? input)
+    {
+        if (input == null)
+            return false;
+
+        _lock.EnterReadLock();
+        try
+        {
+            return FindMatches(input, null, isOneEnough: true) != null;
+        }
+        finally
+        {
+            _lock.ExitReadLock();
+        }
+    }
+
     private string? IsForbiddenConvert(string input, bool useRegices)
     {
         foreach (var c in _blackWords?.Starts is { HasWholeCharacters: true } ? input : "")
@@ -109,4 +135,26 @@ internal sealed partial class FWFilter : IDisposable
             ? input.Slice(match.start, match.length).ToString()
             : null;
     }
+
+    /// <summary>Adds the first match of each pattern to the ranges, in the order of the patterns.</summary>
+    private List<FWRange>? FindMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
+    {
+        foreach (var pattern in _patterns ?? [])
+        {
+            if (pattern.FindMatch(input) is not { } match)
+                continue;
+
+            (ranges ??= []).Add(match);
+            if (isOneEnough)
+                break;
+        }
+
+        return ranges;
+    }
+}
+
+/// <summary>A range of characters in the searched text.</summary>
+internal readonly record struct FWRange(int start, int length) : IComparable<FWRange>
+{
+    public int CompareTo(FWRange other) => start.CompareTo(other.start);
 }

@@ -1,5 +1,7 @@
 using System.Buffers;
 using System.Globalization;
+using System.Text;
+using System.Text.Json;
 
 namespace WordFilter;
 
@@ -7,11 +9,26 @@ namespace WordFilter;
 /// The older text filter. It uses a list of banned words and, for each word, the phrases in which it is allowed. Main thread only.
 /// </summary>
 [LuaVisible]
-public static partial class WordFilter
+public static class WordFilter
 {
+    private const int Kept = 0;
+    private const int Replaced = -1;
+
     private static readonly HashSet<char> s_bannedCharacters = [];
     private static readonly List<string> s_bannedWords = [];
     private static readonly Dictionary<string, string[]> s_allowedPhrases = [];
+    private static FWPattern[] s_fakeRegexes = [];
+
+    // Reused by every call, because chat messages are masked frequently.
+    private static readonly StringBuilder s_output = new();
+
+    private static char[] s_text = new char[256];
+
+    /// <summary>For each character of the message, the number of the match that masks it, or one of the constants above.</summary>
+    private static int[] s_marks = new int[128];
+
+    /// <summary>Maps characters of the normalized text to their index in the message.</summary>
+    private static int[] s_typedIndices = new int[256];
 
     /// <param name="table">The banned words.</param>
     /// <param name="whiteList">Maps banned words to the phrases in which they are allowed; null if there are none.</param>
@@ -67,6 +84,68 @@ public static partial class WordFilter
     {
         ArgumentNullException.ThrowIfNull(message);
         return FWFilter.ToNormalString(message.Trim(), true, languageType == LanguageDefine.LanguageType.CHN)!;
+    }
+
+    /// <summary>Downloads the patterns for <see cref="IsFakePass"/>. If any of them is invalid, the old patterns remain.</summary>
+    public static void RefreshFakeRegexes(string url) => RequestUrlHelper.Instance.CoriutineRequestUrl(
+        url, false, static text => s_fakeRegexes = ParseFakeRegexes(text) ?? s_fakeRegexes, null, null, null, null);
+
+    /// <summary>Whether any of the downloaded patterns matches a part of the message.</summary>
+    public static bool IsFakePass(string message)
+    {
+        foreach (var regex in s_fakeRegexes)
+        {
+            if (regex.FindMatch(message) != null)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Replaces each banned character and each banned word with a single placeholder.</summary>
+    /// <param name="placeholder">Only the first character is used.</param>
+    public static string ReplaceFilter(string message, string placeholder) => ReplaceFilter(message, placeholder, null);
+
+    /// <param name="extraWhiteListArray">Banned words that are allowed in this call only.</param>
+    public static string ReplaceFilter(string message, string placeholder, string[]? extraWhiteListArray)
+    {
+        ArgumentNullException.ThrowIfNull(message);
+        ArgumentException.ThrowIfNullOrEmpty(placeholder);
+        var text = WriteText(message, placeholder[0], extraWhiteListArray);
+        var matches = 0;
+        foreach (var word in s_bannedWords)
+        {
+            if (text.IndexOf(word) >= 0 && !IsListed(extraWhiteListArray, word))
+                matches = MarkMatches(text, word, placeholder[0], matches);
+        }
+
+        return Mask(message, placeholder[0]);
+    }
+
+    /// <summary>
+    /// Parses a JSON array of objects whose "reg" property is a pattern such as "/abc/u". Returns null if any element is invalid.
+    /// </summary>
+    internal static FWPattern[]? ParseFakeRegexes(string text)
+    {
+        text = text.Replace("""
+            "reg":"\/
+            """, """
+            "reg":"
+            """).Replace("""
+            \/u"}
+            """, """
+            "}
+            """);
+        try
+        {
+            using var json = JsonDocument.Parse(text);
+            return [.. json.RootElement.EnumerateArray().Select(static row => new FWPattern(row.GetProperty("reg").GetString()!))];
+        }
+        catch (Exception exception) when (exception is
+            JsonException or InvalidOperationException or KeyNotFoundException or ArgumentException)
+        {
+            return null;
+        }
     }
 
     private static string? FindWord(ReadOnlySpan<char> text, string[]? extraWhiteList)
@@ -133,4 +212,74 @@ public static partial class WordFilter
     private static string[] Texts(ILuaTable table) => Array.ConvertAll(table.ToArray(), Text);
 
     private static string Text(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+
+    /// <summary>Writes the normalized text to search, with placeholders for banned characters, and initializes the marks.</summary>
+    private static Span<char> WriteText(string message, char placeholder, string[]? extraWhiteList)
+    {
+        if (s_marks.Length < message.Length)
+        {
+            s_marks = new int[message.Length * 2];
+            s_typedIndices = new int[message.Length * 4];
+            s_text = new char[message.Length * 4];
+        }
+
+        var replacements = NormalForm.Table(true, UsesChinese());
+        var length = 0;
+        for (var i = 0; i < message.Length; i++)
+        {
+            var isBanned = IsBanned(message, i, extraWhiteList);
+            s_marks[i] = isBanned ? Replaced : Kept;
+            var start = length;
+            if (isBanned)
+                s_text[length++] = placeholder;
+            else if (s_bannedCharacters.Contains(message[i]) || IsListed(extraWhiteList, message.AsSpan(i, 1)))
+                s_text[length++] = message[i];
+            else
+                length += NormalForm.Write(message.AsSpan(i, 1), replacements, s_text.AsSpan(length));
+
+            s_typedIndices.AsSpan(start, length - start).Fill(i);
+        }
+
+        return s_text.AsSpan(0, length);
+    }
+
+    /// <summary>Marks all occurrences of a word outside of allowed phrases. Returns the total number of matches so far.</summary>
+    private static int MarkMatches(Span<char> text, string word, char placeholder, int matches)
+    {
+        for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
+        {
+            if (EndOfPhrase(text, index, word) >= 0)
+                continue;
+
+            matches++;
+            for (var i = index; i < index + word.Length; i++)
+                s_marks[s_typedIndices[i]] = matches;
+        }
+
+        // Overwrite the word, even if it is allowed, so that later words don't match across it.
+        for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
+            text.Slice(index, word.Length).Fill(placeholder);
+        return matches;
+    }
+
+    private static string Mask(string message, char placeholder)
+    {
+        s_output.Clear();
+        for (var i = 0; i < message.Length; i++)
+        {
+            var mark = s_marks[i];
+            if (mark == Kept)
+                s_output.Append(message[i]);
+            else if (mark == Replaced || i == 0 || s_marks[i - 1] != mark)
+                s_output.Append(placeholder);
+        }
+
+        return s_output.ToString();
+    }
+
+    private static int IndexOf(ReadOnlySpan<char> text, string word, int from)
+    {
+        var offset = text[from..].IndexOf(word);
+        return offset < 0 ? -1 : from + offset;
+    }
 }

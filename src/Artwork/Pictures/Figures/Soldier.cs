@@ -1,10 +1,13 @@
 namespace Artwork;
 
 /// <summary>A foot soldier with helmet, spear and round shield.</summary>
-internal sealed partial class Soldier : Human
+internal sealed class Soldier : Human
 {
     private const float ShaftBelow = 1.1f;
     private const float ShaftAbove = 1.15f;
+
+    /// <summary>The position of the hand on the spear, which stands upright beside him.</summary>
+    private static readonly Vector3 s_grip = new(0.4f, ShaftBelow, 0.12f);
 
     private readonly Bone _spear;
 
@@ -54,5 +57,130 @@ internal sealed partial class Soldier : Human
         Body.AddTube(Paint.Crest, 6,
             new Ring(LeftHand, middle + new Vector3(0, 0, 0.05f), 0.13f),
             new Ring(LeftHand, middle + new Vector3(0, 0, 0.12f), 0, Shade: 1.1f));
+    }
+
+    private void AddClips()
+    {
+        AddClip("stand", 2, ClipEnd.Repeats, Stand);
+        AddClip("walk", MarchTime, ClipEnd.Repeats, March);
+        AddClip("run", 0.6f, ClipEnd.Repeats, Charge);
+        AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) =>
+            Thrust(posture, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
+        AddClip("attack2", 0.9f, ClipEnd.Ends, (posture, time) =>
+            Thrust(posture, Motion.Keys(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
+        AddClip("skill", 1, ClipEnd.Ends, (posture, time) =>
+            Thrust(posture, Motion.Keys(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
+        AddClip("skill2", 1.2f, ClipEnd.Ends, Cheer);
+        AddClip("skill3", 1, ClipEnd.Repeats, Cheer);
+        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, 0), (1, -1))));
+        AddClip("throw_atk", 0.7f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, -1), (0.35f, 1), (1, 0))));
+        AddClip("dizzy", 1.4f, ClipEnd.Ends, Stagger);
+        AddClip("die", 1.1f, ClipEnd.Stays, Die);
+        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, Tint.Step(0, 1, time), 0));
+        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => Lean(posture, 1, Motion.Wave(time)));
+        AddClip("idle_end", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, 1 - Tint.Step(0, 1, time), 0));
+    }
+
+    private void Stand(Posture posture, float time)
+    {
+        Breathe(posture, time);
+        HoldSpear(posture, s_grip);
+        HoldShield(posture, new(-0.3f, 0.98f + 0.01f * Motion.Wave(time), 0.22f), -20);
+    }
+
+    private void March(Posture posture, float time)
+    {
+        posture.Turn(Chest, x: 4);
+        Walk(posture, time, MarchStride, 0.13f);
+        var swing = Motion.Wave(time, 0.25f);
+        HoldSpear(posture, s_grip + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
+        HoldShield(posture, new(-0.33f, 1, 0.2f - 0.05f * swing), -30);
+    }
+
+    private void Charge(Posture posture, float time)
+    {
+        Run(posture, time);
+        var swing = Motion.Wave(time, 0.25f);
+        HoldSpear(posture, new(0.36f, 1.02f + 0.03f * Motion.Wave(time * 2), 0.14f + 0.1f * swing), x: 68);
+        HoldShield(posture, new(-0.26f, 1.08f, 0.34f - 0.05f * swing), -12);
+    }
+
+    /// <param name="reach">From -1 (spear drawn back) to 1 (enemy hit).</param>
+    /// <param name="down">The angle in degrees by which the spear points down.</param>
+    private void Thrust(Posture posture, float reach, float down)
+    {
+        posture.Move(Hips, y: -0.09f, z: 0.12f * reach);
+        posture.Turn(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
+        posture.Turn(Head, y: -12 + 30 * reach);
+        Plant(posture, LeftFoot, 0.26f, -0.04f);
+        Plant(posture, RightFoot, -0.3f, 0.05f);
+        HoldSpear(posture, new(0.3f, 1.16f + 0.04f * reach, 0.05f + 0.42f * reach), x: 84 + down);
+        HoldShield(posture, new(-0.24f, 1.1f, 0.36f), -8);
+    }
+
+    /// <summary>Raises the spear to the sky, twice.</summary>
+    private void Cheer(Posture posture, float time)
+    {
+        var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
+        posture.Turn(Chest, x: -6 * up);
+        posture.Turn(Head, x: -14 * up);
+        StandFirm(posture, 0.1f);
+        HoldSpear(posture, s_grip + new Vector3(0, 0.5f * up, 0.05f));
+        HoldShield(posture, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
+    }
+
+    /// <param name="reach">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
+    private void Throw(Posture posture, float reach)
+    {
+        posture.Turn(Chest, x: 10 * reach, y: -30 * reach);
+        posture.Turn(Head, y: 25 * reach);
+        Plant(posture, LeftFoot, 0.25f);
+        Plant(posture, RightFoot, -0.25f);
+        HoldSpear(posture, new(0.32f, 1.5f - 0.08f * reach, 0.05f + 0.45f * reach), x: 78 + 10 * reach);
+        HoldShield(posture, new(-0.34f, 1.1f, 0.3f), -20);
+    }
+
+    private void Stagger(Posture posture, float time)
+    {
+        Reel(posture, time);
+        HoldSpear(posture, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
+        HoldShield(posture, new(-0.36f, 0.86f, 0.12f), -55);
+    }
+
+    /// <summary>Falls on his back, while the spear drops beside him.</summary>
+    private void Die(Posture posture, float time)
+    {
+        var back = Fall(posture, time);
+        var drop = Motion.Keys(time, (0.1f, 0), (0.7f, 1));
+        posture.Put(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
+        posture.Hold(_spear, x: 90 * drop, y: -24 * drop);
+        posture.Reach(RightHand, Vector3.Lerp(s_grip, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
+        posture.Reach(LeftHand, Vector3.Lerp(new(-0.3f, 0.98f, 0.22f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
+        posture.Hold(LeftHand, x: -86 * back, y: -20 * (1 - back));
+    }
+
+    /// <summary>Leans on the spear.</summary>
+    private void Lean(Posture posture, float ease, float side)
+    {
+        LookAround(posture, ease, side);
+        HoldSpear(posture, s_grip + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
+        HoldShield(posture, new(-0.32f, 0.98f - 0.1f * ease, 0.2f), -20 - 15 * ease);
+    }
+
+    /// <summary>Holds the spear in the right hand. Without a rotation it is upright.</summary>
+    /// <param name="moveSpear">Whether the spear moves with the hand. Otherwise the hand slides along the spear.</param>
+    private void HoldSpear(Posture posture, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
+    {
+        if (moveSpear)
+            posture.Put(_spear, grip);
+        posture.Hold(_spear, x, 0, z);
+        posture.Reach(RightHand, grip - new Vector3(0.03f, 0, 0.02f), new(0.4f, -0.7f, -0.6f));
+    }
+
+    /// <param name="turn">The angle in degrees by which the shield faces to the right.</param>
+    private void HoldShield(Posture posture, Vector3 place, float turn)
+    {
+        posture.Reach(LeftHand, place, new(-0.8f, -0.6f, -0.4f));
+        posture.Hold(LeftHand, y: turn);
     }
 }

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Renders what is in front of its object. Cameras with a lower depth are drawn first.</summary>
-public sealed partial class Camera : Component
+public sealed class Camera : Component
 {
     /// <summary>The vertical angle, in degrees.</summary>
     [Saved]
@@ -52,8 +52,96 @@ public sealed partial class Camera : Component
     /// <summary>The enabled camera that is drawn into the window first. Null if there is none.</summary>
     public static Camera? Main => Engine.Current.Graphics.FindMainCamera();
 
+    /// <summary>From world space to camera space: x right, y up, z forward.</summary>
+    public Matrix4x4 View
+    {
+        get
+        {
+            // The object's scale is ignored, since it would distort the image.
+            var cameraToWorld = Matrix4x4.CreateFromQuaternion(Transform.Rotation);
+            cameraToWorld.Translation = Transform.Position;
+            return Matrix4x4.Invert(cameraToWorld, out var view) ? view : Matrix4x4.Identity;
+        }
+    }
+
+    /// <summary>From camera space to clip space, which is -1 to 1 on each axis after the division by w.</summary>
+    public Matrix4x4 Projection
+    {
+        get
+        {
+            var (near, far) = (NearClip, Math.Max(FarClip, NearClip + 0.001f));
+            var depth = far - near;
+            if (IsOrthographic)
+            {
+                return new Matrix4x4(
+                    1 / (OrthographicSize * Aspect), 0, 0, 0,
+                    0, 1 / OrthographicSize, 0, 0,
+                    0, 0, 2 / depth, 0,
+                    0, 0, -(far + near) / depth, 1);
+            }
+
+            var scale = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
+            return new Matrix4x4(
+                scale / Aspect, 0, 0, 0,
+                0, scale, 0, 0,
+                0, 0, (far + near) / depth, 1,
+                0, 0, -2 * far * near / depth, 0);
+        }
+    }
+
+    /// <summary>Width divided by height.</summary>
+    public float Aspect => PixelWidth / Math.Max(PixelHeight, 1);
+
+    internal Matrix4x4 ViewProjection => View * Projection;
+
+    private float PixelWidth => Target == null ? Engine.Current.Window.Width : Target.Width;
+
+    private float PixelHeight => Target == null ? Engine.Current.Window.Height : Target.Height;
+
     /// <summary>Renders into the target immediately, in addition to the regular frames.</summary>
     public void Render() => Engine.Current.Graphics.Draw(this);
 
+    /// <summary>Returns the ray through a pixel. (0, 0) is the lower left corner.</summary>
+    public Ray ScreenPointToRay(Vector2 point) =>
+        ViewportPointToRay(new Vector2(point.X / PixelWidth, point.Y / PixelHeight));
+
+    /// <summary>Returns the ray through a point of the viewport, from (0, 0) at the lower left to (1, 1).</summary>
+    public Ray ViewportPointToRay(Vector2 point)
+    {
+        var start = ViewportToWorldPoint(new Vector3(point, NearClip));
+        var end = ViewportToWorldPoint(new Vector3(point, Math.Max(FarClip, NearClip + 1)));
+        return new Ray(start, end - start);
+    }
+
+    /// <summary>Returns x and y from 0 to 1 within the viewport. Z is the distance in front of the camera, negative behind it.</summary>
+    public Vector3 WorldToViewportPoint(Vector3 world)
+    {
+        var position = Vector3.Transform(world, View);
+        var clip = Vector4.Transform(new Vector4(position, 1), Projection);
+        var w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, position.Z);
+    }
+
+    /// <summary>Like <see cref="WorldToViewportPoint"/>, but in pixels.</summary>
+    public Vector3 WorldToScreenPoint(Vector3 world) => WorldToViewportPoint(world) * new Vector3(PixelWidth, PixelHeight, 1);
+
+    /// <summary>Returns the position at a point of the viewport, z units in front of the camera.</summary>
+    public Vector3 ViewportToWorldPoint(Vector3 point)
+    {
+        var projection = Projection;
+        var distance = IsOrthographic ? 1 : point.Z;
+        var position = new Vector3(
+            (point.X * 2 - 1) * distance / projection.M11,
+            (point.Y * 2 - 1) * distance / projection.M22,
+            point.Z);
+        return Transform.Position + Vector3.Transform(position, Transform.Rotation);
+    }
+
+    public Vector3 ScreenToWorldPoint(Vector3 point) => ViewportToWorldPoint(point / new Vector3(PixelWidth, PixelHeight, 1));
+
     internal bool Draws(int layer) => (CullingMask & 1 << layer) != 0;
+
+    protected internal override void OnEnabled() => Engine.Current.Graphics.Add(this);
+
+    protected internal override void OnDisabled() => Engine.Current.Graphics.Remove(this);
 }

@@ -1,8 +1,12 @@
 namespace Platform;
 
 /// <summary>A shader with values for its properties.</summary>
-public sealed partial class Material : Asset
+public sealed class Material : Asset
 {
+    private static Material? s_missing;
+
+    private bool _hasWarned;
+
     /// <param name="shader">Null draws everything in the bright pink of the "Error" shader.</param>
     public Material(Shader? shader) => Shader = shader;
 
@@ -26,6 +30,40 @@ public sealed partial class Material : Asset
     {
         get => Properties.GetTexture(Shader.PropertyId("_MainTex"));
         set => Properties.SetTexture(Shader.PropertyId("_MainTex"), value);
+    }
+
+    /// <summary>Used by renderers without a material.</summary>
+    internal static Material Missing
+    {
+        get
+        {
+            if (s_missing == null)
+                s_missing = new Material(Shader.Find("Lit")) { Name = "none" };
+            return s_missing;
+        }
+    }
+
+    /// <summary>The only renderer that uses this copy. Null for shared materials.</summary>
+    internal Renderer? Owner { get; set; }
+
+    internal int DrawnQueue => RenderQueue >= 0 ? RenderQueue : DrawnShader.Queue;
+
+    /// <summary>The material's shader, or a bright pink one if it is missing or unsupported.</summary>
+    internal Shader DrawnShader
+    {
+        get
+        {
+            if (Shader != null && Shader.IsSupported)
+                return Shader;
+
+            if (!_hasWarned)
+            {
+                _hasWarned = true;
+                GameConsole.Warn($"Material {Name} has no usable shader.");
+            }
+
+            return Shader.Find("Error")!;
+        }
     }
 
     /// <summary>Whether the shader has the property.</summary>

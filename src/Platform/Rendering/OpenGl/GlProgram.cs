@@ -127,3 +127,12 @@ internal sealed class GlProgram : GlObject
             _gl.Uniform1(location, unit);
     }
 }
+
+/// <summary>A program's sampler for a texture property.</summary>
+/// <param name="Missing">The color that is used if no texture is set.</param>
+/// <param name="TexelSize">Uniform location of the texture's size, or -1.</param>
+internal sealed record GlSampler(int PropertyId, Vector4 Missing, int TexelSize);
+
+/// <summary>A texture that comes from the renderer and not from the material, such as the lightmap.</summary>
+/// <param name="Place">Uniform location of the texture's scale and offset. -1 if the program doesn't use the texture.</param>
+internal readonly record struct GlPlacedTexture(int Unit, int Place);

@@ -23,3 +23,8 @@ internal static class VertexInputs
     /// <summary>Attributes that every vertex program can read.</summary>
     public static readonly VertexInput[] Usual = [Position, Normal, Color, .. Uvs, Tangent];
 }
+
+/// <summary>A vertex attribute, set per vertex or per instance.</summary>
+/// <param name="Slot">One of the 16 attribute locations that all GPUs support.</param>
+/// <param name="Numbers">Number of floats.</param>
+internal sealed record VertexInput(uint Slot, string Name, int Numbers);

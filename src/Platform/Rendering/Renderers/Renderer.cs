@@ -1,10 +1,11 @@
 namespace Platform;
 
 /// <summary>Base class of components that cameras draw.</summary>
-public abstract partial class Renderer : Component
+public abstract class Renderer : Component
 {
     private readonly PropertyBlock _block = new();
     private bool _hasBlock;
+    private Material?[] _materials = [];
 
     /// <summary>Property values for this renderer only. Setting a block copies its values and discards all earlier ones.</summary>
     public PropertyBlock? PropertyBlock
@@ -57,6 +58,44 @@ public abstract partial class Renderer : Component
     /// <summary>World-space bounds of everything that is drawn.</summary>
     public abstract Bounds WorldBounds { get; }
 
+    /// <summary>The first material. Other renderers may use it, too.</summary>
+    [Saved]
+    public Material? SharedMaterial
+    {
+        get => MaterialOf(0);
+        set
+        {
+            if (_materials.Length == 0)
+                _materials = new Material?[1];
+            _materials[0] = value;
+            OnLookChanged();
+        }
+    }
+
+    /// <summary>One material per submesh. Getting and setting copies the array.</summary>
+    [Saved]
+    public Material?[] SharedMaterials
+    {
+        get => [.. _materials];
+        set
+        {
+            _materials = [.. value];
+            OnLookChanged();
+        }
+    }
+
+    /// <summary>This renderer's own copy of the first material, created on first use.</summary>
+    public Material? Material
+    {
+        get => GetMaterial(0);
+        set
+        {
+            if (value != null)
+                value.Owner = this;
+            SharedMaterial = value;
+        }
+    }
+
     /// <summary>Index in the <see cref="RendererList"/>. -1 if it isn't in the list.</summary>
     internal int ListIndex { get; set; } = -1;
 
@@ -66,6 +105,17 @@ public abstract partial class Renderer : Component
 
     /// <summary>The last frame in which a camera saw the bounds.</summary>
     internal int SeenFrame { get; set; } = -1;
+
+    /// <summary>Returns this renderer's own copy of a material, created on first use. Null if the index is out of range.</summary>
+    public Material? GetMaterial(int index)
+    {
+        var material = (uint)index < (uint)_materials.Length ? _materials[index] : null;
+        if (material == null || material.Owner == this)
+            return material;
+
+        OnLookChanged();
+        return _materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
+    }
 
     /// <summary>Whether the camera draws the renderer's layer.</summary>
     internal virtual bool IsDrawnBy(Camera camera) => camera.Draws(SceneObject.Layer);
@@ -101,5 +151,14 @@ public abstract partial class Renderer : Component
                 GameConsole.Exception(exception);
             }
         }
+    }
+
+    /// <summary>Returns a submesh's material, or the first material if it has none.</summary>
+    internal Material? MaterialOf(int submesh)
+    {
+        if (_materials.Length == 0)
+            return null;
+        var material = submesh < _materials.Length ? _materials[submesh] : null;
+        return material == null ? _materials[0] : material;
     }
 }

@@ -1,8 +1,14 @@
+using System.Collections.Concurrent;
+
 namespace Platform;
 
 /// <summary>A GPU program with properties that materials set. Created from a shader file's source.</summary>
-public sealed partial class Shader : Asset
+public sealed class Shader : Asset
 {
+    private static readonly ConcurrentDictionary<string, int> s_propertyIds = [];
+    private static readonly Dictionary<string, Shader> s_registry = [];
+    private static int s_lastPropertyId;
+
     private ShaderFile? _file;
 
     /// <param name="name">The file's name, which is used unless the source starts with "#name".</param>
@@ -40,12 +46,35 @@ public sealed partial class Shader : Asset
         }
     }
 
+    /// <summary>Property values for all shaders. Materials and renderers can override them.</summary>
+    internal static PropertyBlock Globals { get; } = new();
+
     private ShaderFile File => _file ??= ReadFile();
 
     public bool HasProperty(int id) => FindProperty(id) != null;
 
     /// <summary>Compiles the shader now, so that its first use causes no delay. Returns false if it can't be used.</summary>
     public bool WarmUp() => Engine.Current.Graphics.Device.Prepare(this);
+
+    /// <summary>Returns the ID of a property name, which never changes while the game runs. Thread-safe.</summary>
+    public static int PropertyId(string name) =>
+        s_propertyIds.GetOrAdd(name, static _ => Interlocked.Increment(ref s_lastPropertyId));
+
+    /// <summary>Returns a built-in shader. Null if there is none with this name.</summary>
+    public static Shader? Find(string name)
+    {
+        if (s_registry.TryGetValue(name, out var shader) && shader != null)
+            return shader;
+        return BuiltInShaders.Sources.TryGetValue(name, out var source) ? s_registry[name] = new Shader(name, source) : null;
+    }
+
+    public static void SetGlobalFloat(int id, float value) => Globals.SetFloat(id, value);
+
+    public static void SetGlobalVector(int id, Vector4 value) => Globals.SetVector(id, value);
+
+    public static void SetGlobalColor(int id, Color value) => Globals.SetVector(id, value.ToVector4());
+
+    public static void SetGlobalTexture(int id, Texture? value) => Globals.SetTexture(id, value);
 
     internal ShaderProperty? FindProperty(int id)
     {
@@ -57,6 +86,9 @@ public sealed partial class Shader : Asset
 
         return null;
     }
+
+    /// <summary>Returns the ID of the property that holds a texture's scale and offset.</summary>
+    internal static int PlaceId(string texture) => PropertyId(texture + "_ST");
 
     protected override void OnDestroyed()
     {

@@ -225,3 +225,6 @@ internal sealed class ShaderFile
             ? value
             : throw new FormatException($"\"{string.Join(' ', words)}\" is not understood.");
 }
+
+/// <summary>The passes of a shader at one detail level. Higher levels cost more.</summary>
+internal sealed record ShaderLevel(int Detail, ShaderPass[] Passes);

@@ -76,3 +76,6 @@ internal sealed class StaticBatch : Renderer
 
     private sealed record Look(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);
 }
+
+/// <summary>A submesh of a renderer's mesh.</summary>
+internal sealed record MeshPart(MeshRenderer Renderer, int Part);

@@ -39,3 +39,11 @@ internal sealed class CanvasShape
         IndexCount = indexCount;
     }
 }
+
+/// <summary>Vertex attributes that every element needs.</summary>
+internal struct CanvasVertex
+{
+    public Vector3 Position;
+    public Vector2 Uv;
+    public Color32 Color;
+}

@@ -47,3 +47,9 @@ public class AllEventsTrigger : Component, IPointerEnterHandler, IPointerExitHan
         }
     }
 }
+
+public sealed class EventEntry
+{
+    public UiEventKind kind;
+    public List<ListenerEntry> listeners = [];
+}

@@ -3,13 +3,36 @@ namespace Platform;
 /// <summary>Converts pointer and keyboard input to events for UI components. Main thread only.</summary>
 public sealed partial class EventSystem
 {
+    /// <summary>Maximum seconds between the presses of a double click.</summary>
+    private const float DoubleClickTime = 0.5f;
+
+    /// <summary>Shorter limit if the clicked object has disappeared, since a slower second click is meant for what is there now.</summary>
+    private const float TimeAfterRemoval = 0.25f;
+
+    /// <summary>
+    /// Maximum seconds that a frame adds to the time between clicks. During a slow frame, the player can't see what a click has opened.
+    /// </summary>
+    private const float LongestFrame = 0.1f;
+
     private readonly UiEvent _plainEvent = new();
+    private float _sinceLast = DoubleClickTime;
+    private float _maxPause = DoubleClickTime;
+    private Vector2 _firstPosition;
+    private SceneObject? _firstTarget;
 
     /// <summary>The object that receives keyboard events, or null.</summary>
     public SceneObject? SelectedObject { get; private set; }
 
     /// <summary>Distance in pixels that a pressed pointer must move to start a drag.</summary>
     public float DragThreshold { get; set; } = 10;
+
+    /// <summary>Whether the second press of a double click is ignored if it would reach another object than the first.</summary>
+    public bool KeepsDoubleClicks { get; set; }
+
+    /// <summary>
+    /// Whether the current press or click of the left button is the second of a double click, or another one in quick succession.
+    /// </summary>
+    public bool IsSecondClick { get; private set; }
 
     /// <summary>Lists the graphics under a pointer, front to back.</summary>
     public void HitAll(PointerEvent eventData, List<Hit> hits) => HitAll(eventData.Position, hits);
@@ -94,4 +117,110 @@ public sealed partial class EventSystem
 
         return null;
     }
+
+    /// <summary>
+    /// Passes an event on to the next object behind the given one that is under the pointer and handles this kind of event. An object that
+    /// receives a press this way also receives the release, wherever the pointer is then.
+    /// </summary>
+    public void PassBelow(SceneObject from, UiEventKind kind, PointerEvent eventData)
+    {
+        // Each call needs its own list, since the next object may pass the event on as well.
+        var hits = new List<Hit>();
+        HitAll(eventData, hits);
+        var own = hits.FindIndex(hit => hit.SceneObject == from);
+        for (var i = own + 1; own >= 0 && i < hits.Count; i++)
+        {
+            var target = hits[i].SceneObject!;
+            eventData.CurrentHit = hits[i];
+            if (!Send(kind, target, eventData))
+                continue;
+
+            if (kind == UiEventKind.PointerDown)
+                eventData.PassedPresses.Add(target);
+            else if (kind == UiEventKind.PointerUp)
+                eventData.PassedPresses.Remove(target);
+            return;
+        }
+    }
+
+    private void TrackDoubleClicks(GameInput input, SceneObject? target)
+    {
+        _sinceLast += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, LongestFrame);
+        if (input.Wheel != Vector2.Zero)
+            _sinceLast = DoubleClickTime;
+        var isNear = Vector2.Distance(input.PointerPosition, _firstPosition) < DragThreshold;
+        if (input.IsButtonDown(0))
+        {
+            // All further clicks in quick succession still belong to the object of the first one.
+            IsSecondClick = isNear && _sinceLast < _maxPause;
+            _maxPause = IsSecondClick && _firstTarget is { ActiveInHierarchy: false } ? TimeAfterRemoval : DoubleClickTime;
+            _sinceLast = 0;
+            if (!IsSecondClick)
+                (_firstPosition, _firstTarget) = (input.PointerPosition, FindPressTarget(target));
+        }
+        else if (!input.IsButtonHeld(0))
+        {
+            IsSecondClick &= input.IsButtonUp(0);
+        }
+        else if (!isNear)
+        {
+            // A drag isn't part of a double click.
+            _sinceLast = DoubleClickTime;
+        }
+    }
+
+    private bool IsStray(PointerEvent pointer) => KeepsDoubleClicks && IsSecondClick && pointer.Button == 0
+        && FindPressTarget(pointer.CurrentHit.SceneObject) != _firstTarget;
+
+    /// <summary>Returns the object that would receive a press on the given object, or null.</summary>
+    private static SceneObject? FindPressTarget(SceneObject? target)
+    {
+        var pressed = FindHandler(UiEventKind.PointerDown, target);
+        return pressed != null ? pressed : FindHandler(UiEventKind.PointerClick, target);
+    }
+
+    /// <summary>Sends the release to the pressed object, and to all objects to which the press was passed on.</summary>
+    private void ReleasePress(PointerEvent pointer)
+    {
+        Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+        var passed = pointer.PassedPresses;
+        while (passed.Count > 0)
+        {
+            var target = passed[^1];
+            passed.RemoveAt(passed.Count - 1);
+            Send(UiEventKind.PointerUp, target, pointer);
+        }
+    }
+
+    private void StepKeys(GameInput input)
+    {
+        if (SelectedObject == null)
+            return;
+
+        foreach (ref readonly var stroke in input.Strokes)
+        {
+            _plainEvent.Renew();
+            switch (stroke.Key)
+            {
+                // A held arrow key moves the selection repeatedly, but Return presses a button only once.
+                case Key.Return when !stroke.IsRepeat:
+                    Send(UiEventKind.Submit, SelectedObject, _plainEvent);
+                    break;
+                case Key.Escape:
+                    Send(UiEventKind.Cancel, SelectedObject, _plainEvent);
+                    break;
+                case Key.Left or Key.Right or Key.Up or Key.Down:
+                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(DirectionOf(stroke.Key)));
+                    break;
+            }
+        }
+    }
+
+    private static MoveDirection DirectionOf(Key key) => key switch
+    {
+        Key.Left => MoveDirection.Left,
+        Key.Right => MoveDirection.Right,
+        Key.Up => MoveDirection.Up,
+        _ => MoveDirection.Down,
+    };
 }

@@ -1,8 +1,14 @@
 namespace Platform;
 
 /// <summary>Displays a sprite, or a plain color without one.</summary>
-public partial class Image : Graphic, ILayoutElement
+public class Image : Graphic, ILayoutElement
 {
+    /// <summary>
+    /// Maximum number of tiles. Tiles are enlarged if there would be more, since a tiny sprite on a large image would need countless
+    /// triangles.
+    /// </summary>
+    private const int MostTiles = 4000;
+
     [Saved]
     public Sprite? Sprite
     {
@@ -90,6 +96,39 @@ public partial class Image : Graphic, ILayoutElement
         UIRect.SetSize(1, OverrideSprite.Rect.height);
     }
 
+    protected override void FillMesh(VertexHelper vh)
+    {
+        var sprite = OverrideSprite;
+        var rect = GetPixelAdjustedRect();
+        if (sprite == null)
+        {
+            if (Type == ImageType.Filled)
+                FillPart(vh, rect, new Vector4(0, 0, 1, 1));
+            else
+                vh.AddRect(rect.Position, rect.Position + rect.Size, new Vector4(0, 0, 1, 1), Color);
+            return;
+        }
+
+        if (PreserveAspect && Type is ImageType.Simple or ImageType.Filled)
+            rect = KeepAspect(rect, sprite);
+
+        switch (Type)
+        {
+            case ImageType.Sliced when HasBorder:
+                FillSliced(vh, rect, sprite);
+                break;
+            case ImageType.Tiled:
+                FillTiled(vh, rect, sprite);
+                break;
+            case ImageType.Filled:
+                FillPart(vh, rect, sprite.OuterUv);
+                break;
+            default:
+                vh.AddRect(rect.Position, rect.Position + rect.Size, sprite.OuterUv, Color);
+                break;
+        }
+    }
+
     private float PreferredSize(int axis)
     {
         var sprite = OverrideSprite;
@@ -114,4 +153,157 @@ public partial class Image : Graphic, ILayoutElement
         if (TrySet(ref field, value))
             MarkVerticesDirty();
     }
+
+    private Rect KeepAspect(Rect rect, Sprite sprite)
+    {
+        if (rect.width <= 0 || rect.height <= 0)
+            return rect;
+
+        var aspect = sprite.Rect.width / sprite.Rect.height;
+        var size = rect.width / rect.height > aspect
+            ? new Vector2(rect.height * aspect, rect.height)
+            : new Vector2(rect.width, rect.width / aspect);
+        var corner = rect.Position + (rect.Size - size) * UIRect.Pivot;
+        return new Rect(corner.X, corner.Y, size.X, size.Y);
+    }
+
+    /// <summary>Draws nine parts: the corners keep their size, the edges stretch in one direction, and the center in both.</summary>
+    private void FillSliced(VertexHelper vh, Rect rect, Sprite sprite)
+    {
+        var border = FitBorder(rect, sprite.Border);
+        var (outer, inner) = (sprite.OuterUv, sprite.InnerUv);
+        Span<float> x = [rect.x, rect.x + border.X, rect.XMax - border.Z, rect.XMax];
+        Span<float> y = [rect.y, rect.y + border.Y, rect.YMax - border.W, rect.YMax];
+        Span<float> u = [outer.X, inner.X, inner.Z, outer.Z];
+        Span<float> v = [outer.Y, inner.Y, inner.W, outer.W];
+        for (var column = 0; column < 3; column++)
+        {
+            for (var row = 0; row < 3; row++)
+            {
+                if (column == 1 && row == 1 && !FillCenter)
+                    continue;
+
+                var min = new Vector2(x[column], y[row]);
+                var max = new Vector2(x[column + 1], y[row + 1]);
+                if (max.X > min.X && max.Y > min.Y)
+                    vh.AddRect(min, max, new Vector4(u[column], v[row], u[column + 1], v[row + 1]), Color);
+            }
+        }
+    }
+
+    /// <summary>Shrinks borders that would overlap. All shrink by the same factor, so that round corners stay round.</summary>
+    private static Vector4 FitBorder(Rect rect, Vector4 border)
+    {
+        var x = border.X + border.Z > rect.width ? rect.width / (border.X + border.Z) : 1;
+        var y = border.Y + border.W > rect.height ? rect.height / (border.Y + border.W) : 1;
+        return border * Math.Min(x, y);
+    }
+
+    private void FillTiled(VertexHelper vh, Rect rect, Sprite sprite)
+    {
+        var tile = sprite.Rect.Size;
+        var uv = sprite.OuterUv;
+        if (tile.X < 1 || tile.Y < 1)
+            return;
+
+        var count = rect.width / tile.X * (rect.height / tile.Y);
+        if (count > MostTiles)
+            tile *= MathF.Sqrt(count / MostTiles) + 0.01f;
+
+        for (var y = rect.y; y < rect.YMax; y += tile.Y)
+        {
+            for (var x = rect.x; x < rect.XMax; x += tile.X)
+            {
+                var max = new Vector2(Math.Min(x + tile.X, rect.XMax), Math.Min(y + tile.Y, rect.YMax));
+                var fraction = new Vector2((max.X - x) / tile.X, (max.Y - y) / tile.Y);
+                vh.AddRect(new Vector2(x, y), max,
+                    new Vector4(uv.X, uv.Y, float.Lerp(uv.X, uv.Z, fraction.X), float.Lerp(uv.Y, uv.W, fraction.Y)), Color);
+            }
+        }
+    }
+
+    private void FillPart(VertexHelper vh, Rect rect, Vector4 uv)
+    {
+        if (FillAmount <= 0)
+            return;
+
+        if (FillMethod == FillMethod.Radial && FillAmount < 1)
+        {
+            FillRadial(vh, rect, uv);
+            return;
+        }
+
+        var axis = FillMethod == FillMethod.Vertical ? 1 : 0;
+        var (min, max) = (Vector2.Zero, Vector2.One);
+        if (FillReversed)
+            min[axis] = 1 - FillAmount;
+        else
+            max[axis] = FillAmount;
+
+        var size = new Vector2(uv.Z - uv.X, uv.W - uv.Y);
+        var start = new Vector2(uv.X, uv.Y);
+        vh.AddRect(rect.Position + min * rect.Size, rect.Position + max * rect.Size,
+            new Vector4(start + min * size, 0, 0) + new Vector4(0, 0, start.X + max.X * size.X, start.Y + max.Y * size.Y), Color);
+    }
+
+    /// <summary>Draws a triangle fan around the center, from the top to the current angle.</summary>
+    private void FillRadial(VertexHelper vh, Rect rect, Vector4 uv)
+    {
+        var end = FillAmount * 8;
+        var first = vh.VertexCount;
+        Add(new Vector2(0.5f));
+        Add(PointAt(0));
+        for (var eighth = 1; eighth < end; eighth += 2)
+            Add(PointAt(eighth));
+        Add(PointAt(end));
+        for (var i = first + 1; i + 1 < vh.VertexCount; i++)
+            vh.AddTriangle(first, i, i + 1);
+
+        void Add(Vector2 point)
+        {
+            if (FillReversed)
+                point.X = 1 - point.X;
+            vh.AddVertex(new Vector3(rect.Position + point * rect.Size, 0), Color,
+                new Vector2(float.Lerp(uv.X, uv.Z, point.X), float.Lerp(uv.Y, uv.W, point.Y)));
+        }
+    }
+
+    /// <summary>
+    /// Returns the point of the edge at an angle, as a fraction of the rectangle. Angles are in eighths of a turn from the top.
+    /// </summary>
+    private static Vector2 PointAt(float eighths)
+    {
+        var angle = eighths * MathF.PI / 4;
+        var direction = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+        return new Vector2(0.5f) + direction / (2 * Math.Max(MathF.Abs(direction.X), MathF.Abs(direction.Y)));
+    }
+}
+
+/// <summary>Direction in which a filled image grows.</summary>
+public enum FillMethod
+{
+    /// <summary>From the left.</summary>
+    Horizontal,
+
+    /// <summary>From the bottom.</summary>
+    Vertical,
+
+    /// <summary>Clockwise from the top.</summary>
+    Radial,
+}
+
+/// <summary>How an image fills its rectangle.</summary>
+public enum ImageType
+{
+    /// <summary>Stretches the sprite.</summary>
+    Simple,
+
+    /// <summary>Stretches the sprite, but not its borders.</summary>
+    Sliced,
+
+    /// <summary>Repeats the sprite.</summary>
+    Tiled,
+
+    /// <summary>Shows a part of the sprite, such as for a progress bar.</summary>
+    Filled,
 }

@@ -43,3 +43,11 @@ public sealed class ContentSizeFitter : UIComponent, ILayoutSelfController
             Layout.MarkForRebuild(UIRect);
     }
 }
+
+public enum FitMode
+{
+    /// <summary>Keeps the current size.</summary>
+    Unconstrained,
+    MinSize,
+    PreferredSize,
+}

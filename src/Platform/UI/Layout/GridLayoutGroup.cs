@@ -94,3 +94,12 @@ public sealed class GridLayoutGroup : LayoutGroup
     private float LengthOf(int cells, int axis) =>
         Padding.Along(axis) + cells * CellSize[axis] + Math.Max(0, cells - 1) * Spacing[axis];
 }
+
+/// <summary>How the number of columns and rows is determined.</summary>
+public enum GridConstraint
+{
+    /// <summary>As many columns as fit.</summary>
+    Flexible,
+    FixedColumnCount,
+    FixedRowCount,
+}

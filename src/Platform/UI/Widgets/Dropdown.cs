@@ -1,8 +1,16 @@
 namespace Platform;
 
 /// <summary>Displays one of several options. A click opens the list of all options.</summary>
-public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
+public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
+    /// <summary>
+    /// Sorting order of the list, above everything else. The blocker, which catches clicks outside the list, is one below.
+    /// </summary>
+    private const int ListOrder = short.MaxValue;
+
+    private SceneObject? _list;
+    private SceneObject? _blocker;
+
     /// <summary>
     /// The list's template: an inactive object below this one. Its first toggle is copied for each option, and the toggle's parent grows
     /// with the number of options.
@@ -57,6 +65,8 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     [Saved]
     public ListenerList<int> OnValueChanged { get; set; } = new();
 
+    public bool IsOpen => _list != null;
+
     public virtual void OnPointerClick(PointerEvent eventData)
     {
         if (eventData.Button == 0)
@@ -66,6 +76,49 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     public virtual void OnSubmit(UiEvent eventData) => Show();
 
     public virtual void OnCancel(UiEvent eventData) => Hide();
+
+    /// <summary>Opens the list, if there are any options.</summary>
+    public void Show()
+    {
+        if (IsOpen || !IsActive() || !IsInteractable() || Options.Count == 0 || Template == null
+            || UiSystem.FindCanvas(Transform) is not Canvas canvas)
+        {
+            return;
+        }
+
+        var list = Template.SceneObject.Instantiate("Dropdown List", Template.Parent);
+        var row = list.GetInChildren<Toggle>(includeInactive: true);
+        if (row == null || row.SceneObject == list)
+        {
+            GameConsole.Error($"The template of {Name} has no toggle below it that could show an option.");
+            list.DestroyNow();
+            return;
+        }
+
+        _list = list;
+        PutOnTop(list, canvas.Root, ListOrder);
+        list.SetActive(true);
+        AddRows(row);
+        Fit((UIRect)list.Transform, (UIRect)row.Transform.Parent!, canvas.Root.UIRect);
+
+        _blocker = canvas.Root.UIRect.AddFilling("Blocker").SceneObject;
+        PutOnTop(_blocker, canvas.Root, ListOrder - 1);
+        _blocker.AddComponent<Image>().Color = Color.Clear;
+        _blocker.AddComponent<Button>().OnClick.AddListener(Hide);
+    }
+
+    /// <summary>Closes the list without changing the value.</summary>
+    public void Hide()
+    {
+        if (!IsOpen)
+            return;
+
+        _list!.Destroy();
+        _blocker!.Destroy();
+        _list = _blocker = null;
+        if (IsActive())
+            Select();
+    }
 
     protected internal override void OnCreated()
     {
@@ -95,5 +148,46 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     {
         if (IsCreated && Caption != null)
             Caption.Content = (uint)Value < (uint)Options.Count ? Options[Value] : "";
+    }
+
+    private static void PutOnTop(SceneObject target, Canvas root, int order)
+    {
+        var canvas = target.GetComponent<Canvas>() is Canvas own ? own : target.AddComponent<Canvas>();
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, root.SortingLayer, order);
+        if (target.GetComponent<CanvasHitTester>() == null)
+            target.AddComponent<CanvasHitTester>();
+    }
+
+    /// <summary>Displays each option in a copy of the first row, from top to bottom.</summary>
+    private void AddRows(Toggle first)
+    {
+        var content = (UIRect)first.Transform.Parent!;
+        var height = first.UIRect.Rect.height;
+        var top = content.Rect.YMax - first.UIRect.GetBoundsIn(content).YMax;
+        content.SetSize(1, content.Rect.height + height * (Options.Count - 1));
+        for (var i = 0; i < Options.Count; i++)
+        {
+            var row = i == 0 ? first : first.SceneObject.Instantiate(parent: content).GetComponent<Toggle>()!;
+            row.UIRect.SetInset(RectEdge.Top, top + height * i, height);
+            row.IsOn = i == Value;
+            if (row.SceneObject.GetInChildren<Text>(includeInactive: true) is Text text)
+                text.Content = Options[i];
+
+            var option = i;
+            row.OnValueChanged.AddListener(_ =>
+            {
+                Value = option;
+                Hide();
+            });
+        }
+    }
+
+    /// <summary>Shrinks the list to the height of its rows, and opens it upward if it would extend below the screen.</summary>
+    private static void Fit(UIRect list, UIRect content, UIRect screen)
+    {
+        if (list.Rect.height > content.Rect.height)
+            list.SetSize(1, content.Rect.height);
+        if (list.GetBoundsIn(screen).y < screen.Rect.y)
+            list.Mirror(1);
     }
 }

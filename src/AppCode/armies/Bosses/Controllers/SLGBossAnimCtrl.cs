@@ -4,11 +4,22 @@ namespace GameEngine.CharaSLG;
 /// Controls a boss's animator. Its parameter "trigger" requests a state and is reset once the state has started; "speed" blends between
 /// idle and running. Until the animator is loaded, the last request is stored.
 /// </summary>
-internal sealed partial class SLGBossAnimCtrl
+internal sealed class SLGBossAnimCtrl
 {
     private const string Trigger = "trigger";
     private const string Speed = "speed";
     private const float NoMix = -1;
+    private const string StandClip = "stand";
+    private const int None = (int)RoleAnimationState.none;
+    private const int Stand = (int)RoleAnimationState.stand;
+
+    /// <summary>The range of death states. A boss in one of these states has to stand up before it can do anything else.</summary>
+    private const int FirstDeath = 500;
+
+    private const int LastDeath = 599;
+
+    private static readonly Dictionary<string, int> s_idsByName = [];
+    private static readonly Dictionary<int, string> s_namesById = [];
 
     private Animator? _animator;
 
@@ -25,6 +36,9 @@ internal sealed partial class SLGBossAnimCtrl
     private int _waitAniState = None;
     private bool _waitAniDirect;
     private Action<int>? _waitEndCallBack;
+    private OverrideController? _overrideCtrl;
+    private string _defaultAnimName = "";
+    private string _orgDefaultAnimName = "";
 
     /// <summary>The state of the animator. During a transition, this is still the previous state.</summary>
     public int state { get; private set; } = None;
@@ -148,6 +162,67 @@ internal sealed partial class SLGBossAnimCtrl
 
     public bool isStand() => !IsAnimatorReady() || (state == Stand && _animator!.GetFloat(Speed) == 0);
 
+    /// <summary>Uses another clip of the controller as the idle clip. Unknown clips are ignored.</summary>
+    public void setDefaultAnimByName(string clipName)
+    {
+        if (_animator == null || _animator.Controller == null)
+            return;
+
+        if (!IsDeath(state))
+            EndAction();
+        if (_overrideCtrl == null)
+        {
+            var first = _animator.Controller.Clips[0].Name;
+            if (first == clipName)
+                return;
+
+            _orgDefaultAnimName = first;
+            if (_animator.Controller.FindClip(clipName) == null)
+                return;
+
+            _overrideCtrl = new OverrideController(_animator.Controller);
+            Replace(clipName);
+            _animator.Controller = _overrideCtrl;
+        }
+        else if (clipName != _defaultAnimName)
+        {
+            Replace(clipName);
+            _animator.Rebind();
+        }
+    }
+
+    public void resetDefaultAnim()
+    {
+        if (_orgDefaultAnimName != "")
+            setDefaultAnimByName(_orgDefaultAnimName);
+    }
+
+    /// <summary>Adds the default states on the first call.</summary>
+    public static void InitAnimationState()
+    {
+        if (s_idsByName.Count > 0)
+            return;
+
+        foreach (var known in (ReadOnlySpan<RoleAnimationState>)[
+            RoleAnimationState.none, RoleAnimationState.stand, RoleAnimationState.attack, RoleAnimationState.skill,
+            RoleAnimationState.skill2, RoleAnimationState.skill3, RoleAnimationState.skill4, RoleAnimationState.skill5,
+            RoleAnimationState.skill6, RoleAnimationState.skill7, RoleAnimationState.skill8, RoleAnimationState.skill9,
+            RoleAnimationState.hit, RoleAnimationState.die, RoleAnimationState.dizzy, RoleAnimationState.win, RoleAnimationState.create])
+        {
+            SetAnimationState(known.ToString(), (int)known);
+        }
+    }
+
+    public static void SetAnimationState(string name, int id) => (s_idsByName[name], s_namesById[id]) = (id, name);
+
+    /// <summary>Returns -1 if the name is unknown.</summary>
+    public static int GetAnimationStateIdx(string name) => s_idsByName.GetValueOrDefault(name, None);
+
+    public static string GetAnimationStateName(int id) => s_namesById.GetValueOrDefault(id, "none");
+
+    /// <summary>Whether the boss has to stand up after this state before it can do anything else.</summary>
+    public static bool IsDeath(int id) => id is >= FirstDeath and <= LastDeath;
+
     private void RequestState(int id)
     {
         if (!IsAnimatorReady())
@@ -215,5 +290,26 @@ internal sealed partial class SLGBossAnimCtrl
         var callback = _endCallback;
         _endCallback = null;
         callback?.Invoke(state);
+    }
+
+    private void Replace(string clipName)
+    {
+        var clip = _overrideCtrl!.Base.FindClip(clipName);
+        if (clip == null)
+            return;
+
+        _overrideCtrl.SetClip(StandClip, clip);
+        _defaultAnimName = clipName;
+    }
+
+    private static int FindState(int pathHash)
+    {
+        foreach (var (name, id) in s_idsByName)
+        {
+            if (Animator.HashOf(name) == pathHash)
+                return id;
+        }
+
+        return None;
     }
 }

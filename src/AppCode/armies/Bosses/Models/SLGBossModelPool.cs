@@ -1,8 +1,10 @@
+using GameEngine.ResNS;
+
 namespace GameEngine.CharaSLG;
 
 /// <summary>Pool of boss models, which can also be preloaded. Main thread only.</summary>
 [LuaVisible]
-public sealed partial class SLGBossModelPool
+public sealed class SLGBossModelPool
 {
     private const int MostPerModel = 10;
 
@@ -21,6 +23,7 @@ public sealed partial class SLGBossModelPool
     /// <summary>Only used by scripts. The bosses' own shadows are pooled in <see cref="SLGUnitModelPool"/>.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
     private SceneObject? _root;
+    private readonly Dictionary<string, ModelPrewarmInfo> _prewarmedModels = [];
 
     private SLGBossModelPool()
     {
@@ -57,6 +60,42 @@ public sealed partial class SLGBossModelPool
 
     /// <summary>Releases models that have been idle for several battles or clean-ups.</summary>
     public void ReleaseUnuseRes() => _pool.ReleaseUnused(Stamp, use_by_test);
+
+    /// <summary>Preloads a model. If that fails, the callback isn't called.</summary>
+    /// <param name="onLoaded">Receives an empty item, since the model stays in the pool.</param>
+    /// <param name="param">Passed to the callbacks. If several callers request the same model, the first caller's value is used.</param>
+    public void PrewarmModel(RenderInfo renderInfo, ResManager.LoadFinished? onLoaded, LoadPriority priority, object? param)
+    {
+        if (isModelExsit(renderInfo))
+        {
+            onLoaded?.Invoke(new LoadResult(new ResItem(), param));
+            return;
+        }
+
+        if (_prewarmedModels.TryGetValue(renderInfo.Key, out var running))
+        {
+            running.Callbacks.Add(onLoaded);
+            return;
+        }
+
+        var model = getModelFormPool(renderInfo);
+        _prewarmedModels[renderInfo.Key] = new ModelPrewarmInfo(model, [onLoaded]);
+        model.loadSync(() => FinishPrewarm(renderInfo, param), true, priority, () => cancelPrewarm(renderInfo));
+    }
+
+    /// <summary>Cancels preloading a model. No callback is called.</summary>
+    public void cancelPrewarm(RenderInfo renderInfo)
+    {
+        if (_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
+            prewarm.Model.dispose();
+    }
+
+    public void clearPrewarm()
+    {
+        foreach (var prewarm in _prewarmedModels.Values)
+            prewarm.Model.dispose();
+        _prewarmedModels.Clear();
+    }
 
     internal static void ClearWithScene() => s_instance.ValueOrNull?.clearPool();
 
@@ -109,4 +148,22 @@ public sealed partial class SLGBossModelPool
         _root = new SceneObject("BossModelPool");
         _root.AddComponent<BossModelPoolContainer>();
     }
+
+    private void FinishPrewarm(RenderInfo renderInfo, object? param)
+    {
+        if (!_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
+            return;
+
+        prewarm.Model.dispose();
+        foreach (var callback in prewarm.Callbacks)
+            callback?.Invoke(new LoadResult(new ResItem(), param));
+    }
+
+    private sealed record ModelPrewarmInfo(SLGBossModelObj Model, List<ResManager.LoadFinished?> Callbacks);
+}
+
+/// <summary>Clears the pool when a scene change destroys its objects.</summary>
+internal sealed class BossModelPoolContainer : Component
+{
+    protected override void OnDestroyed() => SLGBossModelPool.ClearWithScene();
 }

@@ -1,7 +1,7 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>A unit with its own object in the scene. Used for previews and for small numbers of units.</summary>
-public sealed partial class SLGUnitObj : SLGUnitBase
+public sealed class SLGUnitObj : SLGUnitBase
 {
     private readonly PropertyBlock _block = new();
     private SceneObject? _object;
@@ -10,6 +10,11 @@ public sealed partial class SLGUnitObj : SLGUnitBase
     private FigureValues _values;
     private bool _isModelLoaded;
     private bool _isModelVisible = true;
+    private readonly GroundShadow _shadow = new(movesWithSize: true);
+    private bool _showShadow = true;
+    private bool _modelHasRealShadow;
+    private bool _wantsRealShadow = true;
+    private bool _areRealShadowsOn = true;
 
     /// <summary>Called whenever a model is loaded.</summary>
     public Action? loadResCompCall { get; set; }
@@ -97,7 +102,19 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         }
     }
 
+    public bool show_shadow
+    {
+        get => _showShadow;
+        set
+        {
+            _showShadow = value;
+            ShowShadow();
+        }
+    }
+
     private Transform Place => _object!.Transform;
+
+    private bool HasRealShadow => _wantsRealShadow && _areRealShadowsOn && _modelHasRealShadow;
 
     public override void Init()
     {
@@ -161,6 +178,33 @@ public sealed partial class SLGUnitObj : SLGUnitBase
 
     public override void SetParent(Transform? parent) => Place.SetParent(parent, false);
 
+    public void SetShadowScale(Vector3 scale) => _shadow.OwnScale = scale;
+
+    public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_wantsRealShadow, enable_shader);
+
+    public override void SetRealShadowInfo(bool use_real_shadow, bool enable_shader)
+    {
+        if (_wantsRealShadow == use_real_shadow && _areRealShadowsOn == enable_shader)
+            return;
+
+        if (_isModelLoaded)
+            removeShadow();
+        (_wantsRealShadow, _areRealShadowsOn) = (use_real_shadow, enable_shader);
+        if (_isModelLoaded)
+            createShadow();
+    }
+
+    public override void createShadow()
+    {
+        if (_object == null || HasRealShadow)
+            return;
+
+        _shadow.Create(Place, _model_id);
+        ShowShadow();
+    }
+
+    public override void removeShadow() => _shadow.Remove();
+
     private void ShowClip(MeshRenderer renderer)
     {
         if (aniData != null)
@@ -184,4 +228,6 @@ public sealed partial class SLGUnitObj : SLGUnitBase
 
         loadResCompCall?.Invoke();
     }
+
+    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
 }

@@ -6,6 +6,8 @@ namespace GameEngine.CharaSLG;
 /// <summary>The base class of soldiers, generals and mixed armies. Units follow the army, die and revive, and act in groups.</summary>
 public abstract partial class CrowdForce : FormationForce
 {
+    private protected readonly List<List<ForcePosData>> _slotsByGroup = [];
+
     /// <summary>The distance at which a unit has reached its slot.</summary>
     private protected virtual float ArrivedDistance => 0.05f;
 
@@ -126,6 +128,37 @@ public abstract partial class CrowdForce : FormationForce
         }
 
         return true;
+    }
+
+    /// <summary>Divides the slots into groups and sorts each group by the distance from the center, with some randomness.</summary>
+    private protected virtual void Group(bool sortsUnits)
+    {
+        ApplySlots();
+        StartGroups(_template!.max_group[(int)_formation]);
+        for (var i = 0; i < _allUnits.Count; i++)
+        {
+            var slot = Places[i];
+            slot.id = i;
+            slot.sort = slot.dist + Random.Range(30, 300);
+            if (sortsUnits)
+                _allUnits[i].sort = slot.sort;
+            if (slot.group < _slotsByGroup.Count)
+                _slotsByGroup[slot.group].Add(slot);
+        }
+
+        foreach (var group in _slotsByGroup)
+            group.Sort(static (a, b) => a.sort.CompareTo(b.sort));
+        if (sortsUnits)
+            _allUnits.Sort(static (a, b) => a.sort.CompareTo(b.sort));
+    }
+
+    /// <summary>Creates empty groups and cancels their pending actions.</summary>
+    private protected void StartGroups(int groups)
+    {
+        _slotsByGroup.Clear();
+        for (var i = 0; i < groups; i++)
+            _slotsByGroup.Add([]);
+        _orders = new GroupActInfo[groups];
     }
 
     /// <summary>Sends a unit to its slot. Returns true if it has arrived.</summary>

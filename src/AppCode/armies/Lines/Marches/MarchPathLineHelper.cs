@@ -16,6 +16,8 @@ public sealed partial class MarchPathLineHelper
     private static float s_updateInterval = MinInterval;
 
     private readonly LineWindow _window = new();
+    private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];
+    internal bool debugFlag;
 
     private MarchPathLineHelper() => Init();
 
@@ -68,6 +70,21 @@ public sealed partial class MarchPathLineHelper
         DestroyMultiDottedLine();
         if (reInit && s_instance.ValueOrNull == this)
             s_instance.End();
+    }
+
+    /// <summary>Draws the edges where march lines are clipped, if <see cref="debugFlag"/> is set.</summary>
+    public void DrawBoarders()
+    {
+        if (!debugFlag)
+            return;
+
+        var corners = _window.Corners;
+        for (var i = 0; i < _borderLines.Length; i++)
+        {
+            if (_borderLines[i] == null)
+                _borderLines[i] = CreateLineRender(new SceneObject($"boarder{i}"), new Color(1, 0, 0), (int)LineType.Dotted, null);
+            _borderLines[i]!.SetPoints([corners[i], corners[(i + 1) % corners.Length]]);
+        }
     }
 
     /// <summary>Sets the texture mode, width and material for a type of line.</summary>

@@ -4,8 +4,16 @@ namespace GameEngine.SceneNS;
 // aren't saved themselves, because the building on the center cell already stores the template and event.
 public sealed partial class GridSceneData
 {
+    private const int LastColoredRole = 9;
+
     /// <summary>The foundations by the object block of their center.</summary>
     public Dictionary<int, List<GridDaBaDiJiData>> editor_grid_rc_dabadiji_dic = [];
+
+    /// <summary>The original overlay colors of all cells that were ever covered by a foundation, by RC index.</summary>
+    public Dictionary<int, HEX_RC_INFO> org_color_info_dict = [];
+
+    /// <summary>The colors of foundations, by object block and RC index.</summary>
+    public Dictionary<int, Dictionary<int, HEX_RC_INFO>> editor_grid_dabadiji_hex_info_dict = [];
 
     /// <summary>Adds a foundation, or changes the template of the foundation on this cell.</summary>
     /// <param name="refresh_grid_color">Whether to show its colors immediately.</param>
@@ -105,5 +113,104 @@ public sealed partial class GridSceneData
         }
 
         AddColors(foundation, isShown);
+    }
+
+    private static void ShowColor(Vector2i cell, HEX_RC_INFO info) =>
+        Overlay.PushOneHexInfo(cell.x, cell.y, info.grid_type, info.main_color_type, info.sub_color_type);
+
+    private void SaveColors(GridDaBaDiJiData foundation)
+    {
+        foreach (var cell in foundation.PlaceTemplate()?.GateCells ?? [])
+        {
+            var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+            if (!org_color_info_dict.ContainsKey(index))
+                org_color_info_dict.Add(index, Overlay.GetHexInfo(index));
+        }
+    }
+
+    private void AddColors(GridDaBaDiJiData foundation, bool isShown)
+    {
+        if (foundation.PlaceTemplate() is not { } logic)
+            return;
+
+        foreach (var cell in logic.GateCells)
+        {
+            var role = logic.GetLogicType(cell);
+            if (role is < GT_LogicData.NoLogic or > LastColoredRole)
+                continue;
+
+            var info = new HEX_RC_INFO(1, (byte)(role + 2), 0);
+            var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+            editor_grid_dabadiji_hex_info_dict.GetOrMake(GridSceneDefine.CalcObjRC(index))[index] = info;
+            if (isShown)
+                ShowColor(cell, info);
+        }
+    }
+
+    private void RestoreColors(GridDaBaDiJiData foundation)
+    {
+        foreach (var cell in foundation.PlaceTemplate()?.GateCells ?? [])
+        {
+            var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+            var key = GridSceneDefine.CalcObjRC(index);
+            if (editor_grid_dabadiji_hex_info_dict.TryGetValue(key, out var block))
+            {
+                block.Remove(index);
+                if (block.Count == 0)
+                    editor_grid_dabadiji_hex_info_dict.Remove(key);
+            }
+
+            if (org_color_info_dict.TryGetValue(index, out var info))
+                ShowColor(cell, info);
+        }
+    }
+
+    /// <summary>A large foundation on the map. The gates of its template are the areas of the building.</summary>
+    public sealed class GridDaBaDiJiData : GatedPlace
+    {
+        public int template_id;
+
+        /// <summary>0 if no event is bound.</summary>
+        public int bind_event_id;
+
+        public GridDaBaDiJiData(int temp_id, int rc)
+        {
+            template_id = temp_id;
+            rc_index = rc;
+        }
+
+        private GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id);
+
+        public int GetBindEventID() => bind_event_id;
+
+        public void SetBindEventID(int event_id) => bind_event_id = event_id;
+
+        /// <summary>Copies the areas from the template. Returns false if there is no template or it has no gates.</summary>
+        public bool RegenSplit() => TakeGates(Template);
+
+        /// <summary>Returns the cells of each area in the current template; null if there are no areas.</summary>
+        public List<int>[]? GetAreaList() => RegenSplit() ? split_owns_array : null;
+
+        /// <summary>Returns the cells of the first two areas. If there is only one area, the second list is empty.</summary>
+        public List<int>[]? GetLogicAreaList() =>
+            GetAreaList() is { } areas ? [areas[0], areas.Length > 1 ? areas[1] : []] : null;
+
+        /// <summary>Gets the center of an area; (0, 0) if the area doesn't exist.</summary>
+        public void GetAreaCenterRC(int area_index, out int r, out int c)
+        {
+            var area = Template?.logic_data.Gates.ElementAtOrDefault(area_index);
+            var center = area == null ? default : area.CentreAround(Cell);
+            (r, c) = (center.x, center.y);
+        }
+
+        /// <summary>
+        /// Places the template on the foundation's cell. The template then returns the roles of the surrounding map cells.
+        /// </summary>
+        internal GT_LogicData? PlaceTemplate()
+        {
+            var logic = Template?.logic_data;
+            logic?.city_show_rc = Cell;
+            return logic;
+        }
     }
 }

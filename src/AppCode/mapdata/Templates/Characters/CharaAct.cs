@@ -47,3 +47,13 @@ public sealed class CharaAct
     private static Action_Type Known(int type) =>
         type is >= (int)Action_Type.停留 and <= (int)Action_Type.随机移动 ? (Action_Type)type : Action_Type.无;
 }
+
+/// <summary>The actions that a character can perform at a point of its path. Files and scripts use the numbers.</summary>
+public enum Action_Type
+{
+    无 = 0,
+    停留 = 1,
+    语音气泡框 = 2,
+    改变动作 = 3,
+    随机移动 = 4,
+}

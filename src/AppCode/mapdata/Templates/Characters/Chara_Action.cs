@@ -5,7 +5,7 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>A character that walks between points of a template and performs actions there.</summary>
-public sealed partial class Chara_Action(int order)
+public sealed class Chara_Action(int order)
 {
     public int action_order = order;
 
@@ -23,6 +23,34 @@ public sealed partial class Chara_Action(int order)
     public List<CharaAct> act_list = [];
 
     private const int MaxTotalWeight = 15;
+    private const string Flag = "Ddt_flag";
+    private const int FirstUid = 10000;
+    private const float CharacterScale = 0.4f;
+
+    /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
+    private const float ActSeconds = 2;
+
+    private const float MaxSquaredDistance = 1e-10f;
+    private const int NoPoint = -1;
+
+
+
+    private readonly List<IPreviewEffect> _flags = [];
+
+    /// <summary>
+    /// The world positions of the path's points. Cleared when a point is added or removed, and recalculated in the next frame.
+    /// </summary>
+    private readonly List<Vector3> _waypoints = [];
+
+    private IPreviewFigure? _character;
+    private int _targetPoint = 1;
+    private int _previousPoint = NoPoint;
+    private float _stayStart;
+    private float _talkStart;
+    private bool _isStaying;
+    private bool _isTalking;
+    private bool _isPlaying;
+    private bool _isShown;
 
     internal static Chara_Action CreateByFile(DataReader reader) => new(0)
     {
@@ -78,5 +106,194 @@ public sealed partial class Chara_Action(int order)
         var list = node.AddChild("act_list");
         foreach (var act in act_list)
             act.writeToXML(list.AddChild("act_node"));
+    }
+
+    public void AddPoint(Vector3 pos)
+    {
+        point_list.Add(pos);
+        _waypoints.Clear();
+        AddFlag(pos);
+    }
+
+    public void RemovePoint(int order)
+    {
+        if (order < 0 || order >= point_list.Count)
+            return;
+
+        point_list.RemoveAt(order);
+        _waypoints.Clear();
+        if (order >= _flags.Count)
+            return;
+
+        _flags[order].Remove();
+        _flags.RemoveAt(order);
+    }
+
+    /// <summary>Moves a point. Afterwards, the character in the preview walks to the last point and back.</summary>
+    public void ChangePoint(int point_id, Vector3 new_point)
+    {
+        if (point_id < 0 || point_id >= point_list.Count)
+            return;
+
+        point_list[point_id] = new_point;
+        UpdateWaypoints();
+        _waypoints.AddRange(_waypoints.AsEnumerable().Reverse().ToArray());
+        if (point_id < _flags.Count)
+            _flags[point_id].SetPosition(new_point + city_center);
+    }
+
+    /// <summary>Creates the character, and a flag at each point.</summary>
+    public void InitAni()
+    {
+        if (_isShown || point_list.Count == 0 || ITemplatePreview.Host is not { } host)
+            return;
+
+        _character ??= host.AddFigure(action_order + FirstUid);
+        if (_character == null)
+            return;
+
+        var start = point_list[0] * template_scale + city_center;
+        _character.SetScale(CharacterScale);
+        _character.Place(start, point_list.Count > 1 ? start - point_list[1] * template_scale : point_list[0] * template_scale);
+        _character.SetSpeed(1);
+        foreach (var point in point_list)
+            AddFlag(point);
+        _isShown = true;
+    }
+
+    public void ClearAni()
+    {
+        foreach (var flag in _flags)
+            flag.Remove();
+        _flags.Clear();
+        _character?.Remove();
+        _character = null;
+        _isPlaying = false;
+        _isShown = false;
+    }
+
+    public void SetPlayTrigger(bool is_play)
+    {
+        _isPlaying = is_play;
+        if (!is_play)
+            StopAni();
+    }
+
+    public void StopAni() => _character?.Stop();
+
+    public void SetArmyPosition(Vector3 pos) => _character?.WalkTo(pos);
+
+    public Vector3 GetCurPos() => _character?.Position ?? Vector3.Zero;
+
+    public void PlayAni()
+    {
+        UpdateTimes();
+        if (!_isPlaying || point_list.Count == 0 || _character == null)
+            return;
+        if (_waypoints.Count == 0)
+            UpdateWaypoints();
+        if (_targetPoint >= _waypoints.Count)
+            return;
+
+        if (_character.Position != _waypoints[_targetPoint])
+            SetArmyPosition(_waypoints[_targetPoint]);
+        if (Vector3.DistanceSquared(_character.Position, _waypoints[_targetPoint]) >= MaxSquaredDistance)
+            return;
+
+        var act = RandomAction();
+        if (!_isStaying && !_isTalking)
+            DoCharaAction(act);
+        if (!_isStaying)
+            SetArmyPosition(_waypoints[_targetPoint]);
+    }
+
+    public void UpdateTimes()
+    {
+        _isStaying &= TimeHelper.curRealtime - _stayStart < ActSeconds;
+        _isTalking &= TimeHelper.curRealtime - _talkStart < ActSeconds;
+    }
+
+    /// <summary>
+    /// Chooses a random action by weight and returns its index. On the boundary between two actions, the later one is chosen.
+    /// </summary>
+    public int RandomAction()
+    {
+        var drawn = GetRandom(0, MaxTotalWeight);
+        var (chosen, index, sum) = (0, 0, 0);
+        foreach (var act in act_list)
+        {
+            if (act.param_list is not [_, var weight])
+                continue;
+
+            if (sum <= drawn && drawn <= sum + weight)
+                chosen = index;
+            sum += weight;
+            index++;
+        }
+
+        return chosen;
+    }
+
+    public void DoCharaAction(int act_id)
+    {
+        if (act_id < 0 || act_id >= act_list.Count)
+            return;
+
+        switch (act_list[act_id].act_type)
+        {
+            case Action_Type.停留:
+                Stay();
+                break;
+            case Action_Type.语音气泡框:
+                _talkStart = TimeHelper.curRealtime;
+                _isTalking = true;
+                break;
+            case Action_Type.改变动作:
+                Stay();
+                _character?.Play("attack");
+                break;
+            case Action_Type.随机移动:
+                RandomPoint();
+                break;
+        }
+    }
+
+    /// <summary>Chooses a point other than the current and the previous one. The first call always chooses the second point.</summary>
+    public void RandomPoint()
+    {
+        if (_previousPoint == NoPoint)
+        {
+            (_targetPoint, _previousPoint) = (1, 0);
+            return;
+        }
+
+        int[] others = [.. Enumerable.Range(0, point_list.Count).Where(point => point != _targetPoint && point != _previousPoint)];
+        if (others.Length > 0)
+            (_targetPoint, _previousPoint) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPoint);
+    }
+
+    /// <summary>Returns a random integer, which only changes once per second.</summary>
+    public static float GetRandom(int min, int max) =>
+        min + RandomUtils.GetRandom((int)TimeHelper.curRealtime, 0) * (max - min) / 100;
+
+    private void AddFlag(Vector3 point)
+    {
+        if (ITemplatePreview.Host?.AddEffect(Flag) is not { } flag)
+            return;
+
+        flag.SetPosition(point + city_center);
+        _flags.Add(flag);
+    }
+
+    private void Stay()
+    {
+        _stayStart = TimeHelper.curRealtime;
+        _isStaying = true;
+    }
+
+    private void UpdateWaypoints()
+    {
+        _waypoints.Clear();
+        _waypoints.AddRange(point_list.Select(point => point + city_center));
     }
 }

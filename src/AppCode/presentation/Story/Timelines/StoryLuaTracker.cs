@@ -11,3 +11,16 @@ internal static class StoryLuaTracker
     internal static void Register() => TimelineMixers.Register(nameof(StoryLuaTracker), static (clips, _) =>
         new StoryLuaMixerBehaviour([.. clips.Select(static clip => new StoryLuaBehaviour(clip))]));
 }
+
+/// <summary>Updates a track's clips, which call the scripts. Does nothing in a preview.</summary>
+internal sealed class StoryLuaMixerBehaviour(StoryLuaBehaviour[] inputs) : ITimelineMixer
+{
+    public void Process(in TimelineFrame frame)
+    {
+        if (frame.IsPreview)
+            return;
+
+        foreach (var input in inputs)
+            input.UpdateBehaviour(frame);
+    }
+}

@@ -1,10 +1,17 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
 /// <summary>The initial data of a server for one state. Cells are RC indices.</summary>
-public sealed partial class GridStateData
+public sealed class GridStateData
 {
+    /// <summary>Width and height of a block in cells.</summary>
+    public const int COMPRESS_RC_CNT = 50;
+
+    private const int BlockCells = COMPRESS_RC_CNT * COMPRESS_RC_CNT;
+
     public byte state_id;
 
     /// <summary>Null until the cells are set or loaded. Without cells, the state's content isn't saved.</summary>
@@ -23,5 +30,88 @@ public sealed partial class GridStateData
 
     public void readFile(DataReader reader, int version)
     {
+    }
+
+    public void readFromXML(XmlElement data_node)
+    {
+        state_id = XMLUtils.getNodeAttributeByte(data_node, "州编号", 0);
+        rc_list = data_node["RC_INFO"] is { } blocks ? [.. blocks.Entries().SelectMany(ReadBlock)] : null;
+        build_list.Clear();
+        player_list.Clear();
+        foreach (var group in data_node["BUILD_INFO"]?.Entries() ?? [])
+            ReadGroup(group);
+    }
+
+    /// <param name="xml">Unused.</param>
+    public void writeToXML(XmlDocument? xml, XmlElement data_node)
+    {
+        XMLUtils.setNodeAttributeByte(data_node, "州编号", state_id);
+        var blocks = data_node.AddChild("RC_INFO");
+        if (rc_list == null)
+        {
+            GameConsole.Error($"州编号{state_id}没有格子!!!");
+            return;
+        }
+
+        foreach (var block in rc_list.GroupBy(BlockOf))
+            WriteBlock(blocks.AddChild("DataInfo"), block.Key, [.. block]);
+
+        var groups = data_node.AddChild("BUILD_INFO");
+        var records = build_list.Concat(player_list).GroupBy(
+            static record => (record.Value.build_type, record.Value.build_subtype, record.Value.build_level, record.Value.sub_state),
+            static record => record.Key);
+        foreach (var group in records)
+            WriteGroup(groups.AddChild("DataInfo"), group.Key, [.. group]);
+    }
+
+    private static (int Row, int Col) BlockOf(int cell)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        return (row / COMPRESS_RC_CNT, col / COMPRESS_RC_CNT);
+    }
+
+    private static IEnumerable<int> ReadBlock(XmlElement block)
+    {
+        if (XMLUtils.getNodeAttributeInt(block, "full", 0) != 1)
+            return XMLUtils.getNodeAttributeIntList(block, "rc_list") ?? [];
+
+        var row = XMLUtils.getNodeAttributeInt(block, "r", 0) * COMPRESS_RC_CNT;
+        var col = XMLUtils.getNodeAttributeInt(block, "c", 0) * COMPRESS_RC_CNT;
+        return Enumerable.Range(0, BlockCells)
+            .Select(i => GridSceneDefine.GetDataIDByRC(row + i / COMPRESS_RC_CNT, col + i % COMPRESS_RC_CNT));
+    }
+
+    private static void WriteBlock(XmlElement node, (int Row, int Col) block, int[] cells)
+    {
+        var isFull = cells.Length == BlockCells;
+        XMLUtils.setNodeAttributeInt(node, "r", block.Row);
+        XMLUtils.setNodeAttributeInt(node, "c", block.Col);
+        XMLUtils.setNodeAttributeBool(node, "full", isFull);
+        if (!isFull)
+            XMLUtils.setNodeAttributeIntList(node, "rc_list", cells);
+    }
+
+    private void ReadGroup(XmlElement group)
+    {
+        var record = new GridBuildServerData(
+            0,
+            state_id,
+            (byte)XMLUtils.getNodeAttributeInt(group, "sub_state", 0),
+            (byte)XMLUtils.getNodeAttributeInt(group, "b_type", 0),
+            (byte)XMLUtils.getNodeAttributeInt(group, "b_stype", 0),
+            (byte)XMLUtils.getNodeAttributeInt(group, "b_lv", 0));
+        var records = record.build_type == GridBuildServerData.PlayerType ? player_list : build_list;
+        foreach (var cell in XMLUtils.getNodeAttributeIntList(group, "rc_list") ?? [])
+            records[cell] = record with { id = cell };
+    }
+
+    private static void WriteGroup(XmlElement node, (byte Type, byte SubType, byte Level, byte SubState) kind, int[] cells)
+    {
+        XMLUtils.setNodeAttributeByte(node, "b_type", kind.Type);
+        XMLUtils.setNodeAttributeByte(node, "b_stype", kind.SubType);
+        XMLUtils.setNodeAttributeByte(node, "b_lv", kind.Level);
+        XMLUtils.setNodeAttributeByte(node, "sub_state", kind.SubState);
+        XMLUtils.setNodeAttributeInt(node, "rc_list_cnt", cells.Length);
+        XMLUtils.setNodeAttributeIntList(node, "rc_list", cells);
     }
 }

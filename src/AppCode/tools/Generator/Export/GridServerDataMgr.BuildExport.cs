@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -18,6 +19,12 @@ public sealed partial class GridServerDataMgr
     /// <summary>The subtype of large foundations. Here, subtypes start at 0.</summary>
     private const int Foundation = 2;
 
+    private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
+    private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
+    private const string BornExceptFile = ServerFiles.Folder + "born_except_data.txt";
+    private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";
+    private const string ElementFile = ServerFiles.Folder + "server_element_data.txt";
+
     private static readonly (string Name, string Comment)[] s_fields =
     [
         ("id", "格子编号"),
@@ -27,6 +34,9 @@ public sealed partial class GridServerDataMgr
         ("build_level", "建筑等级"),
         ("sub_state", "归属郡"),
     ];
+
+    private static GridSceneData OpenMap =>
+        GridSceneDataMgr.instance.GetData() ?? throw new InvalidOperationException("No map is open");
 
     /// <summary>Exports resource points and buildings, including the map's own buildings with their owners.</summary>
     /// <param name="ver_str">The time at which the resource points were generated.</param>
@@ -55,6 +65,70 @@ public sealed partial class GridServerDataMgr
     public void SaveServerResBornFile(int map_id, int res_ver, string ver_str, int map_size) => WritePlayers(
         ServerFiles.NumberOf(map_id, res_ver),
         static type => type is not (GridBuildServerData.PlayerType or GridBuildServerData.ResType));
+
+    /// <summary>Exports everything except for roads, terrain elements and buildings with their owners.</summary>
+    /// <param name="ver_str">The time at which the resource points were generated.</param>
+    public void SaveServerFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        GridBornDataMgr.instance.Hold(map_id);
+        var number = ServerFiles.NumberOf(map_id, res_ver);
+        ServerFiles.MakeFolder(number);
+        WriteStates(number);
+        ServerFiles.Write(VersionFile, number, text =>
+            text.WriteLine($"{{{{map_ver,{map_id}}},{{res_ver,{res_ver}}},{{map_size,{map_size}}}}};"));
+        WriteBuildHeader(number, ver_str);
+        WritePlayers(number, static type => type != GridBuildServerData.PlayerType);
+        WriteBuilds(number, withFoundations: false, "服务器资源数据数量2 ");
+        WriteBornExcept(map_id, number);
+    }
+
+    /// <summary>Exports the cells of all states.</summary>
+    /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
+    public void SaveServerStateFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        var number = ServerFiles.NumberOf(map_id, res_ver);
+        ServerFiles.MakeFolder(number);
+        WriteStates(number);
+    }
+
+    /// <summary>For each state in which new players start, exports the cells on which they can't start.</summary>
+    /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
+    public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        GridBornDataMgr.instance.Hold(map_id);
+        WriteBornExcept(map_id, ServerFiles.NumberOf(map_id, res_ver));
+    }
+
+    public void SaveRoadFile(int map_id, int main_ver)
+    {
+        var roads = OpenMap.grid_road_dic.Keys;
+        ServerFiles.Write(RoadFile, ServerFiles.NumberOf(map_id, main_ver), text =>
+        {
+            foreach (var cell in roads)
+                text.WriteLine($"{cell},");
+        });
+    }
+
+    /// <summary>
+    /// Exports the cells of four terrain elements: two parts of the area outside all states, and cliffs with either of two tags.
+    /// </summary>
+    public void SaveElementFile(int map_id, int res_ver)
+    {
+        GridCliffDataMgr.instance.Hold(map_id);
+        var cliffs = GridCliffDataMgr.instance.cliffDic;
+        (int Element, IEnumerable<int> Cells)[] elements =
+        [
+            (2, FindNoMansLand(OpenMap, 2)),
+            (4, FindNoMansLand(OpenMap, 4)),
+            (5, cliffs.Where(static cliff => cliff.Value == 1).Select(static cliff => cliff.Key)),
+            (6, cliffs.Where(static cliff => cliff.Value == 2).Select(static cliff => cliff.Key)),
+        ];
+        TextFile.Write(string.Format(ElementFile, ServerFiles.NumberOf(map_id, res_ver)), text =>
+        {
+            foreach (var (element, cells) in elements)
+                WriteCells(text, $"{element} - {{server_element_data, {element}, [", cells, "]};");
+        });
+    }
 
     private static void WriteBuildHeader(int number, string ver_str) => WriteHeader(BuildingHeader, number, ver_str, s_fields);
 
@@ -107,4 +181,55 @@ public sealed partial class GridServerDataMgr
         $"{record.id}-{{{Record},{record.id},{record.state_id},{type},{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
 
     private static void ReportType(GridBuildServerData record) => GameLogger.Error("err build_type:" + record.build_type);
+
+    private void WriteStates(int number) => ServerFiles.Write(StateFile, number, text =>
+    {
+        foreach (var (state, data) in _data_list)
+            WriteCells(text, $"{state}-[", data.rc_list ?? [], "];");
+    });
+
+    private void WriteBornExcept(int map_id, int number)
+    {
+        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var birthCells = GridBornDataMgr.instance._data_list;
+        ServerFiles.Write(BornExceptFile, number, text =>
+        {
+            foreach (var (state, data) in _data_list.Where(state => state.Key <= bornStates))
+                WriteCells(text, $"{state}-[", data.rc_list?.Where(cell => !birthCells.Contains(cell)) ?? [], "];");
+        });
+    }
+
+    /// <summary>
+    /// Writes a line with a list of cells. The list can be very long, so the line is written in parts instead of as a single string.
+    /// </summary>
+    private static void WriteCells(TextWriter text, string head, IEnumerable<int> cells, string tail)
+    {
+        text.Write(head);
+        Span<char> digits = stackalloc char[11];
+        var isFirst = true;
+        foreach (var cell in cells)
+        {
+            if (!isFirst)
+                text.Write(',');
+            isFirst = false;
+            cell.TryFormat(digits, out var length);
+            text.Write(digits[..length]);
+        }
+
+        text.WriteLine(tail);
+    }
+
+    /// <summary>Returns the cells in a part of state 0, which stands for the area outside all states.</summary>
+    private static IEnumerable<int> FindNoMansLand(GridSceneData map, int part)
+    {
+        for (var row = 0; row < map.scene_size; row++)
+        {
+            for (var col = 0; col < map.scene_size; col++)
+            {
+                map.GetSubStateByRC(row, col, out var state, out var subState);
+                if (state == 0 && subState == part)
+                    yield return GridSceneDefine.GetDataIDByRC(row, col);
+            }
+        }
+    }
 }

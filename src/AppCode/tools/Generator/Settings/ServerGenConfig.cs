@@ -1,11 +1,20 @@
+using System.Globalization;
 using System.Xml;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
 /// <summary>Designers' settings for generating the server's data of a map. Files contain the properties in this order.</summary>
-public sealed partial class ServerGenConfig
+public sealed class ServerGenConfig
 {
+    public List<Vector2i>? player_res_control_arr;
+    public string player_res_control_str = "";
+
+    /// <summary>Grouped by city level.</summary>
+    public List<(int city_lv, List<Vector2i> res_list)>? npccity_res_control_arr;
+
+    public string npccity_res_control_str = "";
+
     /// <summary>Unused.</summary>
     public int player_state_num { get; set; } = 3;
 
@@ -39,4 +48,78 @@ public sealed partial class ServerGenConfig
     }
 
     public void writeToXML(XmlDocument document, XmlElement element) => XMLUtils.setNodeAttributeByClass(this, document, element);
+
+    public List<Vector2i> Get_player_res_control_arr()
+    {
+        if (player_res_control_arr == null)
+            Refrash_player_res_control_arr();
+        return player_res_control_arr!;
+    }
+
+    public List<(int city_lv, List<Vector2i> res_list)> Get_npccity_res_control_arr()
+    {
+        if (npccity_res_control_arr == null)
+            Refrash_npccity_res_control_arr();
+        return npccity_res_control_arr!;
+    }
+
+    public void Refrash_player_res_control_arr()
+    {
+        player_res_control_arr ??= [];
+        player_res_control_arr.Clear();
+        ReadPairs(player_res_control_flag, player_res_control_arr, player_res_control_flag);
+        Refrash_player_res_control_str();
+    }
+
+    public void Refrash_npccity_res_control_arr()
+    {
+        npccity_res_control_arr ??= [];
+        npccity_res_control_arr.Clear();
+        foreach (var group in npccity_res_control_flag.Split('!'))
+        {
+            if (group.Split('-') is not [var level, var resources] || !TryRead(level, out var city_lv))
+            {
+                ReportWrong(group);
+                continue;
+            }
+
+            var res_list = new List<Vector2i>();
+            ReadPairs(resources, res_list);
+            npccity_res_control_arr.Add((city_lv, res_list));
+        }
+
+        Refrash_npccity_res_control_str();
+    }
+
+    public void Refrash_player_res_control_str() => player_res_control_str = Show(player_res_control_arr ?? []);
+
+    public void Refrash_npccity_res_control_str() => npccity_res_control_str = string.Join(
+        '\n', (npccity_res_control_arr ?? []).Select(static group => $"〖{group.city_lv}级城 | {Show(group.res_list)}〗"));
+
+    /// <summary>Only changes <see cref="player_res_control_flag"/>.</summary>
+    public void Set_player_res_control_arr(List<Vector2i> list) => player_res_control_flag = Write(list);
+
+    /// <summary>Only changes <see cref="npccity_res_control_flag"/>.</summary>
+    public void Set_npccity_res_control_arr(List<(int city_lv, List<Vector2i> res_list)> list) =>
+        npccity_res_control_flag = string.Join('!', list.Select(static group => $"{group.city_lv}-{Write(group.res_list)}"));
+
+    /// <param name="shown">The string that error messages contain; null for only the invalid part.</param>
+    private static void ReadPairs(string text, List<Vector2i> pairs, string? shown = null)
+    {
+        foreach (var piece in text.Split('|'))
+        {
+            if (piece.Split(',') is [var first, var second] && TryRead(first, out var level) && TryRead(second, out var count))
+                pairs.Add(new Vector2i(level, count));
+            else
+                ReportWrong(shown ?? piece);
+        }
+    }
+
+    private static bool TryRead(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
+
+    private static void ReportWrong(string text) => GameLogger.Error("数据错误:{0}", text);
+
+    private static string Write(List<Vector2i> pairs) => string.Join('|', pairs.Select(static pair => $"{pair.x},{pair.y}"));
+
+    private static string Show(List<Vector2i> pairs) => string.Join(' ', pairs.Select(static pair => $"【等级:{pair.x}-个数{pair.y}】"));
 }

@@ -1,8 +1,22 @@
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
 // Raises the weights of cells.
 public sealed partial class GridServerDataHelper
 {
+    private const int Blocked = WeightTable.Blocked;
+
+    /// <summary>The subtype of large foundations. Here, subtypes start at 1.</summary>
+    private const int FoundationKind = 3;
+
+    /// <summary>The highest type of a city with territory. Ports, passes and ferries have higher types.</summary>
+    private const int LastCityType = 4;
+
+    private const int CityRange = 10;
+
+    private static int FoundationRange => RangeOf(GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, FoundationKind);
+
     /// <summary>Raises the weights around a cell within a single state.</summary>
     /// <param name="filter_add">Whether only the largest weight counts where such ranges overlap. Otherwise, the weights add up.</param>
     internal static void ChangeRangeWeight(
@@ -51,10 +65,172 @@ public sealed partial class GridServerDataHelper
         return false;
     }
 
+    /// <param name="clear_born_road">Whether to block roads, and all cells on which players can't start.</param>
+    /// <param name="overwrite_flag">Whether to ignore items that were placed by hand.</param>
+    internal void StepCalcState(bool clear_born_road, bool overwrite_flag)
+    {
+        EnterCells(clear_born_road);
+        for (var row = 0; row < Map.scene_size; row++)
+        {
+            for (var col = 0; col < Map.scene_size; col++)
+            {
+                if (FindState(row, col) is { } state)
+                    KeepFree(state, row, col, clear_born_road, overwrite_flag);
+            }
+        }
+    }
+
+    /// <summary>Returns a number from min to max, inclusive.</summary>
+    internal static int GetRangeRandom(int uid, int min, int max) =>
+        min + (int)MathF.Ceiling(Draw(uid, 0) * (max - min + 1) / 100f) - 1;
+
+    /// <summary>Returns a number for a cell, from min to max, inclusive.</summary>
+    internal static int GetCommonRandom(int r, int c, int fix_value, int min, int max) =>
+        GetRangeRandom(c * 7 + r * 113 + fix_value, min, max);
+
+    /// <summary>Chooses an index by weight. Returns -1 if no index is available.</summary>
+    /// <param name="filter_cnt">How often each index can still be chosen; null for no limit.</param>
+    internal static int GetWeightRandom(int uid, int[] weight_arr, int[]? filter_cnt)
+    {
+        if (filter_cnt != null && filter_cnt.Length != weight_arr.Length)
+            return -1;
+
+        var sum = 0;
+        for (var i = 0; i < weight_arr.Length; i++)
+            sum += WeightAt(i);
+
+        var drawn = Draw(uid, 0);
+        for (int i = 0, total = 0; i < weight_arr.Length; i++)
+        {
+            total += WeightAt(i);
+            if (WeightAt(i) != 0 && PercentOf(total, sum) >= drawn)
+                return i;
+        }
+
+        return -1;
+
+        int WeightAt(int i) => filter_cnt == null || filter_cnt[i] > 0 ? weight_arr[i] : 0;
+    }
+
+    /// <summary>Chooses a value (X) by its weight (Y). Returns 0 if there are no weights.</summary>
+    internal static int GetWeightRandom(int uid, List<Vector2i> weight_arr)
+    {
+        var sum = 0;
+        foreach (var pair in weight_arr)
+            sum += pair.y;
+
+        var drawn = Draw(uid, 1);
+        var total = 0;
+        foreach (var pair in weight_arr)
+        {
+            total += pair.y;
+            if (pair.y != 0 && PercentOf(total, sum) >= drawn)
+                return pair.x;
+        }
+
+        return 0;
+    }
+
+    /// <param name="is_res_state">Whether to include the cities of all states. Otherwise, only states in which new players start are
+    /// included.</param>
+    internal void StepCalcNpcCity(int map_id, bool is_res_state)
+    {
+        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        foreach (var city in GNpcCityLuaHelper.GetNpcCityList(map_id, 0, 0))
+        {
+            if ((!is_res_state && city.state_id > bornStates) || city.city_type > LastCityType)
+                continue;
+            if (Map.GetNpcCityData(city.city_id) is not { } cityData)
+                continue;
+
+            var isOfTemplate = cityData.use_template && cityData.template_id != 0;
+            var range = isOfTemplate ? Math.Max(CityRange, cityData.Template?.logic_data.editor_range ?? 0) + 1 : CityRange;
+            ChangeRangeWeightEx(cityData.rc_index, 0, range, Blocked, true);
+            ChangeRangeWeightEx(cityData.rc_index, CityRange + 1, range + 3, 30, false);
+        }
+    }
+
+    internal void StepCalcNpcBarn(int map_id) => KeepBarnsFree(map_id, 10);
+
     /// <summary>Returns the generated data of a cell's state; null for state 0.</summary>
     private StateGenerateInfo? FindState(int row, int col)
     {
         Map.GetSubStateByRC(row, col, out var state, out _);
         return state == 0 ? null : _states.GetValueOrDefault(state);
+    }
+
+    private void EnterCells(bool onlyBirthCells)
+    {
+        var birthCells = GridBornDataMgr.instance._data_list;
+        for (var row = 0; row < Map.scene_size; row++)
+        {
+            for (var col = 0; col < Map.scene_size; col++)
+            {
+                Map.GetSubStateByRC(row, col, out var state, out _);
+                if (state == 0)
+                    continue;
+
+                if (!_states.TryGetValue(state, out var info))
+                    _states.Add(state, info = new StateGenerateInfo(state));
+                var isFree = !onlyBirthCells || birthCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
+                info.weight_info_dic.Set(row, col, isFree ? GetCommonRandom(row, col, 0, 0, 20) : Blocked);
+            }
+        }
+    }
+
+    /// <summary>Raises the weights around a cell if it is occupied or at an edge.</summary>
+    private void KeepFree(StateGenerateInfo state, int row, int col, bool withRoads, bool overwrite_flag)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (!overwrite_flag && FindCustomRange(state.state_id, cell) is var range and >= 0)
+            ChangeRangeWeight(state, row, col, 0, range, Blocked, false);
+
+        if (row % GridSceneDefine.data_update_rc == 0 || col % GridSceneDefine.data_update_rc == 0)
+            ChangeRangeWeight(state, row, col, 0, 1, Blocked, true);
+
+        if (withRoads && Map.grid_road_dic.ContainsKey(cell))
+        {
+            foreach (var near in HexCoordinates.RenderRCToHexRC(row, col, -1, -2))
+                ChangeRangeWeight(state, near.x, near.y, 0, 0, Blocked, true);
+        }
+
+        if (!IsFilterRC(row, col, state.state_id))
+            return;
+
+        ChangeRangeWeight(state, row, col, 0, 5, Blocked, true);
+        ChangeRangeWeight(state, row, col, 6, 10, 40, true);
+        ChangeRangeWeight(state, row, col, 11, 12, GetCommonRandom(row, col, 1, 0, 10), true);
+    }
+
+    /// <summary>Returns the range of an item that was placed on a cell by hand; -1 if there is none.</summary>
+    private int FindCustomRange(byte state, int cell)
+    {
+        if (Map.custom_grid_build_dic.TryGetValue(cell, out var build))
+            return RangeOf(build);
+        if (Map.custom_grid_res_dic.TryGetValue(state, out var points))
+            return points.TryGetValue(cell, out var point) ? RangeOf(point) : -1;
+
+        return Map.editor_grid_rc_dabadiji_dic.TryGetValue(GridSceneDefine.CalcObjRC(cell), out var foundations)
+            && foundations.Any(foundation => foundation.rc_index == cell) ? FoundationRange : -1;
+    }
+
+    private static int RangeOf(GridBuildInfo build) => RangeOf(GridSceneDefine.MAIN_TYPE_BUILD, build.sub_type + 1);
+
+    private static int RangeOf(GridResInfo point) => RangeOf(GridSceneDefine.MAIN_TYPE_RES, point.sub_type + 1);
+
+    private static int RangeOf(int main_type, int sub_type) => Math.Max(GMapBuildLuaHelper.GetOwnRange(main_type, sub_type) - 1, 0);
+
+    private static int PercentOf(int part, int sum) => (int)((float)part / sum * 100);
+
+    /// <summary>Keys of cells near the map's origin can be negative, but the tables start at 0.</summary>
+    private static int Draw(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
+
+    private void KeepBarnsFree(int map_id, int range)
+    {
+        foreach (var barn in GNpcGranaryLuaHelper.GetNpcGranaryList(map_id, 0))
+        {
+            if (barn.center_rc > 0)
+                ChangeRangeWeightEx(barn.center_rc, 0, range, Blocked, true);
+        }
     }
 }

@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>The types of events, which are read once from a Lua table. Main thread only.</summary>
-public static partial class GEventTypeHelper
+public static class GEventTypeHelper
 {
     private const string Module = "BaseData_GridEventType";
 
@@ -56,4 +56,7 @@ public static partial class GEventTypeHelper
     }
 
     public static string? GetDataName(int id) => GetData(id) is { } data ? data.show_name : "未找到";
+
+    /// <param name="target_type">0 for events on cells, any other number for events in cities.</param>
+    public sealed record GEventLuaData(int id, string? show_name, string? show_desc, int target_type);
 }

@@ -1,10 +1,17 @@
+using System.Collections;
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>All maps of the project. Main thread only.</summary>
-public sealed partial class GridMultimapDataMgr
+public sealed class GridMultimapDataMgr
 {
     private const int DefaultSeason = 1;
     private const int DefaultBornStates = 3;
+    public const string xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Multimap.xml";
+    private const string Module = "BaseData_MapDataDefine";
 
     private static GridMultimapDataMgr? s_instance;
 
@@ -12,6 +19,17 @@ public sealed partial class GridMultimapDataMgr
 
     /// <summary>The maps sorted by ID. Null after the list has changed.</summary>
     private List<KeyValuePair<int, GridMuitimapData>>? _sortedMaps;
+
+    /// <summary>Whether <see cref="LoadFullData"/> was ever called.</summary>
+    public bool start_load;
+
+    /// <summary>Whether the last load is complete.</summary>
+    public bool loadcomplete;
+
+    public bool load_from_xml;
+    private Action? _onLoaded;
+    private IEnumerator? _reading;
+    private FrameTask? _loadTask;
 
     public GridMultimapDataMgr() => s_instance = this;
 
@@ -52,9 +70,118 @@ public sealed partial class GridMultimapDataMgr
         _sortedMaps = null;
     }
 
+    /// <summary>Loads the list synchronously or, if there is a callback, one map per frame.</summary>
+    /// <param name="loadFromXML">If false, nothing is loaded.</param>
+    public void LoadFullData(Action? loadcallback, bool loadFromXML)
+    {
+        start_load = true;
+        _onLoaded = loadcallback;
+        if (loadFromXML)
+            LoadXMLData();
+    }
+
+    public void LoadXMLData()
+    {
+        load_from_xml = true;
+        ClearData();
+        initFormXML();
+    }
+
+    /// <summary>Loads the list from its file. If there is no file, adds two default maps. Throws if the file is malformed.</summary>
+    public void initFormXML()
+    {
+        loadcomplete = false;
+        _loadTask?.Stop();
+        _reading = null;
+        if (XmlFile.Read(xml_name) is not { } document)
+        {
+            Store(new GridMuitimapData { id = 0, size = 2000, desc = "旧版大地图(已废弃)" });
+            Store(new GridMuitimapData { id = 1, size = 1000, desc = "新版地图" });
+            loadcomplete = true;
+            _onLoaded?.Invoke();
+            return;
+        }
+
+        _reading = PhaseXML(document);
+        if (_onLoaded == null)
+        {
+            FinishReading();
+            return;
+        }
+
+        GameLogger.Warning("GridMultimapDataMgr begin");
+        _loadTask = CoroutineHelper.Instance.StartCoroutine(_reading);
+    }
+
+    /// <summary>Reads one map per iteration.</summary>
+    public IEnumerator PhaseXML(XmlDocument document)
+    {
+        var data = document["Data"] ?? throw new XmlException($"No Data in {xml_name}");
+        foreach (var element in data.Entries())
+        {
+            var map = new GridMuitimapData { season = DefaultSeason, born_state_num = DefaultBornStates };
+            XMLUtils.getNodeAttributeByClass(map, element);
+            Store(map);
+            yield return null;
+        }
+
+        loadcomplete = true;
+        if (_onLoaded != null)
+        {
+            _onLoaded();
+            GameLogger.Warning("Data end");
+        }
+
+        yield return null;
+    }
+
+    /// <summary>Saves the list and the Lua module. Throws on failure.</summary>
+    public void SaveXMLData()
+    {
+        FinishReading();
+        var document = new XmlDocument();
+        var data = document.AddChild("Data");
+        foreach (var (_, map) in _maps.OrderBy(static map => map.Key))
+            XMLUtils.setNodeAttributeByClass(map, document, data.AddChild("DataInfo"));
+        XmlFile.Write(document, xml_name);
+        SaveLuaData();
+    }
+
+    /// <summary>Saves the Lua module and reloads it.</summary>
+    public void SaveLuaData()
+    {
+        const string Meaning = "地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0}";
+        LuaModuleFile.Write($"Config/{Module}.lua", Module + "(地图编辑器生成)", Meaning, text =>
+        {
+            text.WriteLine(Module + " = {");
+            foreach (var (id, map) in _maps.OrderBy(static map => map.Key))
+            {
+                text.WriteLine(
+                    $"\t[{id}] = {{has_post={Bit(map.has_post)}, has_barn={Bit(map.has_barn)}, "
+                    + $"has_event = {Bit(map.has_event)}, has_dabadiji = {Bit(map.has_dabadiji)}}},");
+            }
+
+            text.WriteLine("}");
+        });
+        LuaModuleFile.Reload(Module);
+
+        static int Bit(bool value) => value ? 1 : 0;
+    }
+
     private void Store(GridMuitimapData map)
     {
         _maps[map.id] = map;
         _sortedMaps = null;
+    }
+
+    /// <summary>Reads all remaining maps. They would otherwise overwrite later changes, and would be missing from a saved file.</summary>
+    private void FinishReading()
+    {
+        while (!loadcomplete && _reading?.MoveNext() == true)
+        {
+        }
+
+        if (load_from_xml && !loadcomplete)
+            throw new InvalidOperationException($"{xml_name} could not be read, so it is not replaced either.");
     }
 }

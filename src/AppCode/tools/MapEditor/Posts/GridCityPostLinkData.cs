@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// A chain of relay posts between two endpoints. Each endpoint is a city gate or a granary, encoded as a number: the city's ID × 10 + the
 /// gate's index, or (the granary's ID + 1000) × 10.
 /// </summary>
-public sealed partial class GridCityPostLinkData
+public sealed class GridCityPostLinkData
 {
     /// <summary>
     /// Endpoints below this number are gates. Endpoints from <see cref="FirstGranary"/> are granaries. The ten numbers in between
@@ -21,6 +21,15 @@ public sealed partial class GridCityPostLinkData
 
     /// <summary>The factor of IDs in old files.</summary>
     private const int OldUidFactor = 10000;
+
+    /// <summary>The names of the <see cref="GridPostDataMgr.EndpointType"/> values.</summary>
+    public static readonly string[] type_name = ["城门", "粮仓"];
+
+    /// <summary>Default names for the gates of cities.</summary>
+    public static readonly string[] city_door_name = ["东门", "南门", "西门", "北门"];
+
+    /// <summary>Default names for the gates of ports, passes and ferries.</summary>
+    public static readonly string[] port_door_name = ["东门", "西门"];
 
     /// <summary>The IDs of the posts, in order from the lower to the higher endpoint.</summary>
     public List<int> post_id_list = [];
@@ -74,6 +83,22 @@ public sealed partial class GridCityPostLinkData
     /// <summary>Writes a link from an old file, and converts its ID to the current format.</summary>
     public void writeToXML2(XmlElement element) => Write(element, ConvertId());
 
+    /// <summary>Returns the name of the lower endpoint; an empty string if it is unknown.</summary>
+    public string GetCity1Name() => NameOf(_lowerEnd);
+
+    /// <summary>Returns the name of the higher endpoint; an empty string if it is unknown.</summary>
+    public string GetCity2Name() => NameOf(_higherEnd);
+
+    public string GetDoorName(int city_id, int door)
+    {
+        var city = GNpcCityLuaHelper.GetData(Map, city_id);
+        var names = city?.IsCrossing == true ? port_door_name : city_door_name;
+        if (door >= names.Length)
+            return "Err";
+
+        return city?.split_names.Count > door ? city.split_names[door] : names[door];
+    }
+
     private static bool IsThere(int end)
     {
         if (end < FirstGranary)
@@ -96,4 +121,11 @@ public sealed partial class GridCityPostLinkData
         XMLUtils.setNodeAttributeInt(element, "city_link_uid", uid);
         XMLUtils.setNodeAttributeIntList(element, "post_id_list", [.. post_id_list]);
     }
+
+    private string NameOf(int end) => end switch
+    {
+        >= FirstGranary => GNpcGranaryLuaHelper.GetData(Map, end / 10)?.barn_name ?? "",
+        < EndOfGates when GNpcCityLuaHelper.GetData(Map, end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
+        _ => "",
+    };
 }

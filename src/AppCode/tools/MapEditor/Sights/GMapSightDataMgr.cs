@@ -1,8 +1,14 @@
+using System.Xml;
+using GameEngine.GameData;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>The landmarks that designers paint on a map. A cell can only belong to one landmark. Main thread only.</summary>
-public sealed partial class GMapSightDataMgr
+public sealed class GMapSightDataMgr
 {
+    public const string xml_path = "Assets/Resources/Data/GridScene/GridSceneXMLData_SightData_{0}.xml";
+    public const string erl_path = ServerFiles.Folder + "server_sights_data.txt";
+
     private static GMapSightDataMgr? s_instance;
 
     /// <summary>The available landmarks by ID.</summary>
@@ -61,4 +67,58 @@ public sealed partial class GMapSightDataMgr
         sightDic.Clear();
         rc2SightDic.Clear();
     }
+
+    /// <summary>Loads a map's landmarks. Throws if the file is malformed or contains a cell or an ID twice.</summary>
+    public void InitFromXml(int map_id)
+    {
+        Clear();
+        var path = string.Format(xml_path, map_id);
+        if (XmlFile.Read(path) is { } document)
+        {
+            foreach (var element in (document["Data"] ?? throw new XmlException($"No Data in {path}")).ChildNodes.OfType<XmlElement>())
+            {
+                var sight = new GMapSightData();
+                sight.readFromXML(element);
+                foreach (var cell in sight.rc_lst)
+                    rc2SightDic.Add(cell, sight.id);
+                sightDic.Add(sight.id, sight);
+            }
+        }
+
+        _hasLoaded = true;
+    }
+
+    public void WriteToXml(int map_id)
+    {
+        var document = new XmlDocument();
+        var root = document.AddChild("Data");
+        foreach (var sight in sightDic.Values)
+            sight.writeToXML(root.AddChild("名胜"));
+        XmlFile.Write(document, string.Format(xml_path, map_id));
+        SaveErlData(map_id);
+        SaveLuaData(map_id);
+    }
+
+    public void SaveErlData(int map_id)
+    {
+        var number = ServerFiles.NumberOf(map_id);
+        ServerFiles.MakeFolder(number);
+        ServerFiles.Write(erl_path, number, text =>
+        {
+            foreach (var (id, sight) in sightDic)
+                text.WriteLine($"{id} - {{server_sights_data, {id}, {sight.center_rc},[{string.Join(',', sight.rc_lst)}]}};");
+        });
+    }
+
+    public void SaveLuaData(int map_id) => LuaModuleFile.WriteConfig($"BaseData_SightPos_{map_id}", text =>
+    {
+        foreach (var (id, sight) in sightDic)
+        {
+            var cells = string.Concat(sight.rc_lst.Select(static cell => $"{cell}, "));
+            text.WriteLine($"\t[{id}] = {{id={id}, center_rc={sight.center_rc}, rc_lst={{{cells}}},}},");
+        }
+    });
 }
+
+/// <summary>A landmark that designers can paint on a map.</summary>
+public sealed record GMapStateLuaData(int id, string? desc);

@@ -36,3 +36,7 @@ public static class GMapBuildLuaHelper
     /// <summary>Returns 0 for an unknown type.</summary>
     public static int GetOwnRange(int main_type, int sub_type) => GetData(main_type, sub_type)?.own_range ?? 0;
 }
+
+/// <summary>The area that an object type claims.</summary>
+/// <param name="own_range">The number of rings of cells, including the object's own cell.</param>
+public sealed record GMapBuildLuaData(int main_type, int sub_type, int own_range);

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>The generator's rules for placing resources around cities and in states. Each season has its own rules.</summary>
-public static partial class GMapCityLuaHelper
+public static class GMapCityLuaHelper
 {
     private const string Module = "BaseData_GMapCityRes";
 
@@ -36,5 +36,66 @@ public static partial class GMapCityLuaHelper
 
         GameLogger.Error("没有对应{0}赛季的配置文件-cfg:{1}", season, cfg_id);
         return null;
+    }
+
+    /// <summary>The generator's rule for the resources around a city or in a state, for one season.</summary>
+    public sealed class GMapCityLuaData
+    {
+        private const string StateList = "\n可生成州数:{0} 编号:[{1}]";
+
+        internal GMapCityLuaData(int id, ILuaTable row)
+        {
+            this.id = id;
+            refrash_bound = row.GetInt("refrash_bound");
+            if (row.GetTable("num_range").ToNumbers() is [var min, var max])
+                (num_range_min, num_range_max) = (Numbers.Truncate(min), Numbers.Truncate(max));
+
+            foreach (var pair in row.GetTable("res_weight").Items())
+            {
+                if (pair.ToNumbers() is [var level, var weight])
+                    lv_weight.Add(new(Numbers.Truncate(level), Numbers.Truncate(weight)));
+            }
+
+            lv_weight.Sort(static (a, b) => a.x.CompareTo(b.x));
+
+            wotu_states_set = [.. row.GetInts("wotu_states")];
+            wotu_rate = row.GetInt("wotu_rate");
+            if (wotu_rate != 0)
+                wotu_tip = $"沃土生成概率:{wotu_rate}/1000" + (wotu_states_set.Count == 0 ? "\n在所有州生成" : Describe(wotu_states_set));
+
+            nanman_states_set = [.. row.GetInts("nanman_states")];
+            nanman_rate = row.GetInt("nanman_rate");
+            if (nanman_rate != 0 && nanman_states_set.Count > 0)
+                nanman_tip = $"南蛮资源生成概率:{nanman_rate}/1000" + Describe(nanman_states_set);
+        }
+
+        /// <summary>The season × 100 + the rule's number.</summary>
+        public int id { get; }
+
+        /// <summary>Maximum distance between a city and its resource points, in cells.</summary>
+        public int refrash_bound { get; }
+
+        /// <summary>Minimum and maximum number of resource points.</summary>
+        public int num_range_min { get; }
+        public int num_range_max { get; }
+
+        /// <summary>Pairs of a level and its weight, sorted by level.</summary>
+        public List<Vector2i> lv_weight { get; } = [];
+
+        /// <summary>The states that can have fertile land. If empty, all states can have it.</summary>
+        public HashSet<int> wotu_states_set { get; }
+
+        /// <summary>The probability that a cell has fertile land, in thousandths.</summary>
+        public int wotu_rate { get; }
+        public string wotu_tip { get; } = "";
+
+        /// <summary>The states that can have the southern resource.</summary>
+        public HashSet<int> nanman_states_set { get; }
+
+        /// <summary>The probability that a cell has the southern resource, in thousandths.</summary>
+        public int nanman_rate { get; }
+        public string nanman_tip { get; } = "";
+
+        private static string Describe(HashSet<int> states) => string.Format(StateList, states.Count, string.Join(',', states));
     }
 }

@@ -21,3 +21,9 @@ public sealed class LanguageRectHelper : UIComponent
 
     protected override void OnEnabled() => Apple(LanguageDefine.instance.language);
 }
+
+/// <summary>An element's layouts in all languages.</summary>
+public sealed class RectStructDict
+{
+    public List<RectStruct> rectList = [];
+}

@@ -105,3 +105,18 @@ public sealed class RectStruct
             text.Alignment = (TextAlignment)(lgAlignment - 1);
     }
 }
+
+/// <summary>A text alignment, or none. The values are those of TextAlignment plus 1.</summary>
+public enum LgTextAnchor
+{
+    UnDefined,
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight,
+}

@@ -1,6 +1,22 @@
+using static HashMarks;
+
 // Measures the laid-out text and places the objects over it. The generator's lengths are in pixels.
 public sealed partial class RichText
 {
+    /// <summary>Added to an open code on the stack when its argument has ended.</summary>
+    private const int ContentOffset = 10;
+
+    private const int ImagePoolSize = 20;
+    private const int LinkPoolSize = 20;
+    private const int UnderlinePoolSize = 20;
+    private const int BadgePoolSize = 20;
+
+    private static readonly Stack<int> s_openCodes = new();
+    private static readonly ObjectPool<ImageItem> s_imagePool = new(ImagePoolSize);
+    private static readonly ObjectPool<LinkItem> s_linkPool = new(LinkPoolSize);
+    private static readonly ObjectPool<UnderlineItem> s_underlinePool = new(UnderlinePoolSize);
+    private static readonly ObjectPool<CountryCodeItem> s_badgePool = new(BadgePoolSize);
+
     private float _placeholderWidth;
     private int _characterCount;
     private string _shownText = "";
@@ -12,6 +28,39 @@ public sealed partial class RichText
     private float UnitsPerPixel => 1 / _element!.PixelsPerUnit;
 
     private TextSettings Settings => _element!.GetGenerationSettings(_element.UIRect.Rect.Size);
+
+    /// <summary>
+    /// Returns the length of a string, in which characters outside Latin-1, such as Chinese ones, count twice. Codes don't count, but their
+    /// arguments do, except for those of colors, links and underlines.
+    /// </summary>
+    public static int SimpleCalcTextLength(string msg)
+    {
+        s_openCodes.Clear();
+        var length = 0;
+        var previous = '\0';
+        var isInArgument = false;
+        foreach (var character in msg)
+        {
+            if (previous == '#')
+                length += ReadCode(character, ref isInArgument);
+            else if (character != '#' && (!s_openCodes.TryPeek(out var top) || top >= ContentOffset))
+                length += character > 'ÿ' ? 2 : 1;
+            previous = character;
+        }
+
+        return length;
+    }
+
+    public static int[] SimpleCalcTextLengthArray(string[] msg) => Array.ConvertAll(msg, SimpleCalcTextLength);
+
+    public static void CleanPool()
+    {
+        HashMarks.CleanPool();
+        s_imagePool.ClearPool();
+        s_linkPool.ClearPool();
+        s_underlinePool.ClearPool();
+        s_badgePool.ClearPool();
+    }
 
     private void MeasurePlaceholder()
     {
@@ -99,5 +148,135 @@ public sealed partial class RichText
     private int GetLineEnd(int line) =>
         line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : _characterCount;
 
+    /// <summary>Processes the character after a "#". Returns how much it adds to the length.</summary>
+    private static int ReadCode(char code, ref bool isInArgument)
+    {
+        var container = "clu".IndexOf(code) + 1;
+        if (container > 0)
+        {
+            s_openCodes.Push(container);
+            isInArgument = true;
+        }
+        else if (code == 'n' && isInArgument)
+        {
+            s_openCodes.Push(s_openCodes.Pop() + ContentOffset);
+            isInArgument = false;
+        }
+
+        return code == '#' ? 1 : 0;
+    }
+
+    /// <summary>Shortens the text if it doesn't fit. Returns whether it must be laid out again.</summary>
+    private bool RefreshEllipsis()
+    {
+        var count = _characterCount;
+        if (!autoEllipsis || count >= _shownText.Length)
+            return false;
+
+        var length = FindCut(count, out var last);
+        while (last > ROOT_ID && !HasCharacterBefore(length, _marks[last]))
+            last--;
+        if (last <= ROOT_ID || length >= _shownText.Length)
+            return false;
+
+        var dots = Math.Min(length - 1, _marks[last].endIndex);
+
+        // Remove a surrogate pair as a whole.
+        var kept = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
+        Show(string.Concat(_shownText.AsSpan(0, kept), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
+        return true;
+    }
+
+    /// <summary>Whether the mark has a character that the ellipsis can replace. Unknown codes may have none.</summary>
+    private static bool HasCharacterBefore(int length, MarkItem mark) =>
+        mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
+
+    /// <summary>Given how many characters fit, returns how many to keep, and the last mark to keep.</summary>
+    private int FindCut(int count, out int last)
+    {
+        last = 1;
+        while (last < _marks.Count && _marks[last].endIndex < count)
+            last++;
+
+        if (last == _marks.Count)
+            return _marks[--last].endIndex;
+
+        var mark = _marks[last];
+        if (mark.markType == MARK_NORMAL && mark.startIndex < count)
+            return count;
+
+        last = Math.Max(1, last - 1);
+        return mark.startIndex;
+    }
+
     private readonly record struct CharacterBounds(int Index, float Left, float Right, float Top, float Bottom);
+
+    /// <summary>An object that covers a range of the laid-out text.</summary>
+    private abstract class InlineItem : IPoolable
+    {
+        /// <summary>Whether at least part of the object is visible.</summary>
+        public bool IsSeen;
+        public int MarkId;
+        public int StartIndex;
+        public int EndIndex;
+        public SceneObject? SceneObject;
+
+        public virtual void Clean()
+        {
+            IsSeen = false;
+            MarkId = StartIndex = EndIndex = 0;
+            SceneObject = null;
+        }
+    }
+
+    /// <summary>An image or an animated face.</summary>
+    private sealed class ImageItem : InlineItem
+    {
+        public float Width;
+        public float Height;
+        public UIImageAnimationFace? Animation;
+
+        public override void Clean()
+        {
+            base.Clean();
+            Width = Height = 0;
+            Animation = null;
+        }
+    }
+
+    private sealed class LinkItem : InlineItem;
+
+    private sealed class UnderlineItem : InlineItem
+    {
+        public float Width = DefaultUnderlineWidth;
+
+        /// <summary>Null for the text's color.</summary>
+        public Color? Color;
+
+        public override void Clean()
+        {
+            base.Clean();
+            Width = DefaultUnderlineWidth;
+            Color = null;
+        }
+    }
+
+    /// <summary>A faction's badge.</summary>
+    private sealed class CountryCodeItem : InlineItem
+    {
+        public float Size;
+
+        /// <summary>ID of the faction.</summary>
+        public int Faction;
+
+        /// <summary>Shown instead of the faction's name.</summary>
+        public string? CustomName;
+
+        public override void Clean()
+        {
+            base.Clean();
+            Size = Faction = 0;
+            CustomName = null;
+        }
+    }
 }

@@ -1,7 +1,23 @@
 // Links and underlines: each has an object with one child per line that it covers.
 public sealed partial class RichText
 {
+    private const string LinkGroupName = "_links";
+    private const string ImageGroupName = "_imgs";
+    private const string UnderlineGroupName = "_lines";
+    private const string BadgeGroupName = "_ccs";
+
     private UEventListener.VoidDelegate? _onLinkClick;
+    private UIRect? _linkGroup;
+    private UIRect? _imageGroup;
+    private UIRect? _underlineGroup;
+    private UIRect? _badgeGroup;
+
+    /// <summary>The text's rectangle when the groups were last aligned with it.</summary>
+    private Vector2 _cachedPivot;
+
+    private Vector2 _cachedAnchorMin;
+    private Vector2 _cachedAnchorMax;
+    private Vector2 _cachedRectSize;
 
     private void PlaceLinks()
     {
@@ -128,4 +144,105 @@ public sealed partial class RichText
         segment.GetComponent<Image>()!.Color = underline.Color ?? Element.Color;
         Place(segment, middle, line.Top - line.Height - underlinePos);
     }
+
+    /// <summary>Removes the groups that were copied together with the object.</summary>
+    private void RemoveGroups()
+    {
+        for (var i = UIRect.ChildCount - 1; i >= 0; i--)
+        {
+            var child = UIRect.GetChild(i).SceneObject;
+            if (child.Name is ImageGroupName or LinkGroupName or UnderlineGroupName or BadgeGroupName)
+                child.DestroyNow();
+        }
+
+        _linkGroup = _imageGroup = _underlineGroup = _badgeGroup = null;
+    }
+
+    /// <summary>
+    /// Aligns the groups with the text generator's origin. Must be called before placing objects, because they move with their group.
+    /// </summary>
+    private void AnchorGroups()
+    {
+        var rect = _element!.UIRect;
+        if (rect.Pivot == _cachedPivot && rect.AnchorMin == _cachedAnchorMin && rect.AnchorMax == _cachedAnchorMax
+            && rect.Rect.Size == _cachedRectSize)
+        {
+            return;
+        }
+
+        (_cachedPivot, _cachedAnchorMin, _cachedAnchorMax) = (rect.Pivot, rect.AnchorMin, rect.AnchorMax);
+        _cachedRectSize = rect.Rect.Size;
+        Anchor(_linkGroup);
+        Anchor(_imageGroup);
+        Anchor(_underlineGroup);
+        Anchor(_badgeGroup);
+    }
+
+    private void Anchor(UIRect? group)
+    {
+        if (group == null)
+            return;
+
+        group.Pivot = _cachedPivot;
+        group.AnchorMin = _cachedAnchorMin;
+        group.AnchorMax = _cachedAnchorMax;
+        group.LocalPosition = Vector3.Zero;
+    }
+
+    /// <summary>Shows or hides a group, and creates it when it is first needed.</summary>
+    private bool ShowGroup(ref UIRect? group, string name, bool isNeeded)
+    {
+        if (group == null && isNeeded)
+            group = AddRect(UIRect, name, setAnchors: true);
+        if (group != null)
+            group.SceneObject.SetActive(isNeeded);
+        return isNeeded;
+    }
+
+    private UIRect AddRect(UIRect parent, string name, bool setAnchors)
+    {
+        var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SizeDelta = Vector2.Zero;
+        if (setAnchors)
+            Anchor(rect);
+        return rect;
+    }
+
+    private static void HideFrom(UIRect parent, int first)
+    {
+        for (var i = first; i < parent.ChildCount; i++)
+            parent.GetChild(i).SceneObject.SetActive(false);
+    }
+
+    /// <summary>Centers an object on a position from the text generator, in pixels.</summary>
+    private void Place(UIRect rect, float x, float y)
+    {
+        var position = new Vector3(x, y, 0) * UnitsPerPixel;
+        if (rect.LocalPosition != position)
+            rect.LocalPosition = position;
+    }
+}
+
+/// <summary>Forwards drags and the mouse wheel from a link to the scroll view around it, because the link only handles clicks.</summary>
+internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler, IDragHandler, IScrollHandler
+{
+    private static EventSystem Events => Engine.Current.Ui.Events;
+
+    /// <summary>The link's parent. This component is on a child of the link.</summary>
+    private SceneObject Around => Transform.Parent!.Parent!.SceneObject;
+
+    /// <summary>Makes the scroll view the target of a drag that may follow.</summary>
+    public void OnInitializePotentialDrag(PointerEvent eventData)
+    {
+        eventData.DraggedObject = EventSystem.FindHandler(UiEventKind.Drag, Around);
+        Events.Send(UiEventKind.InitializePotentialDrag, eventData.DraggedObject, eventData);
+    }
+
+    public void OnDrag(PointerEvent eventData)
+    {
+    }
+
+    public void OnScroll(PointerEvent eventData) =>
+        Events.Send(UiEventKind.Scroll, EventSystem.FindHandler(UiEventKind.Scroll, Around), eventData);
 }

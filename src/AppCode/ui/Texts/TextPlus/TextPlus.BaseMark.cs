@@ -111,4 +111,145 @@ public sealed partial class TextPlus
 
         public void Clean() => (Sprites, Textures, Faces) = (null, null, null);
     }
+
+    private sealed class RootMark() : BaseMark(RootType)
+    {
+        public override void Release() => s_rootMarkPool.Release(this);
+    }
+
+    private sealed class LinkMark() : BaseMark(LinkType)
+    {
+        public override void Release() => s_linkMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "link")
+                Link = value;
+        }
+    }
+
+    private sealed class UnderlineMark() : BaseMark(UnderlineType)
+    {
+        public override void Release() => s_underlineMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "color")
+                UnderlineColor = GetColorStringFromCode(value);
+        }
+    }
+
+    private sealed class ColorMark() : BaseMark(ColorType)
+    {
+        public string? ColorText;
+
+        public override void Clean()
+        {
+            base.Clean();
+            ColorText = null;
+        }
+
+        public override void Release() => s_colorMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "color")
+                ColorText = GetColorStringFromCode(value);
+        }
+
+        public override void FinishReading(int fontSize) => ColorText ??= DefaultColor;
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
+            sb.Append("<color=").Append(ColorText).Append('>');
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</color>");
+    }
+
+    private sealed class SizeMark() : BaseMark(SizeType)
+    {
+        public int Size;
+
+        public override void Clean()
+        {
+            base.Clean();
+            Size = 0;
+        }
+
+        public override void Release() => s_sizeMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "size")
+                Size = ToNumber(value, Size);
+        }
+
+        public override void FinishReading(int fontSize)
+        {
+            if (Size == 0)
+                Size = fontSize;
+        }
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
+            sb.Append("<size=").Append(Size).Append('>');
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</size>");
+    }
+
+    private sealed class ItalicMark() : BaseMark(ItalicType)
+    {
+        public override void Release() => s_italicMarkPool.Release(this);
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<i>");
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</i>");
+    }
+
+    private sealed class BoldMark() : BaseMark(BoldType)
+    {
+        public override void Release() => s_boldMarkPool.Release(this);
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<b>");
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</b>");
+    }
+
+    /// <summary>Plain characters.</summary>
+    private sealed class TextMark() : BaseMark(TextType)
+    {
+        public string? Text;
+
+        public override void Clean()
+        {
+            base.Clean();
+            Text = null;
+        }
+
+        public override void Release() => s_textMarkPool.Release(this);
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append(Text);
+
+        protected override void TraverseVertexImplement(VertexData vertexData)
+        {
+            var end = Math.Min(EndIndex, vertexData.CharacterCount);
+            vertexData.AddVertices(StartIndex, end);
+            if (Link == null && UnderlineColor == null)
+                return;
+
+            var lines = vertexData.Lines;
+            var begin = StartIndex;
+            for (var i = 0; i < lines.Length && lines[i].FirstCharacter <= end; i++)
+            {
+                var lineEnd = Math.Min(end, i + 1 < lines.Length ? lines[i + 1].FirstCharacter : vertexData.CharacterCount);
+                if (lineEnd <= begin)
+                    continue;
+
+                var area = vertexData.GetArea(begin, lineEnd - 1) with { Link = Link };
+                if (Link != null)
+                    vertexData.LinkAreas!.Add(area);
+                if (UnderlineColor != null)
+                    vertexData.UnderlineAreas!.Add(area with { Color = UnderlineColor });
+                begin = lineEnd;
+            }
+        }
+    }
 }

@@ -1,16 +1,32 @@
+using System.Globalization;
+
 // Converts the laid-out text to a mesh.
 public sealed partial class TextPlus
 {
     /// <summary>Half the width of a dot in the ellipsis, as a multiple of the font size.</summary>
     private const float DotSize = 0.05f;
 
+    private const string SpriteContainer = "sprite";
+    private const string TextureContainer = "texture";
+    private const string FaceContainer = "face";
+
     private readonly TextGenerator _generator = new();
     private readonly List<LineArea> _linkAreas = [];
     private readonly List<LineArea> _underlineAreas = [];
     private readonly List<UiVertex> _characterVertices = [];
     private readonly UiVertex[] _quad = new UiVertex[4];
+    private SceneObject? _spriteContainer;
+    private SceneObject? _textureContainer;
+    private SceneObject? _faceContainer;
 
     public override Texture? MainTexture => font != null ? font.Material.MainTexture : base.MainTexture;
+
+    /// <summary>Places the images in the same frame as the characters.</summary>
+    public override void GraphicUpdateComplete()
+    {
+        if (_areImagesDirty && font != null && IsActiveAndEnabled)
+            PlaceImages();
+    }
 
     /// <summary>Keeps the previous mesh if there is no font.</summary>
     protected override void UpdateGeometry()
@@ -104,4 +120,143 @@ public sealed partial class TextPlus
 
     /// <summary>Adds a plain rectangle, using the white corner of the font's texture.</summary>
     private static void AddSolid(VertexHelper vh, Vector2 min, Vector2 max, Color color) => vh.AddRect(min, max, Vector4.Zero, color);
+
+    private void PlaceImages()
+    {
+        _areImagesDirty = false;
+        RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainer);
+        RefreshMarks(_textureMarks, ref _textureContainer, TextureContainer);
+        RefreshMarks(_faceMarks, ref _faceContainer, FaceContainer);
+    }
+
+    private void RefreshMarks<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
+    {
+        if (marks.Count == 0)
+            return;
+
+        if (container == null)
+            container = FindOrCreateChildGo(Transform, name);
+        container.SetActive(true);
+
+        // A change of the element's size may have moved the container.
+        container.Transform.LocalPosition = Vector3.Zero;
+        for (var i = 0; i < marks.Count; i++)
+            RefreshMark(marks[i], i, container.Transform);
+    }
+
+    private void RefreshMark(InlineMark mark, int index, Transform container)
+    {
+        if (!mark.IsVisible)
+        {
+            if (mark.SceneObject != null)
+                mark.SceneObject.SetActive(false);
+            return;
+        }
+
+        if (mark.SceneObject == null)
+            mark.SceneObject = FindOrCreateChildGo(container, index.ToString(CultureInfo.InvariantCulture));
+        mark.Show(mark.SceneObject, RaycastTarget);
+        mark.SceneObject.SetActive(true);
+
+        var rect = (UIRect)mark.SceneObject.Transform;
+        rect.SizeDelta = new Vector2(mark.Width, mark.Height);
+        rect.LocalPosition = new Vector3(mark.X, mark.Y, 0);
+    }
+
+    private SceneObject FindOrCreateChildGo(Transform parent, string name)
+    {
+        if (parent.Find(name) is Transform child)
+            return child.SceneObject;
+
+        var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.LocalPosition = Vector3.Zero;
+        rect.SizeDelta = Vector2.Zero;
+        return rect.SceneObject;
+    }
+
+    /// <summary>Hides the previous text's images and releases its marks.</summary>
+    private void CleanMarks()
+    {
+        Hide(_spriteMarks, ref _spriteContainer, SpriteContainer);
+        Hide(_textureMarks, ref _textureContainer, TextureContainer);
+        Hide(_faceMarks, ref _faceContainer, FaceContainer);
+        s_rootMarkPool.Release(_rootMark);
+        _rootMark = null;
+    }
+
+    private void Hide<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
+    {
+        // A copied element already has its containers.
+        if (container == null && Transform.Find(name) is Transform child)
+            container = child.SceneObject;
+        if (container != null)
+            container.SetActive(false);
+
+        foreach (var mark in marks)
+        {
+            if (mark.SceneObject != null)
+                mark.SceneObject.SetActive(false);
+        }
+
+        marks.Clear();
+    }
+
+    /// <summary>The part of a line that belongs to a link or has an underline, in the element's local space.</summary>
+    /// <param name="Link">The link's target.</param>
+    /// <param name="Color">The underline's color.</param>
+    private readonly record struct LineArea(float Left, float Right, float Top, float Bottom, string? Link, string? Color);
+
+    /// <summary>The laid-out text that marks read, and the lists to which they add their areas and vertices.</summary>
+    private sealed class VertexData : IPoolable
+    {
+        /// <summary>Number of characters in the layout string that were laid out.</summary>
+        public int CharacterCount;
+        public float UnitsPerPixel;
+
+        /// <summary>Offset that aligns the text to whole pixels.</summary>
+        public float OffsetX;
+        public float OffsetY;
+        public TextGenerator? Generator;
+        public List<LineArea>? LinkAreas;
+        public List<LineArea>? UnderlineAreas;
+
+        /// <summary>Four vertices per character.</summary>
+        public List<UiVertex>? CharacterVertices;
+
+        public ReadOnlySpan<TextLine> Lines => Generator!.Lines;
+
+        public void Clean()
+        {
+            CharacterCount = 0;
+            UnitsPerPixel = OffsetX = OffsetY = 0;
+            Generator = null;
+            (LinkAreas, UnderlineAreas, CharacterVertices) = (null, null, null);
+        }
+
+        public void AddVertices(int start, int end)
+        {
+            for (var i = start * 4; i < end * 4; i++)
+                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
+        }
+
+        /// <summary>Returns the area from the upper left corner of one character to the lower right corner of another.</summary>
+        public LineArea GetArea(int first, int last)
+        {
+            var (start, end) = (Corner(first * 4), Corner(last * 4 + 2));
+            return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
+        }
+
+        public (float X, float Y) GetMiddle(int character)
+        {
+            var middle = (Corner(character * 4) + Corner(character * 4 + 2)) / 2;
+            return (middle.X, middle.Y);
+        }
+
+        private Vector2 Corner(int vertex)
+        {
+            var position = Generator!.Vertices[vertex].position;
+            return new Vector2(position.X * UnitsPerPixel + OffsetX, position.Y * UnitsPerPixel + OffsetY);
+        }
+    }
 }

@@ -4,7 +4,23 @@
 /// </summary>
 public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHandler, IStep
 {
+    private static readonly Dictionary<string, string> s_colorsByCode = [];
+    private static readonly ObjectPool<RootMark> s_rootMarkPool = new(20);
+    private static readonly ObjectPool<TextMark> s_textMarkPool = new(50);
+    private static readonly ObjectPool<SpriteMark> s_spriteMarkPool = new(20);
+    private static readonly ObjectPool<TextureMark> s_textureMarkPool = new(20);
+    private static readonly ObjectPool<FaceMark> s_faceMarkPool = new(20);
+    private static readonly ObjectPool<LinkMark> s_linkMarkPool = new(20);
+    private static readonly ObjectPool<UnderlineMark> s_underlineMarkPool = new(20);
+    private static readonly ObjectPool<ColorMark> s_colorMarkPool = new(20);
+    private static readonly ObjectPool<SizeMark> s_sizeMarkPool = new(20);
+    private static readonly ObjectPool<ItalicMark> s_italicMarkPool = new(20);
+    private static readonly ObjectPool<BoldMark> s_boldMarkPool = new(20);
+    private static readonly ObjectPool<TraverseData> s_traverseDataPool = new(20);
+    private static readonly ObjectPool<VertexData> s_vertexDataPool = new(20);
+
     private string _text = "";
+    private TextPlusClickHandler? _clickHandler;
 
     public TextPlus() => RaycastTarget = false;
 
@@ -166,6 +182,9 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         }
     }
 
+    /// <param name="param">Target of the clicked link.</param>
+    public delegate void TextPlusClickHandler(string? param);
+
     void IStep.Step(in FrameTime time)
     {
         for (var i = 0; _hasFaces && i < _faceMarks.Count; i++)
@@ -189,6 +208,54 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         _hasValidTags = _hasFaces = _areImagesDirty = false;
         _clickHandler = null;
         CleanMarks();
+    }
+
+    /// <summary>Sets the colors that tags can use by name.</summary>
+    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
+
+    /// <summary>Returns the color with that name, or white if the name is unknown. Returns values such as "#ff0000" unchanged.</summary>
+    public static string GetColorStringFromCode(string code) =>
+        code.StartsWith('#') ? code : s_colorsByCode.GetValueOrDefault(code, DefaultColor);
+
+    public static Color GetColorFromCode(string code) =>
+        HtmlColor.TryParse(GetColorStringFromCode(code), out var color) ? color : Color.White;
+
+    public void SetClickHandler(TextPlusClickHandler? handler) => _clickHandler = handler;
+
+    public static void ClearPool()
+    {
+        s_rootMarkPool.ClearPool();
+        s_textMarkPool.ClearPool();
+        s_spriteMarkPool.ClearPool();
+        s_textureMarkPool.ClearPool();
+        s_faceMarkPool.ClearPool();
+        s_linkMarkPool.ClearPool();
+        s_underlineMarkPool.ClearPool();
+        s_colorMarkPool.ClearPool();
+        s_sizeMarkPool.ClearPool();
+        s_italicMarkPool.ClearPool();
+        s_boldMarkPool.ClearPool();
+        s_traverseDataPool.ClearPool();
+        s_vertexDataPool.ClearPool();
+        ListPool<BaseMark>.ClearPool();
+        ListPool<string>.ClearPool();
+    }
+
+    void IPointerClickHandler.OnPointerClick(PointerEvent eventData)
+    {
+        var camera = Canvas is Canvas canvas ? canvas.Root.WorldCamera : null;
+        if (!ScreenSpace.TryGetLocalPoint(UIRect, eventData.Position, camera, out var point))
+            return;
+
+        foreach (var area in _linkAreas)
+        {
+            if (area.Left >= point.X || point.X >= area.Right || area.Bottom >= point.Y || point.Y >= area.Top)
+                continue;
+
+            eventData.Use();
+            _clickHandler?.Invoke(area.Link);
+            return;
+        }
     }
 
     protected override void OnEnabled()
@@ -220,4 +287,8 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         if (changesLayout)
             MarkLayoutDirty();
     }
+
+    /// <summary>Returns null if the atlas isn't loaded or doesn't contain the sprite.</summary>
+    private static Sprite? GetSprite(string? atlas, string? name) =>
+        string.IsNullOrEmpty(atlas) || string.IsNullOrEmpty(name) ? null : USpriteMgr.Instance.GetSprite(atlas, name);
 }

@@ -195,3 +195,17 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             Tell(OnValueChanged, text);
     }
 }
+
+public enum InputLineType
+{
+    SingleLine,
+
+    /// <summary>Long text wraps. Return ends editing.</summary>
+    MultiLineSubmit,
+
+    /// <summary>Return starts a new line.</summary>
+    MultiLineNewline,
+}
+
+/// <summary>Character indices of the selection, the caret and the input method's text, within the displayed text.</summary>
+internal readonly record struct InputMarks(int Start, int End, int Caret, int ComposedLength);

@@ -1,0 +1,227 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+// Editing of buildings and resource points. Both use the same methods, in which main type 2 stands for resource points. Scripts are
+// notified when a resource point is removed.
+public sealed partial class GridSceneData
+{
+    /// <summary>The subtype of neutral buildings that have a large foundation.</summary>
+    private const byte FoundationKind = 2;
+
+    /// <summary>Created on demand and discarded when an item changes.</summary>
+    private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
+
+    private List<EditorGridItemInfo>? _items;
+
+    /// <param name="custom_add_flag">Whether the item counts as placed by hand.</param>
+    /// <param name="ignore_repeat">Whether to replace an existing item. Otherwise, the method fails if the cell is occupied.</param>
+    public bool AddGridBuild(
+        int row, int col, byte main_type, byte sub_type, byte level, byte guild, string? custom_name,
+        bool custom_add_flag, bool ignore_repeat, int template_id, int event_id)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (!ignore_repeat && HasItem(cell))
+        {
+            GameLogger.Error("重复添加Res {0} {1}", row, col);
+            return false;
+        }
+
+        if (main_type == GridSceneDefine.MAIN_TYPE_RES)
+            AddPoint(cell, new GridResInfo(sub_type, level), custom_add_flag);
+        else
+            AddBuild(cell, new GridBuildInfo(main_type, sub_type, level, guild, custom_name ?? "", template_id, event_id), custom_add_flag);
+        return true;
+    }
+
+    /// <summary>Returns false for resource points, because they have no name.</summary>
+    public bool ChangeGridBuildName(int rc_index, string name)
+    {
+        if (!grid_build_dic.TryGetValue(rc_index, out var build))
+            return false;
+
+        AddBuild(rc_index, build with { custom_name = name }, custom_grid_build_dic.ContainsKey(rc_index));
+        return true;
+    }
+
+    /// <summary>Moves a building or resource point to a free cell. Afterwards it counts as placed by hand.</summary>
+    public bool ChangeGridBuildPos(int org_rc_index, int target_rc_index)
+    {
+        if (HasItem(target_rc_index))
+            return false;
+
+        if (!grid_build_dic.TryGetValue(org_rc_index, out var build))
+        {
+            if (!RemovePoint(org_rc_index, isCustomToo: true, out var point))
+                return false;
+            AddPoint(target_rc_index, point, isCustom: true);
+            return true;
+        }
+
+        if (IsOnFoundation(build))
+            ChangeDaBaDiJiPos(org_rc_index, target_rc_index);
+        grid_build_dic.Remove(org_rc_index);
+        custom_grid_build_dic.Remove(org_rc_index);
+        AddBuild(target_rc_index, build, isCustom: true);
+        return true;
+    }
+
+    /// <summary>Removes a building or resource point.</summary>
+    /// <param name="custom_del_flag">Whether to remove it from the items that were placed by hand, too.</param>
+    public bool DelectGridBuildByRC(int row, int col, bool custom_del_flag)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (!HasItem(cell))
+        {
+            GameLogger.Error("no res {0}", cell);
+            return false;
+        }
+
+        if (!grid_build_dic.TryGetValue(cell, out var build))
+            return RemovePoint(cell, custom_del_flag, out _);
+
+        if (IsOnFoundation(build))
+            RemoveDaBaDiJi(cell);
+        grid_build_dic.Remove(cell);
+        if (custom_del_flag)
+            custom_grid_build_dic.Remove(cell);
+        InvalidateItems();
+        return true;
+    }
+
+    /// <summary>Sets the generated resource points of a state.</summary>
+    /// <param name="overwrite_flag">Whether to remove the state's existing resource points first.</param>
+    public void SetResPointList(byte state_id, List<ResInfo> res_list, bool overwrite_flag)
+    {
+        var points = grid_res_dic.GetOrMake(state_id);
+        if (overwrite_flag)
+            points.Clear();
+        foreach (var point in res_list)
+            points[point.rc_index] = new GridResInfo(point.res_type, point.res_lv);
+        InvalidateItems();
+    }
+
+    /// <summary>
+    /// Returns all items by RC index. If a cell has a building and a resource point, the table only contains the building.
+    /// </summary>
+    public Dictionary<int, EditorGridItemInfo> GetEditorItemDic()
+    {
+        if (_itemsByCell != null)
+            return _itemsByCell;
+
+        _itemsByCell = [];
+        foreach (var points in grid_res_dic.Values)
+        {
+            foreach (var (cell, point) in points)
+                _itemsByCell[cell] = new EditorGridItemInfo(cell, point);
+        }
+
+        foreach (var (cell, build) in grid_build_dic)
+            _itemsByCell[cell] = new EditorGridItemInfo(cell, build);
+        return _itemsByCell;
+    }
+
+    public List<EditorGridItemInfo> GetEditorItemList() => _items ??= [.. GetEditorItemDic().Values];
+
+    /// <summary>Writes no file if the map has no buildings.</summary>
+    public void SaveGridBuildLuaFile(int map_id)
+    {
+        if (grid_build_dic.Count == 0)
+            return;
+
+        LuaModuleFile.WriteConfig($"BaseData_GridBuild_{map_id}", text =>
+        {
+            foreach (var (cell, build) in grid_build_dic)
+                WriteBuild(text, cell, build);
+        });
+    }
+
+    private static bool IsOnFoundation(GridBuildInfo build) =>
+        build is { main_type: GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, sub_type: FoundationKind };
+
+    private void AddBuild(int cell, GridBuildInfo build, bool isCustom)
+    {
+        grid_build_dic[cell] = build;
+        if (isCustom)
+            custom_grid_build_dic[cell] = build;
+        InvalidateItems();
+    }
+
+    private void ChangeBuild(int cell, Func<GridBuildInfo, GridBuildInfo> change)
+    {
+        if (!grid_build_dic.TryGetValue(cell, out var build))
+            return;
+
+        grid_build_dic[cell] = change(build);
+        InvalidateItems();
+    }
+
+    private void AddPoint(int cell, GridResInfo point, bool isCustom)
+    {
+        var state = StateOf(cell);
+        grid_res_dic.GetOrMake(state)[cell] = point;
+        if (isCustom)
+            custom_grid_res_dic.GetOrMake(state)[cell] = point;
+        InvalidateItems();
+    }
+
+    /// <summary>Returns false if the cell doesn't belong to a state or has no resource point.</summary>
+    private bool RemovePoint(int cell, bool isCustomToo, out GridResInfo point)
+    {
+        point = default;
+        var state = StateOf(cell);
+        if (state == 0 || grid_res_dic.GetValueOrDefault(state)?.Remove(cell, out point) != true)
+            return false;
+
+        if (isCustomToo)
+            custom_grid_res_dic.GetValueOrDefault(state)?.Remove(cell);
+        InvalidateItems();
+        LuaScriptMgr.Tell("GridSceneMgr.EditorDeleteClientResInfo", cell);
+        return true;
+    }
+
+    private byte StateOf(int cell)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        GetSubStateByRC(row, col, out var state, out _);
+        return state;
+    }
+
+    private void InvalidateItems()
+    {
+        _itemsByCell = null;
+        _items = null;
+    }
+
+    private bool HasItem(int cell) => grid_build_dic.ContainsKey(cell) || grid_res_dic.Values.Any(points => points.ContainsKey(cell));
+
+    private static void WriteBuild(TextWriter text, int cell, GridBuildInfo build)
+    {
+        text.Write($"\t[{cell}] = {{rc_index={cell}, main_type={build.main_type}, sub_type={build.sub_type + 1}, level={build.level}, ");
+        text.Write($"custom_name={LuaModuleFile.Quote(build.custom_name)}, owner_manor={build.owner_guild}, ");
+        if (build.template_id != 0)
+            text.Write($"template_id={build.template_id}, ");
+        if (build.event_id != 0)
+            text.Write($"event_id={build.event_id}, ");
+        text.WriteLine("},");
+    }
+}
+
+/// <summary>A building or resource point on a cell. Resource points have main type 2, and only a subtype and a level.</summary>
+public readonly record struct EditorGridItemInfo(
+    int rc_index, byte main_type, byte sub_type, byte level, byte owner_guild, string? custom_name, int template_id, int event_id)
+{
+    internal EditorGridItemInfo(int rc_index, GridResInfo point)
+        : this(rc_index, GridSceneDefine.MAIN_TYPE_RES, point.sub_type, point.level, 0, null, 0, 0)
+    {
+    }
+
+    internal EditorGridItemInfo(int rc_index, GridBuildInfo build)
+        : this(
+            rc_index, build.main_type, build.sub_type, build.level, build.owner_guild, build.custom_name, build.template_id, build.event_id)
+    {
+    }
+
+    public override string ToString() =>
+        $"({rc_index}, {main_type}, {sub_type}, {level}, {owner_guild}, {custom_name}, {template_id}, {event_id})";
+}

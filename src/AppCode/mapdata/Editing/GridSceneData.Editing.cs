@@ -1,0 +1,54 @@
+namespace GameEngine.SceneNS;
+
+// Keeps the tables by cell and the tables by object block consistent.
+public sealed partial class GridSceneData
+{
+    private static partial IMapChanges Changes { get; }
+
+    private static partial ICellOverlay Overlay { get; }
+
+    /// <summary>Makes the outermost blocks inaccessible and covers them with clouds.</summary>
+    public void CloseBorder()
+    {
+        var blocks = scene_size / GridSceneDefine.obj_update_rc;
+        r_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, blocks - 1), blocks)];
+        c_limit_arr = [.. r_limit_arr];
+        for (var i = 0; i < blocks; i++)
+        {
+            foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(0, i), (blocks - 1, i), (i, 0), (i, blocks - 1)])
+                grid_rcedge_dic.Add(GridSceneDefine.GetDataIDByRC(row, column));
+        }
+    }
+
+    private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index, T item)
+    {
+        cells[rc_index] = item;
+        blocks.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
+    }
+
+    /// <summary>Returns false if the block's table didn't contain the cell.</summary>
+    private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index)
+    {
+        cells.Remove(rc_index);
+        return blocks.TryGetValue(GridSceneDefine.CalcObjRC(rc_index), out var block) && block.Remove(rc_index);
+    }
+
+    /// <summary>Returns the row and column of a cell's object block.</summary>
+    private static Vector2i BlockOf(Vector2i cell) => new(cell.x / GridSceneDefine.obj_update_rc, cell.y / GridSceneDefine.obj_update_rc);
+
+    private bool IsInBlock(int row, int col, int blockRow, int blockCol) =>
+        (uint)row < (uint)scene_size && (uint)col < (uint)scene_size && BlockOf(new Vector2i(row, col)) == new Vector2i(blockRow, blockCol);
+
+    /// <summary>
+    /// Reports all cells within a distance of a cell as changed. The first row and column are skipped, because the minimap doesn't repaint
+    /// them for such changes.
+    /// </summary>
+    private void ReportSquare(Vector2i cell, int distance)
+    {
+        for (var row = Math.Max(cell.x - distance, 1); row <= Math.Min(cell.x + distance, scene_size - 1); row++)
+        {
+            for (var col = Math.Max(cell.y - distance, 1); col <= Math.Min(cell.y + distance, scene_size - 1); col++)
+                Changes.CellChanged(row, col);
+        }
+    }
+}

@@ -1,0 +1,240 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+// Generates or exports a single type of data. The states are kept for the next call.
+public sealed partial class GridServerDataHelper
+{
+    private const int LevelCount = 12;
+    private const int KindCount = 7;
+    private const int StateParts = 16;
+
+    /// <summary>States that no longer have any starting positions keep their last entry.</summary>
+    public readonly Dictionary<byte, StateBornInfo> stateborn_dic = [];
+
+    public readonly Dictionary<byte, StateResInfo> stateres_dic = [];
+
+    /// <summary>Saves the data without generating anything. Does nothing if there is no map.</summary>
+    public void GenerateEmptyData(int map_id, int cfg_ver)
+    {
+        Begin(map_id, cfg_ver);
+        if (_map != null)
+            SaveData(map_id, true);
+    }
+
+    /// <summary>Recalculates the cells of all states.</summary>
+    public void OnlyRefrashState(int map_id, int cfg_ver)
+    {
+        Begin(map_id, cfg_ver);
+
+        // Otherwise, cells that were assigned to another state since an earlier run would be in both states.
+        _states.Clear();
+        StepCalcState(true, true);
+        Server.ClearData();
+        foreach (var (state, info) in _states)
+            Server.SetStateRCList(state, info.weight_info_dic.Cells);
+    }
+
+    public void OnlySaveStateData(int map_id, int cfg_ver)
+    {
+        OnlyRefrashState(map_id, cfg_ver);
+        Server.SaveServerStateFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+    }
+
+    public void OnlyRefrashBornStateExcept(int map_id, int cfg_ver)
+    {
+        Begin(map_id, cfg_ver);
+        CovertData();
+    }
+
+    public void OnlyGenBornStateExceptData(int map_id, int cfg_ver)
+    {
+        OnlyRefrashBornStateExcept(map_id, cfg_ver);
+        Server.SaveServerBornExceptFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+    }
+
+    /// <summary>Generates new starting positions for players in resource states.</summary>
+    public void OnlyRefrashResStateBorn(int map_id, int cfg_ver)
+    {
+        OnlyRefrashBornStateExcept(map_id, cfg_ver);
+        StepCalcNpcBarn(map_id);
+        StepCalcResStateBorn(map_id, cfg_ver);
+        UpdateServerData();
+        Server.SaveXMLData(map_id, cfg_ver);
+    }
+
+    public void OnlyGenResStateBornData(int map_id, int cfg_ver)
+    {
+        OnlyRefrashResStateBorn(map_id, cfg_ver);
+        Server.SaveServerResBornFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+    }
+
+    /// <summary>Replaces the server's data with the map's resource points.</summary>
+    public void OnlyRefrashRes(int map_id, int cfg_ver)
+    {
+        Begin(map_id, cfg_ver);
+        StepCalcState(true, true);
+        Server.ClearData();
+        foreach (var (state, points) in Map.grid_res_dic)
+            Server.SetResPointList(state, ToPoints(points));
+    }
+
+    public void OnlySaveResData(int map_id, int cfg_ver)
+    {
+        OnlyRefrashRes(map_id, cfg_ver);
+        Server.SetBuildPointList(Map.grid_build_dic);   // the next call also exports the buildings
+        Server.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+    }
+
+    /// <summary>Exports all files for the server. The server's data is loaded if necessary.</summary>
+    public void SaveServerData(int map_id, int cfg_ver)
+    {
+        UseOpenMap();
+        Server.Hold(map_id, cfg_ver);
+        Server.SaveServerFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+    }
+
+    public void SaveRoadData(int map_id, int cfg_ver) => Server.SaveRoadFile(map_id, cfg_ver);
+
+    public void SaveElementData(int map_id, int cfg_ver) => Server.SaveElementFile(map_id, cfg_ver);
+
+    /// <summary>Saves the open map with another version of its resource points.</summary>
+    public void OnlyRefrashClinetData(int cfg_ver)
+    {
+        GridSceneDataMgr.instance.cfg_version = cfg_ver;
+        GridSceneDataMgr.instance.SaveXMLData(false);
+        GridSceneDataMgr.instance.SaveFullData();
+    }
+
+    /// <summary>Restores the generator's states from the saved server data.</summary>
+    public void CovertData()
+    {
+        if (!Server.loadcomplete)
+            return;
+
+        foreach (var (state, data) in Server._data_list)
+        {
+            var info = _states[state] = new StateGenerateInfo(state);
+            foreach (var cell in data.rc_list ?? [])
+            {
+                GridSceneDefine.GetRC(cell, out var row, out var col);
+                info.weight_info_dic.Set(row, col, 0);
+            }
+
+            info.res_point_list.AddRange(data.build_list
+                .Where(static record => record.Value.build_type == GridBuildServerData.ResType)
+                .Select(static record => new ResInfo(record.Key, record.Value.build_subtype, record.Value.build_level)));
+            info.player_point_list.AddRange(data.player_list
+                .Where(static record => record.Value.build_type == GridBuildServerData.PlayerType)
+                .Select(static record => record.Key));
+        }
+    }
+
+    /// <summary>Counts the players' starting positions in the server's data.</summary>
+    public void CalcStateBornCnt(int map_id, int cfg_ver)
+    {
+        Server.LoadFullData(map_id, cfg_ver, null, true);
+        foreach (var (state, data) in Server._data_list)
+        {
+            var parts = new int[StateParts];
+            foreach (var player in data.player_list.Values)
+                parts[player.sub_state]++;
+            if (parts.Sum() is var total and > 0)
+                stateborn_dic[state] = new StateBornInfo(total, parts);
+        }
+    }
+
+    /// <summary>Counts the open map's resource points in the given version, whose file is always reloaded.</summary>
+    /// <param name="map_id">Unused.</param>
+    public void CalcStateResCnt(int map_id, int cfg_ver)
+    {
+        var maps = GridSceneDataMgr.instance;
+        if (!maps.HasMap)
+            throw new InvalidOperationException("No map is open");
+
+        maps.cfg_version = cfg_ver;
+        maps.LoadSubData(GridSceneDataMgr.ResPart, null);
+        maps.NeedPart(GridSceneDataMgr.ResPart);    // throws if the file is damaged, so that the old points aren't counted
+        stateres_dic.Clear();
+        foreach (var (state, points) in maps.GetData()!.grid_res_dic)
+        {
+            if (state <= LastResState)
+                stateres_dic[state] = Count(state, points.Values);
+        }
+    }
+
+    /// <param name="overwrite_flag">Whether to leave out items that were placed by hand.</param>
+    public void SaveData(int map_id, bool overwrite_flag)
+    {
+        UpdateServerData();
+        if (!overwrite_flag)
+        {
+            foreach (var (state, points) in Map.custom_grid_res_dic)
+                Server.SetResPointList(state, ToPoints(points));
+        }
+
+        Server.SaveXMLData(map_id, _resourceVersion);
+        SaveResData(_resourceVersion, overwrite_flag);
+    }
+
+    /// <summary>Replaces the open map's resource points and saves it.</summary>
+    public void SaveResData(int cfg_ver, bool overwrite_flag)
+    {
+        UseOpenMap();
+        var maps = GridSceneDataMgr.instance;
+        maps.ClearResData();
+        foreach (var (state, info) in _states)
+            maps.ConvertResData(state, info.res_point_list, true);
+        if (!overwrite_flag)
+        {
+            foreach (var (state, points) in Map.custom_grid_res_dic)
+                maps.ConvertResData(state, ToPoints(points), false);
+        }
+
+        maps.cfg_version = cfg_ver;
+        maps.SaveXMLData(true);
+        maps.SaveFullData();
+    }
+
+    private static StateResInfo Count(byte state, IEnumerable<GridResInfo> points)
+    {
+        var (levels, kinds) = (new int[LevelCount], new int[KindCount]);
+        foreach (var (kind, level) in points)
+        {
+            if (level is 0 or > LevelCount || kind >= KindCount)
+            {
+                GameLogger.Error("err lv {2} state:{0} type:{1}", state, kind, level);
+                continue;
+            }
+
+            levels[level - 1]++;
+            kinds[kind]++;
+        }
+
+        return new StateResInfo(levels.Sum(), levels, kinds);
+    }
+
+    private void UpdateServerData()
+    {
+        Server.ClearData();
+        foreach (var (state, info) in _states)
+        {
+            Server.SetStateRCList(state, info.weight_info_dic.Cells);
+            Server.SetResPointList(state, info.res_point_list);
+            Server.SetPlayerPointList(state, info.player_point_list, Map);
+        }
+
+        Server.SetBuildPointList(Map.grid_build_dic);
+    }
+
+    private static List<ResInfo> ToPoints(Dictionary<int, GridResInfo> points) =>
+        [.. points.Select(static point => new ResInfo(point.Key, point.Value.sub_type, point.Value.level))];
+}
+
+/// <summary>The number of starting positions in a state, in total and for each part of the state.</summary>
+public readonly record struct StateBornInfo(int total_cnt, int[] sub_cnts);
+
+/// <summary>The number of resource points in a state, in total, by level and by type.</summary>
+/// <param name="lv_cnts">The first entry is for level 1.</param>
+/// <param name="type_cnts">The first entry is for type 0.</param>
+public readonly record struct StateResInfo(int total_cnt, int[] lv_cnts, int[] type_cnts);

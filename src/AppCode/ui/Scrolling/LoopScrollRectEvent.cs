@@ -1,3 +1,0 @@
-/// <summary>Listeners receive the list's normalized position.</summary>
-[LuaVisible]
-public sealed class LoopScrollRectEvent : ListenerList<Vector2>;

@@ -1,9 +1,0 @@
-namespace Platform;
-
-public enum RectEdge
-{
-    Left,
-    Right,
-    Top,
-    Bottom,
-}

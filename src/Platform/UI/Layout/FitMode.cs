@@ -1,9 +1,0 @@
-namespace Platform;
-
-public enum FitMode
-{
-    /// <summary>Keeps the current size.</summary>
-    Unconstrained,
-    MinSize,
-    PreferredSize,
-}
