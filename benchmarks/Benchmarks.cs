@@ -7,7 +7,7 @@ internal static class Benchmarks
     [
         ("scene", SceneBenchmarks.Run),
         ("rendering", RenderingBenchmarks.Run),
-        ("ways", Ways.WayBenchmarks.Run),
+        ("navmesh", NavMeshes.NavMeshBenchmarks.Run),
         ("animation", Animation.AnimationBenchmarks.Run),
         ("animation", Animation.FigureDrawing.Run),
         ("particles", Particles.ParticleBenchmarks.Run),

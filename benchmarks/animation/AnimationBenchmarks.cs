@@ -12,7 +12,7 @@ internal static class AnimationBenchmarks
         using var engine = new Engine(new EngineOptions());
         var walk = MakeClip("walk", 1);
         var run = MakeClip("run", 0.6f);
-        var state = new ControllerState("walk", 0, OtherClip: 1, MixedBy: 0, CalledBy: -1, CalledAt: 0, Next: -1, FadeTime: 0);
+        var state = new ControllerState("walk", 0, BlendClip: 1, BlendIndex: 0, TriggerIndex: -1, TriggerValue: 0, Next: -1, FadeTime: 0);
         var controller = new AnimatorController([walk, run], [state], [], [("speed", 0)]);
         var figures = Enumerable.Range(0, Figures).Select(_ => MakeFigure(controller)).ToArray();
 

@@ -40,7 +40,7 @@ internal static unsafe class FigureDrawing
 
         // Fills the buffer with the instance data.
         Draw();
-        gl.GetVertexAttrib(VertexInputs.Places[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
+        gl.GetVertexAttrib(VertexInputs.InstanceMatrix[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
         var data = new float[Instanced * InstanceFloats];
         gl.GetBufferSubData<float>(BufferTargetARB.ArrayBuffer, 0, data);
@@ -98,12 +98,12 @@ internal static unsafe class FigureDrawing
         var program = ((GlPass)material.Shader!.Passes[0].Compiled!).Programs[(int)variant]!;
         return () =>
         {
-            graphics.Device.SetTarget(graphics.Screen);
+            graphics.Device.SetTarget(graphics.BackBuffer);
             graphics.Device.Clear(Color.Black);
-            gl.UseProgram(program.Number);
-            ((GlMesh)mesh.OnCard!).Bind(mesh);
+            gl.UseProgram(program.Handle);
+            ((GlMesh)mesh.GpuCopy!).Bind(mesh);
             draw(program);
-            graphics.Device.Show(graphics.Screen, graphics.Screen.Width, graphics.Screen.Height);
+            graphics.Device.CopyToWindow(graphics.BackBuffer, graphics.BackBuffer.Width, graphics.BackBuffer.Height);
         };
     }
 
@@ -119,7 +119,7 @@ internal static unsafe class FigureDrawing
             .SelectMany(i => new[] { i, i + sides, i + 1, i + 1, i + sides, i + sides + 1 })
             .Select(i => i % (Rings * sides))]);
         mesh.ComputeNormals();
-        mesh.Join(
+        mesh.SetSkin(
             [.. corners.Select(static corner => corner.Ring * Bones / Rings).Select(static bone => new Vector4(bone, Math.Min(bone + 1, Bones - 1), 0, 0))],
             [.. corners.Select(static _ => new Vector4(0.5f, 0.5f, 0, 0))],
             [.. Enumerable.Repeat(Matrix4x4.Identity, Bones)]);

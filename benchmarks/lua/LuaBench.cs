@@ -107,7 +107,7 @@ internal static unsafe class LuaBench
         LuaScriptMgr.Instance.LuaGC(true);
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        LuaScriptMgr.Instance.GetLuaState().Tidy();
+        LuaScriptMgr.Instance.GetLuaState().ReleaseUnusedHandles();
         LuaScriptMgr.Instance.LuaGC(true);
         return (LuaScriptMgr.Instance.LuaGCCount(), GC.GetTotalMemory(true) / 1024.0);
     }
@@ -116,8 +116,8 @@ internal static unsafe class LuaBench
     {
         using var call = LuaCall.Begin(2);
         LuaPush.Text(call.L, "PlainNative");
-        Lua.PushFunction(call.L, (delegate* unmanaged[Cdecl]<nint, int>)&DoNothing, 0);
-        Lua.SetRaw(call.L, Lua.Globals);
+        Lua.PushCClosure(call.L, (delegate* unmanaged[Cdecl]<nint, int>)&DoNothing, 0);
+        Lua.RawSet(call.L, Lua.Globals);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -16,7 +16,7 @@ internal static class FrameBenchmarks
         using var game = new PlayedGame();
         Report(game, "the map at rest", 12);
 
-        PlayedGame.Tell("""
+        PlayedGame.RunScript("""
             local forces = GameEngine.CharaSLG.CharaSLGForceMgr.Instance
             local cities = require 'GridScene/MapCities'
             local home = GameEngine.SceneNS.HexCoordinates.RCToWorld(cities.HOME_ROW, cities.HOME_COLUMN)
@@ -26,17 +26,17 @@ internal static class FrameBenchmarks
             end
             """);
         Report(game, "100 armies", 16);
-        PlayedGame.Tell("for i = 0, 99 do GameEngine.CharaSLG.CharaSLGForceMgr.Instance:RemoveForce(5000 + i) end");
+        PlayedGame.RunScript("for i = 0, 99 do GameEngine.CharaSLG.CharaSLGForceMgr.Instance:RemoveForce(5000 + i) end");
 
-        PlayedGame.Tell("UIManager.Open(require 'UI/CityView')");
+        PlayedGame.RunScript("UIManager.Open(require 'UI/CityView')");
         Report(game, "a window over the map", 8);
-        PlayedGame.Tell("UIManager.Close(require 'UI/CityView')");
+        PlayedGame.RunScript("UIManager.Close(require 'UI/CityView')");
 
         game.Resize(1920, 1080);
         Report(game, "the map at 1920 x 1080", 12);
         game.Resize(1280, 720);
 
-        PlayedGame.Tell("UIManager.Open(require 'UI/OverviewMapView')");
+        PlayedGame.RunScript("UIManager.Open(require 'UI/OverviewMapView')");
         Report(game, "the overview map", 12);
     }
 
@@ -55,8 +55,8 @@ internal static class FrameBenchmarks
         {
             bare = Math.Min(bare, Measure.Nanoseconds(() =>
             {
-                graphics.Copy(texture, graphics.Screen);
-                graphics.Device.Show(graphics.Screen, graphics.Screen.Width, graphics.Screen.Height);
+                graphics.Copy(texture, graphics.BackBuffer);
+                graphics.Device.CopyToWindow(graphics.BackBuffer, graphics.BackBuffer.Width, graphics.BackBuffer.Height);
                 game.Engine.Window.Present();
             }, 5, 5));
             frame = Math.Min(frame, Measure.Nanoseconds(game.Engine.RunFrame, 5, 5));

@@ -18,14 +18,14 @@ internal sealed class PlayedGame : IDisposable
         });
         BootStart.Run(Engine, checksUpdates: false);
         RunUntil("return package.loaded['UI/StoryView'] and package.loaded['UI/StoryView'].isOpen");
-        Tell("require 'UI/StoryView':End()");
+        RunScript("require 'UI/StoryView':End()");
         RunUntil("return require 'UI/GuideView'.isOpen");
-        Tell("UIManager.Close(require 'UI/GuideView')");
+        RunScript("UIManager.Close(require 'UI/GuideView')");
     }
 
     public Engine Engine { get; }
 
-    public static void Tell(string script) => LuaScriptMgr.Instance.DoString(script);
+    public static void RunScript(string script) => LuaScriptMgr.Instance.DoString(script);
 
     public void Resize(int width, int height) => _window.Resize(width, height, fullScreen: false);
 

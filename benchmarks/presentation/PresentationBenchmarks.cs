@@ -47,7 +47,7 @@ internal static class PresentationBenchmarks
         var settings = JsonSerializer.SerializeToElement(new { func = "Say" });
         var mixer = new StoryLuaMixerBehaviour(
             [.. Enumerable.Range(10, 50).Select(start => new StoryLuaBehaviour(new TimelineClip(start, start + 1, settings)))]);
-        void Step() => mixer.Process(new TimelineFrame(1, 1.016, IsMovedByHand: false, IsPreview: false));
+        void Step() => mixer.Process(new TimelineFrame(1, 1.016, IsSeek: false, IsPreview: false));
         Measure.ReportAtMost("timeline of 50 clips: a frame", Measure.Nanoseconds(Step, 1000) / 1e6, "ms", 0.01);
         Measure.ReportAtMost("timeline of 50 clips: allocated by it", Measure.AllocatedBytes(Step), "bytes", 0);
     }
@@ -64,7 +64,7 @@ internal static class PresentationBenchmarks
 
         var effects = EffectMgr.instance;
         var pool = EffectObjPool.Instance;
-        pool.pushToPool(Smoke, EffectInstance.Make(new ResItem(), asset), pool.Stamp);
+        pool.pushToPool(Smoke, EffectInstance.Create(new ResItem(), asset), pool.Now);
         Measure.ReportAtMost("effects: one of four renderers from the pool, and back", Measure.Nanoseconds(() =>
         {
             effects.RemoveEffect(effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!);

@@ -19,11 +19,11 @@ internal sealed unsafe class BareGl
     private readonly int _count;
     private int _rendererProgram;
 
-    public BareGl(IGlSurface surface, RenderSystem graphics, Crowd crowd, Matrix4x4 view)
+    public BareGl(IGlSurface surface, RenderSystem graphics, InstancedFigures crowd, Matrix4x4 view)
     {
         _gl = GL.GetApi(surface.GetFunction);
         _graphics = graphics;
-        _count = crowd.Places.Length;
+        _count = crowd.Transforms.Length;
         _program = Link();
         _gl.UseProgram(_program);
         _gl.UniformMatrix4(_gl.GetUniformLocation(_program, "view"), 1, false, (float*)&view);
@@ -37,7 +37,7 @@ internal sealed unsafe class BareGl
         const int stride = 12 + 8 + 16;
         _values = new float[_count * stride];
         for (var i = 0; i < _count; i++)
-            MemoryMarshal.Cast<Matrix4x4, float>(crowd.Places.Slice(i, 1)).CopyTo(_values.AsSpan(i * stride + 20));
+            MemoryMarshal.Cast<Matrix4x4, float>(crowd.Transforms.Slice(i, 1)).CopyTo(_values.AsSpan(i * stride + 20));
         _instances = Upload<float>(BufferTargetARB.ArrayBuffer, _values);
         for (var i = 0; i < 9; i++)
             SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);
@@ -46,7 +46,7 @@ internal sealed unsafe class BareGl
     /// <summary>Uses the renderer's own render target, so that both fill the same number of pixels.</summary>
     public void Begin()
     {
-        _graphics.Device.SetTarget(_graphics.Screen);
+        _graphics.Device.SetTarget(_graphics.BackBuffer);
         _graphics.Device.Clear(Color.Black);
         _gl.DepthFunc(DepthFunction.Less);
         _gl.GetInteger(GetPName.CurrentProgram, out _rendererProgram);
@@ -66,7 +66,7 @@ internal sealed unsafe class BareGl
     {
         // The renderer caches its current program, so restore it.
         _gl.UseProgram((uint)_rendererProgram);
-        _graphics.Device.Show(_graphics.Screen, _graphics.Screen.Width, _graphics.Screen.Height);
+        _graphics.Device.CopyToWindow(_graphics.BackBuffer, _graphics.BackBuffer.Width, _graphics.BackBuffer.Height);
     }
 
     private uint Link()

@@ -13,14 +13,14 @@ internal static class RenderingBenchmarks
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -50);
 
-        var crowd = new Crowd(Figures);
+        var crowd = new InstancedFigures(Figures);
         var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
         Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 2);
 
         void Draw()
         {
             for (var i = 0; i < Batches; i++)
-                engine.Graphics.DrawInstanced(crowd.Mesh, crowd.Material, crowd.Places, crowd.Values);
+                engine.Graphics.DrawInstanced(crowd.Mesh, crowd.Material, crowd.Transforms, crowd.Values);
             engine.Graphics.DrawFrame();
         }
 

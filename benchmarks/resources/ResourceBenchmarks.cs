@@ -58,7 +58,7 @@ internal static class ResourceBenchmarks
             var versions = Enumerable.Range(0, Files).Select(i => AddBundle(server, $"{round}/{i}.assetbundle")).ToArray();
             GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', versions));
             GameVersionMgr.Instance.MarkLoadDone();
-            longest = Math.Min(longest, LongestFrame(engine, round));
+            longest = Math.Min(longest, MeasureLongestFrame(engine, round));
         }
 
         Measure.ReportAtMost($"resources: longest frame while {Files * FileSize >> 20} MB arrive", longest, "ms", 10);
@@ -79,7 +79,7 @@ internal static class ResourceBenchmarks
     }
 
     /// <summary>Returns the time of the longest frame while bundles are loaded, in milliseconds.</summary>
-    private static double LongestFrame(Engine engine, int round)
+    private static double MeasureLongestFrame(Engine engine, int round)
     {
         var loaded = 0;
         for (var i = 0; i < Files; i++)

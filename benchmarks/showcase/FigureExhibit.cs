@@ -9,8 +9,8 @@ internal static class FigureExhibit
     public static void Build()
     {
         string[] clips = ["walk", "stand", "run", "attack2", "skill3"];
-        var crowd = Crowd.Of(Model);
-        for (var i = 0; i < RenderSystem.MostInstances; i++)
+        var crowd = FigureCrowd.Of(Model);
+        for (var i = 0; i < RenderSystem.MaxInstances; i++)
         {
             var place = new Vector3((i % Columns - (Columns - 1) / 2f) * 1.1f, 0, i / Columns * 1.5f);
             crowd.Add(place, 180, clips[i / 200], i * 0.37f % 1, i / 4 % 4);

@@ -8,7 +8,7 @@ internal static class FigureSheet
 
     public static void Build(int model, string clip)
     {
-        var crowd = Crowd.Of(model);
+        var crowd = FigureCrowd.Of(model);
         if (!crowd.Clips.ContainsKey(clip))
             throw new ArgumentException($"{model} has no clip {clip}, but {string.Join(", ", crowd.Clips.Keys)}.");
 

@@ -10,7 +10,7 @@ internal static class WallExhibit
     /// <param name="walker">The figure, which faces +z.</param>
     public static void Build(SceneObject walker)
     {
-        Engine.Current.Ways.Add(new WayMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
+        Engine.Current.Ways.Add(new NavMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
         var wall = new SceneObject("wall").AddComponent<MeshRenderer>();
         wall.Transform.Position = new Vector3(-2.2f, 0, -5.6f);
         (wall.Mesh, wall.SharedMaterial) = (MakeBox(s_wall), new Material(Shader.Find("Lit")));
@@ -49,23 +49,23 @@ internal static class WallExhibit
     /// <summary>Stops after two thirds of the path, so that the image shows the figure on its way.</summary>
     private sealed class Walk : Component, IStep
     {
-        private readonly WayPath _path = new();
+        private readonly NavPath _path = new();
         private float _done;
 
         public LineRenderer? Line { get; set; }
 
         void IStep.Step(in FrameTime time)
         {
-            Engine.Current.Ways.FindWay(s_start, s_goal, areaMask: 1, _path);
-            Line!.SetPoints([.. _path.Corners.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
+            Engine.Current.Ways.FindPath(s_start, s_goal, areaMask: 1, _path);
+            Line!.SetPoints([.. _path.Waypoints.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
             _done = Math.Min(_done + 0.01f, 0.66f);
-            var left = _done * _path.Corners.Zip(_path.Corners.Skip(1), Vector3.Distance).Sum();
-            for (var i = 1; i < _path.Corners.Count; i++)
+            var left = _done * _path.Waypoints.Zip(_path.Waypoints.Skip(1), Vector3.Distance).Sum();
+            for (var i = 1; i < _path.Waypoints.Count; i++)
             {
-                var step = _path.Corners[i] - _path.Corners[i - 1];
+                var step = _path.Waypoints[i] - _path.Waypoints[i - 1];
                 if (left <= step.Length())
                 {
-                    Transform.Position = _path.Corners[i - 1] + Vector3.Normalize(step) * left;
+                    Transform.Position = _path.Waypoints[i - 1] + Vector3.Normalize(step) * left;
                     Transform.Forward = step;
                     return;
                 }

@@ -61,7 +61,7 @@ internal static class SoundBenchmarks
         foreach (var voice in voices)
         {
             voice.Output = Engine.Current.Sound.Master;
-            mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip)));
+            mixer.Add(new PlayingVoice(voice, SoundDecoder.Open(voice.Clip)));
         }
 
         return mixer;

@@ -28,5 +28,5 @@ internal static class QaBenchmarks
         Measure.ReportAtMost("a frame without a driver", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 100);
     }
 
-    private static void Dump() => JsonValues.Write(new StringBuilder(), ScreenTree.Dump(onlyVisible: true));
+    private static void Dump() => JsonValues.Write(new StringBuilder(), UiTree.Dump(onlyVisible: true));
 }

@@ -70,8 +70,8 @@ internal static class BatchBenchmarks
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.MarkLoadDone();
         GameVersionMgr.Instance.InitLocalVersion("");
-        BatchSheet.Instance.LoadAtlas();
-        for (var frame = 0; frame < 1000 && !BatchSheet.Instance.IsLoaded; frame++)
+        BatchAtlas.Instance.LoadAtlas();
+        for (var frame = 0; frame < 1000 && !BatchAtlas.Instance.IsLoaded; frame++)
         {
             Thread.Sleep(1);
             TimeHelper.Update();

@@ -30,7 +30,7 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
         .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
 
     /// <summary>Returns a hash of the code that processes a file, or an empty string if the file is copied as it is.</summary>
-    public string StampOf(string path)
+    public string FingerprintOf(string path)
     {
         if (!s_processors.TryGetValue(Path.GetExtension(path), out var processor))
             return "";

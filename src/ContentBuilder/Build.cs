@@ -5,7 +5,7 @@ namespace ContentBuilder;
 /// <summary>Builds the package: writes the changed files and the lists of all files, then checks the new bundles.</summary>
 internal sealed class Build
 {
-    /// <summary>The number of files that <see cref="MakeLists"/> adds.</summary>
+    /// <summary>The number of files that <see cref="CreateLists"/> adds.</summary>
     private const int Lists = 3;
 
     private readonly string _package;
@@ -31,20 +31,20 @@ internal sealed class Build
         var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + Lists);
 
         // Start on a thread-pool thread, where nested parallel loops run inline instead of waiting for free threads.
-        Task.Run(() => build.Make(files)).Wait();
+        Task.Run(() => build.Create(files)).Wait();
         if (build._errors.IsEmpty)
-            build.MakeLists();
+            build.CreateLists();
         if (build._errors.IsEmpty)
             build.Try(files);
         return build.Finish();
     }
 
-    private void MakeLists()
+    private void CreateLists()
     {
         // Each list contains the previous ones.
-        Make([PackageLists.Dependencies(_new.Files)]);
-        Make([PackageLists.Resources(_new.Files)]);
-        Make([PackageLists.BootFiles(_new.Files)]);
+        Create([PackageLists.Dependencies(_new.Files)]);
+        Create([PackageLists.Resources(_new.Files)]);
+        Create([PackageLists.BootFiles(_new.Files)]);
     }
 
     /// <summary>
@@ -52,19 +52,19 @@ internal sealed class Build
     /// therefore wait until the first file is written.
     /// </summary>
     /// <remarks>Sources with many files take longest, so they start first.</remarks>
-    private void Make(IReadOnlyList<PackageFile> files)
+    private void Create(IReadOnlyList<PackageFile> files)
     {
         var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count());
         Parallel.ForEach(Partitioner.Create(sources, EnumerablePartitionerOptions.NoBuffering), source =>
         {
-            Make(source.First());
-            Parallel.ForEach(source.Skip(1), Make);
+            Create(source.First());
+            Parallel.ForEach(source.Skip(1), Create);
         });
     }
 
-    private void Make(PackageFile file)
+    private void Create(PackageFile file)
     {
-        var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Stamp == file.Stamp
+        var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
             && File.Exists(Path.Combine(_package, file.Path));
         try
         {
@@ -91,14 +91,14 @@ internal sealed class Build
 
     private BuiltFile Write(PackageFile file)
     {
-        var bytes = file.Make();
+        var bytes = file.Create();
         var path = Path.Combine(_package, file.Path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 
         // Replace the old file instead of overwriting it, since a running game may still be reading it.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
-        return new BuiltFile(file.Stamp, Stamps.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
+        return new BuiltFile(file.Fingerprint, Fingerprints.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
     }
 
     /// <summary>
@@ -108,15 +108,15 @@ internal sealed class Build
     private void Try(IReadOnlyList<PackageFile> files)
     {
         var made = _made.Select(static file => file.Path).ToHashSet();
-        var isOtherCode = _old.TriedWith != Trial.Code;
+        var isOtherCode = _old.CheckedWith != BundleCheck.Code;
         var concerned = files.Where(file => file.IsBundle && (isOtherCode || made.Contains(file.Path)
-            || _new.Files[file.Path].Uses.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
-        _new.TriedWith = Trial.Code;
+            || _new.Files[file.Path].Dependencies.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
+        _new.CheckedWith = BundleCheck.Code;
         if (concerned.Length == 0)
             return;
 
         var hasShaders = concerned.Any(static bundle => ShaderSource.IsIn(bundle.Source));
-        using var trial = new Trial(_package, files, _new.Files, hasShaders);
+        using var trial = new BundleCheck(_package, files, _new.Files, hasShaders);
         foreach (var bundle in concerned)
         {
             var errors = trial.Load(bundle);
@@ -142,7 +142,7 @@ internal sealed class Build
             if (_errors.IsEmpty)
                 File.Delete(Path.Combine(_package, path));
             else
-                _new.Files[path] = file with { Stamp = "" };
+                _new.Files[path] = file with { Fingerprint = "" };
         }
 
         if (_errors.IsEmpty && _made.Count > 0)

@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 namespace ContentBuilder;
 
 /// <summary>A file in the package, as written by the last build.</summary>
-/// <param name="Uses">The names of the bundles that the file depends on.</param>
-internal sealed record BuiltFile(string Stamp, string Md5, int Size, string[] Uses);
+/// <param name="Dependencies">The names of the bundles that the file depends on.</param>
+internal sealed record BuiltFile(string Fingerprint, string Md5, int Size, string[] Dependencies);
 
 /// <summary>The result of the last build. It is stored beside the package folder.</summary>
 internal sealed class BuildState
@@ -20,7 +20,7 @@ internal sealed class BuildState
     public bool IsOfThisBuilder => Builder == s_builder;
 
     /// <summary>Identifies the game's code with which all bundles were checked. Null if the build failed before that.</summary>
-    public string? TriedWith { get; set; }
+    public string? CheckedWith { get; set; }
 
     public SortedDictionary<string, BuiltFile> Files { get; set; } = new(StringComparer.Ordinal);
 

@@ -21,16 +21,16 @@ internal static class Game
 
         NativeHeap.ReturnLargeBlocks();
         MainThread.EnlargeStack();
-        var folders = MakeFolders(arguments);
+        var folders = CreateFolders(arguments);
         using var oneGame = LockData(arguments.DataFolder);
-        using var shot = OpenOutput(arguments.Shot);
+        using var shot = OpenOutput(arguments.Screenshot);
         using var recording = OpenOutput(arguments.Recording);
         if (!BootStart.CanRunScripts)
             throw new StartException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
 
         WarmUp(folders);
         using var window = OpenWindow(arguments);
-        using var signals = new EndSignals();
+        using var signals = new ShutdownSignals();
         using (var engine = new Engine(new EngineOptions
         {
             Window = window,
@@ -54,7 +54,7 @@ internal static class Game
         return hasErrors ? 1 : 0;
     }
 
-    private static AppFolders MakeFolders(StartArguments arguments)
+    private static AppFolders CreateFolders(StartArguments arguments)
     {
         var cache = Path.Combine(arguments.DataFolder, "cache");
         try
@@ -144,10 +144,10 @@ internal static class Game
         Task.Run(static () => new Texture2D(1, 1, TextureFormat.Rgb24).EncodePng());
     }
 
-    private static void RunFrames(Engine engine, EndSignals signals, StartArguments arguments)
+    private static void RunFrames(Engine engine, ShutdownSignals signals, StartArguments arguments)
     {
         var pacer = new FramePacer(engine.Clock.Source);
-        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.HasCome && engine.Clock.FrameCount != arguments.Frames)
+        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.IsReceived && engine.Clock.FrameCount != arguments.Frames)
         {
             engine.RunFrame();
             pacer.Wait(engine.TargetFrameRate);
@@ -166,16 +166,16 @@ internal static class Game
 }
 
 /// <summary>Catches the signals that end the game, such as Ctrl+C, so that it can save first.</summary>
-internal sealed class EndSignals : IDisposable
+internal sealed class ShutdownSignals : IDisposable
 {
     private readonly PosixSignalRegistration[] _registrations;
     private volatile bool _hasCome;
 
-    public EndSignals() => _registrations =
+    public ShutdownSignals() => _registrations =
         Array.ConvertAll([PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, Handle));
 
     /// <summary>Whether a signal was received.</summary>
-    public bool HasCome => _hasCome;
+    public bool IsReceived => _hasCome;
 
     public void Dispose() => Array.ForEach(_registrations, static registration => registration.Dispose());
 

@@ -25,7 +25,7 @@ internal sealed record StartArguments
     public int? Frames { get; init; }
 
     /// <summary>PNG file for the last frame, or null.</summary>
-    public string? Shot { get; init; }
+    public string? Screenshot { get; init; }
 
     /// <summary>WAV file that records the sound instead of playing it, or null.</summary>
     public string? Recording { get; init; }
@@ -61,7 +61,7 @@ internal sealed record StartArguments
                 "--data" when value != "" => read with { DataFolder = Path.GetFullPath(value) },
                 "--package" when value != "" => read with { PackageFolder = Path.GetFullPath(value) },
                 "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
-                "--shot" when value != "" => read with { Shot = Path.GetFullPath(value) },
+                "--shot" when value != "" => read with { Screenshot = Path.GetFullPath(value) },
                 "--record" when value != "" => read with { Recording = Path.GetFullPath(value) },
                 "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
                 var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a valid value; see --help."),

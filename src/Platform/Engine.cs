@@ -25,7 +25,7 @@ public sealed partial class Engine : IDisposable
         Settings = new SettingsStore(Path.Combine(Folders.Persistent, "settings.json"), options.Time);
         Graphics = new RenderSystem(options.Graphics, Window, Clock);
         Ui = new UiSystem(Graphics);
-        Graphics.Screens = Ui;
+        Graphics.Ui = Ui;
         Sound = new SoundSystem(options.Sound);
     }
 
@@ -97,7 +97,7 @@ public sealed partial class Engine : IDisposable
         Settings.Save();
         try
         {
-            World.Tell(static component => component.OnAppQuit());
+            World.NotifyAll(static component => component.OnAppQuit());
             World.Dispose();
             Ended?.Invoke();
             Sound.Dispose();
@@ -117,13 +117,13 @@ public sealed partial class Engine : IDisposable
         if (IsFocused != Window.IsFocused)
         {
             IsFocused = Window.IsFocused;
-            World.Tell(IsFocused ? static component => component.OnAppFocus(true) : static component => component.OnAppFocus(false));
+            World.NotifyAll(IsFocused ? static component => component.OnAppFocus(true) : static component => component.OnAppFocus(false));
         }
 
-        if (IsPaused != Window.IsMinimised)
+        if (IsPaused != Window.IsMinimized)
         {
-            IsPaused = Window.IsMinimised;
-            World.Tell(IsPaused ? static component => component.OnAppPause(true) : static component => component.OnAppPause(false));
+            IsPaused = Window.IsMinimized;
+            World.NotifyAll(IsPaused ? static component => component.OnAppPause(true) : static component => component.OnAppPause(false));
         }
     }
 }

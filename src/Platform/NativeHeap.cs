@@ -7,7 +7,7 @@ public static partial class NativeHeap
 {
     private const int TrimThreshold = -1;
     private const int MapThreshold = -3;
-    private const int Large = 1 << 20;
+    private const int LargeBlockSize = 1 << 20;
 
     /// <summary>
     /// Makes the C library return freed blocks of 1 MB or more to the system immediately. By default, it soon allocates them among small
@@ -15,8 +15,8 @@ public static partial class NativeHeap
     /// </summary>
     public static void ReturnLargeBlocks()
     {
-        mallopt(MapThreshold, Large);
-        mallopt(TrimThreshold, 4 * Large);
+        mallopt(MapThreshold, LargeBlockSize);
+        mallopt(TrimThreshold, 4 * LargeBlockSize);
     }
 
     /// <summary>Returns free memory between used blocks to the system. Thread-safe.</summary>

@@ -42,5 +42,5 @@ public sealed class ArtCodeTests : IDisposable
     public void EmbeddedSources_IncludeClientDataTypes(string type) =>
         Assert.Contains(typeof(ArtCode).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 
-    private string GetStamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).StampOf(_file);
+    private string GetStamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).FingerprintOf(_file);
 }

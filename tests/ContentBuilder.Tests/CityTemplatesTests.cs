@@ -13,7 +13,7 @@ public class CityTemplatesTests
     [InlineData(14)]
     public void City_DoesNotCoverPlayerYards(int id)
     {
-        var templates = CityTemplates.Make();
+        var templates = CityTemplates.Create();
         var city = templates.GetData(id)!;
         foreach (var yard in city.build_list)
         {
@@ -28,10 +28,10 @@ public class CityTemplatesTests
     public void TapOnCastleRoof_HitsCity()
     {
         var eye = new Vector3(0, 20.7f, -25);
-        var top = new Cities().Raise(Cities.Levels).Corners.MaxBy(static corner => corner.Place.Y).Place;
+        var top = new Cities().Raise(Cities.Levels).Vertices.MaxBy(static corner => corner.Position.Y).Position;
         var hit = top + (top - eye) * (top.Y / (eye.Y - top.Y));
 
-        Assert.Contains(CityTemplates.Make().GetData(14)!.floor_collider_list, floor =>
+        Assert.Contains(CityTemplates.Create().GetData(14)!.floor_collider_list, floor =>
             MathF.Abs(hit.X - floor.X) < floor.Z / 2 && MathF.Abs(hit.Z - floor.Y) < floor.W / 2);
     }
 }

@@ -30,7 +30,7 @@ public sealed class GameFolderTests : IDisposable
         Write(file, "Puff");
         var after = GameFolder.Scan(_game);
 
-        Assert.Equal(bundles, before.Zip(after).Where(static pair => pair.First.Stamp != pair.Second.Stamp)
+        Assert.Equal(bundles, before.Zip(after).Where(static pair => pair.First.Fingerprint != pair.Second.Fingerprint)
             .Select(static pair => Path.GetFileNameWithoutExtension(pair.First.Path)));
     }
 
@@ -49,7 +49,7 @@ public sealed class GameFolderTests : IDisposable
         Write("UrlList_Android.txt", $$"""{ "configFileUrl": "https://vorhal.example", "updateUrl": "{{address}}" }""");
         var file = Assert.Single(GameFolder.Scan(_game));
 
-        var error = Record.Exception(() => file.Make());
+        var error = Record.Exception(() => file.Create());
 
         Assert.Equal(isAllowed, error == null);
     }

@@ -9,13 +9,13 @@ public class RangesTests
     public void Raise_SeparatesSnowyAndGreenMountains()
     {
         var plan = new MapPlan(3, ["~~~~~~~~", "~.^^^^.~", "~.^AA^.~", "~.^^^^.~", "~~~~~~~~"], Size: 300);
-        var (terrain, pieces) = (new Terrain(plan, plan.Size), new Pieces(plan.Size));
+        var (terrain, pieces) = (new Terrain(plan, plan.Size), new MapObjects(plan.Size));
         Ranges.Raise(terrain, new Realm(terrain, plan.Seed), pieces, plan.Seed);
 
-        var mountains = pieces.All.ToLookup(mountain => terrain.Climate.IsSnowy((int)mountain.Place.X, (int)mountain.Place.Y));
+        var mountains = pieces.All.ToLookup(mountain => terrain.Climate.IsSnowy((int)mountain.Position.X, (int)mountain.Position.Y));
         Assert.NotEmpty(mountains[true]);
         Assert.NotEmpty(mountains[false]);
         Assert.DoesNotContain(mountains[true], white => mountains[false].Any(green =>
-            MountainKind.All[white.Kind].DistanceTo(white.Place, green.Place) < MountainKind.All[green.Kind].Width / 2));
+            MountainKind.All[white.Kind].DistanceTo(white.Position, green.Position) < MountainKind.All[green.Kind].Width / 2));
     }
 }

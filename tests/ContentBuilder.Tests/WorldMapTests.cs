@@ -7,7 +7,7 @@ namespace ContentBuilder.Tests;
 public class WorldMapTests
 {
     /// <summary>A map with a river. Some cities can only be reached over bridges.</summary>
-    private static readonly WorldMap s_map = WorldMap.Make(new MapPlan(3, ["....", ".^^.", "...."], Size: 240));
+    private static readonly WorldMap s_map = WorldMap.Create(new MapPlan(3, ["....", ".^^.", "...."], Size: 240));
 
     [Fact]
     public void Armies_CanReachAllCities()
@@ -35,7 +35,7 @@ public class WorldMapTests
     [Fact]
     public void OverviewMap_HasRoadsAndFogForCities()
     {
-        var data = s_map.Overview.MakeData();
+        var data = s_map.Overview.CreateData();
         var cities = data.GetPointDic().Values.OfType<BigMap3DCityPoint>().ToArray();
         Assert.Contains(cities, static city => city.linked_points.Count > 0);
         Assert.All(cities, city => Assert.NotNull(data.GetCityFogInfo(city.id)));

@@ -34,7 +34,7 @@ public sealed class TestGame : IDisposable
         Engine = new Engine(new EngineOptions
         {
             Window = Window,
-            Graphics = graphics ?? GraphicsDevice.CreateNone(),
+            Graphics = graphics ?? GraphicsDevice.CreateNull(),
             Time = Time,
             Language = language,
             Folders = new AppFolders(

@@ -7,8 +7,8 @@ using LuaInterface;
 internal sealed partial class MapEditor : IDisposable
 {
     /// <summary>The minimum size, since states are stored in this many blocks per side.</summary>
-    private const int LeastSize = GridSceneDefine.logic_default_rc_cnt;
-    private const int MostSize = GridSceneDefine.RENDER_ID_TRANS;
+    private const int MinSize = GridSceneDefine.logic_default_rc_cnt;
+    private const int MaxSize = GridSceneDefine.RENDER_ID_TRANS;
 
     /// <summary>No file has this id, so all parts of the map start empty.</summary>
     private const int NewMap = -1;
@@ -23,8 +23,8 @@ internal sealed partial class MapEditor : IDisposable
     public MapEditor(int map = 0, int version = 0, int? size = null)
     {
         CheckNumber(map);
-        if (size is < LeastSize or > MostSize)
-            throw new MapException($"A map can't have {size} cells a side, only {LeastSize} to {MostSize}.");
+        if (size is < MinSize or > MaxSize)
+            throw new MapException($"A map can't have {size} cells a side, only {MinSize} to {MaxSize}.");
         if (size == null)
             MapFiles.Need(map, version);
 
@@ -71,7 +71,7 @@ internal sealed partial class MapEditor : IDisposable
                 $"Cities {string.Join(" and ", shared.Select(static city => city.cfg_id))} stand in one cell, {Name(shared.Key)}. Nothing was saved.");
         }
 
-        if (Map.camera_data.FindFault() is { } fault)
+        if (Map.camera_data.FindError() is { } fault)
             throw new MapException($"The game refuses a map with this camera_data: {fault}. Nothing was saved.");
 
         if (Map.Limits == null)

@@ -6,7 +6,7 @@ using System.Net.Sockets;
 using System.Text.Json;
 
 const int Port = 43801;
-const int MostSeconds = 180;
+const int MaxSeconds = 180;
 
 using var game = Connect();
 Press("Buttons/city");
@@ -31,7 +31,7 @@ Console.WriteLine("Played from the start through market and city to a fight that
 
 static TcpClient Connect()
 {
-    for (var second = 0; second < MostSeconds; second++)
+    for (var second = 0; second < MaxSeconds; second++)
     {
         try
         {
@@ -63,7 +63,7 @@ JsonElement Ask(string method, params object[] parameters)
 // Waits until a Lua condition is true.
 void WaitFor(string condition)
 {
-    for (var tries = 0; tries < MostSeconds * 5; tries++)
+    for (var tries = 0; tries < MaxSeconds * 5; tries++)
     {
         if (Ask("CallLua", $"return {condition}").ToString().Equals("true", StringComparison.OrdinalIgnoreCase))
         {
@@ -81,7 +81,7 @@ bool PressIfThere(string path) => Ask("InvokeBtn", path, true, 0.5, 0.5).GetBool
 
 void Press(string path)
 {
-    for (var tries = 0; tries < MostSeconds * 5; tries++)
+    for (var tries = 0; tries < MaxSeconds * 5; tries++)
     {
         if (PressIfThere(path))
         {

@@ -48,7 +48,7 @@ internal sealed class CallbackWriter(string prefix)
         var count = rest == null ? names.Length.ToString() : $"{names.Length - 1} + {names.Last()}.Length";
 
         code.Open($"public static Delegate Make_{name}(LuaCallback callback) => new {type.Code()}(({string.Join(", ", names)}) =>");
-        code.Line(invoke.ReturnsVoid ? "if (callback.IsGone) return;" : "if (callback.IsGone) return default;");
+        code.Line(invoke.ReturnsVoid ? "if (callback.IsReleased) return;" : "if (callback.IsReleased) return default;");
         code.Line($"using var call = callback.Begin({count});");
         code.Line("var L = call.L;");
         for (var i = 0; i < names.Length; i++)
@@ -61,12 +61,12 @@ internal sealed class CallbackWriter(string prefix)
             code.Line(isRest ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
         }
 
-        code.Line($"callback.{(invoke.ReturnsVoid ? "Tell" : "Ask")}(call, {count});");
+        code.Line($"callback.{(invoke.ReturnsVoid ? "InvokeAction" : "InvokeFunc")}(call, {count});");
         if (!invoke.ReturnsVoid)
         {
             if (values.Read(invoke.ReturnType, "top") is not { } read)
                 return null;
-            code.Line("var top = Lua.Top(L);");
+            code.Line("var top = Lua.GetTop(L);");
             code.Line($"return {read};");
         }
 

@@ -158,7 +158,7 @@ internal sealed class ClassWriter
 
         _code.Open($"private static void Read_{member.Name}(object self, void* target)");
         _code.Line($"var value = (({_type.Code()})self).@{member.Name};");
-        _code.Line($"DirectRead.Write(target, {write});");
+        _code.Line($"FfiGetter.Write(target, {write});");
         _code.Close();
         return true;
     }

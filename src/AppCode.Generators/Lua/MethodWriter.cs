@@ -16,7 +16,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
     {
         // Lua can only assemble a vector from plain numbers if all overloads return the same type of vector.
         var results = overloads.Select(FindResult).Distinct().Count() == 1 ? FindResult(overloads[0]) : "Any";
-        var forms = new List<Form>();
+        var forms = new List<Overload>();
         foreach (var method in overloads)
         {
             var name = overloads.Count == 1 ? function : $"Form{forms.Count}_{function}";
@@ -27,14 +27,14 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         if (forms.Count == 0)
             return null;
         if (overloads.Count == 1)
-            return (forms[0].HasRest ? AnyCount : forms[0].Most.ToString(), forms[0].Result);
+            return (forms[0].HasRest ? AnyCount : forms[0].MaxCount.ToString(), forms[0].Result);
 
         WriteChoice(function, forms);
 
         return (AnyCount, forms[0].Result);
     }
 
-    private Form? WriteForm(string function, IMethodSymbol method, string result)
+    private Overload? WriteForm(string function, IMethodSymbol method, string result)
     {
         var type = method.ContainingType;
         var isNew = method.MethodKind == MethodKind.Constructor;
@@ -77,7 +77,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             if (values.Read(parameter.Type, place.ToString()) is not { } read)
                 return null;
 
-            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNone(L, {place}) ? {Default(parameter)} : {read}" : read;
+            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNoneOrNil(L, {place}) ? {Default(parameter)} : {read}" : read;
             body.Add($"{parameter.Type.Code()} {name} = {value};");
             arguments.Add(parameter.RefKind == RefKind.Ref ? "ref " + name : name);
             if (parameter.RefKind == RefKind.Ref)
@@ -96,7 +96,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             code.Line(line);
         code.Close();
         var rank = method.Parameters.Sum(parameter => ValueCode.Rank(parameter.Type));
-        return new Form(function, min, place - 1, hasRest, tests, result, rank);
+        return new Overload(function, min, place - 1, hasRest, tests, result, rank);
     }
 
     private static string WriteCall(IMethodSymbol method, List<string> arguments)
@@ -148,17 +148,17 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
     }
 
     /// <summary>Generates the overload resolution, first by the number of arguments, then by their types.</summary>
-    private void WriteChoice(string function, List<Form> forms)
+    private void WriteChoice(string function, List<Overload> forms)
     {
         code.Open($"private static int {function}(nint L)");
-        code.Line($"var count = LuaIs.Count(L, {forms.Max(form => form.HasRest ? int.MaxValue : form.Most)});");
+        code.Line($"var count = LuaIs.Count(L, {forms.Max(form => form.HasRest ? int.MaxValue : form.MaxCount)});");
         foreach (var form in forms.OrderByDescending(form => form.Rank))
         {
-            var counts = form.HasRest ? $"count >= {form.Least}" : $"count is >= {form.Least} and <= {form.Most}";
+            var counts = form.HasRest ? $"count >= {form.MinCount}" : $"count is >= {form.MinCount} and <= {form.MaxCount}";
 
             // If no other overload takes this number of arguments, skip the type checks: the call itself reports wrong arguments.
             var isAlone = forms.All(other => other == form || !other.Overlaps(form));
-            var tests = isAlone ? [] : form.Tests.Select((test, i) => i < form.Least ? test : $"(count < {i + 1} || {test})");
+            var tests = isAlone ? [] : form.Tests.Select((test, i) => i < form.MinCount ? test : $"(count < {i + 1} || {test})");
             code.Line($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {form.Function}(L);");
         }
 
@@ -187,11 +187,11 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
 
     private static string Escape(string name) => SyntaxFacts.GetKeywordKind(name) == SyntaxKind.None ? name : "@" + name;
 
-    /// <param name="Least">The minimum number of arguments, including the object itself.</param>
-    private sealed record Form(
-        string Function, int Least, int Most, bool HasRest, IReadOnlyList<string> Tests, string Result, int Rank)
+    /// <param name="MinCount">The minimum number of arguments, including the object itself.</param>
+    private sealed record Overload(
+        string Function, int MinCount, int MaxCount, bool HasRest, IReadOnlyList<string> Tests, string Result, int Rank)
     {
-        public bool Overlaps(Form other) =>
-            (HasRest || other.Least <= Most) && (other.HasRest || Least <= other.Most);
+        public bool Overlaps(Overload other) =>
+            (HasRest || other.MinCount <= MaxCount) && (other.HasRest || MinCount <= other.MaxCount);
     }
 }

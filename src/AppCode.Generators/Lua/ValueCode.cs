@@ -32,7 +32,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         if (type.TypeKind == TypeKind.Delegate)
             return callbacks.Read(named, index);
         if (IsNullable(named))
-            return Read(named.TypeArguments[0], index) is { } inner ? $"LuaRead.IsNone(L, {index}) ? null : ({type.Code()}){inner}" : null;
+            return Read(named.TypeArguments[0], index) is { } inner
+                ? $"LuaRead.IsNoneOrNil(L, {index}) ? null : ({type.Code()}){inner}"
+                : null;
 
         return ReadCollection(named, index)
             ?? (type.IsValueType ? $"LuaRead.Struct<{type.Code()}>(L, {index})" : $"LuaRead.Object<{type.Code()}>(L, {index})");
@@ -96,7 +98,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     public string Test(ITypeSymbol type, string index)
     {
         if (type is INamedTypeSymbol named && IsNullable(named))
-            return $"(LuaRead.IsNone(L, {index}) || {Test(named.TypeArguments[0], index)})";
+            return $"(LuaRead.IsNoneOrNil(L, {index}) || {Test(named.TypeArguments[0], index)})";
         if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
             return $"LuaIs.LongNumber(L, {index})";
         if (type.TypeKind == TypeKind.Enum || IsNumber(type))

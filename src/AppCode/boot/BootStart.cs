@@ -26,7 +26,7 @@ public static class BootStart
         DropOldDownloads(engine, checksUpdates);
         ChooseLanguage(engine);
 
-        var native = new DesktopNativeSide
+        var native = new DesktopNativeBridge
         {
             VersionName = typeof(BootStart).Assembly.GetName().Version!.ToString(3),
             PackageId = PackageId,
@@ -34,7 +34,7 @@ public static class BootStart
             Quit = engine.Quit,
             Restart = static () => GameConsole.Warn("A newer version of the game is ready. Restart the game to use it."),
         };
-        NativeSide.Activity = native;
+        NativeBridge.Activity = native;
         NativeMessages.DeliverFrom(native);
 
         if (OpenScenes(engine.Folders.Package) is not Bundle scenes)
@@ -44,7 +44,7 @@ public static class BootStart
             return;
         }
 
-        engine.World.SceneSources.Insert(0, new ShippedScenes(scenes, checksUpdates));
+        engine.World.SceneSources.Insert(0, new BuiltInScenes(scenes, checksUpdates));
         engine.World.LoadScene("Driver");
     }
 

@@ -53,7 +53,7 @@ public sealed class LuaScriptMgr
     /// <summary>
     /// Calls a function by its dotted name and only logs script errors. Returns an empty array after an error or if no scripts are running.
     /// </summary>
-    internal static object?[] Tell(string funcName, params ReadOnlySpan<object?> args)
+    internal static object?[] TryCall(string funcName, params ReadOnlySpan<object?> args)
     {
         if (!IsValue())
             return [];

@@ -23,13 +23,13 @@ public sealed unsafe partial class LuaState
         Load(L, LuaLoader.ReadFile("HostBase"), "@HostBase");
         PushWrapped(L, "print", &WriteMessage, 1, LuaResult.Nothing);
         PushWrapped(L, "report", &WriteError, 1, LuaResult.Nothing);
-        Lua.GetItem(L, Lua.Registry, Host.Describe);
+        Lua.RawGetI(L, Lua.Registry, Host.Describe);
         PushWrapped(L, "IsNil", &IsDestroyedObject, 1, LuaResult.Value);
-        PushWrapped(L, "enterThread", &EnterThread, 0, LuaResult.Value);
-        PushWrapped(L, "leaveThread", &LeaveThread, 0, LuaResult.Nothing);
+        PushWrapped(L, "enterThread", &EnterCoroutine, 0, LuaResult.Value);
+        PushWrapped(L, "leaveThread", &LeaveCoroutine, 0, LuaResult.Nothing);
         call.Run(6, 1);
 
-        var table = Lua.Top(L);
+        var table = Lua.GetTop(L);
         _update = RefField(L, table, "update");
         _lateUpdate = RefField(L, table, "lateUpdate");
         _fixedUpdate = RefField(L, table, "fixedUpdate");
@@ -44,7 +44,7 @@ public sealed unsafe partial class LuaState
 
     /// <summary>Resumes the coroutines whose wait is over.</summary>
     /// <param name="time">Game time in seconds.</param>
-    internal void StepThreads(float time) => InvokeFrameFunction(_stepThreads, time, time);
+    internal void ResumeCoroutines(float time) => InvokeFrameFunction(_stepThreads, time, time);
 
     private static void InvokeFrameFunction(int function, float delta, float unscaledDelta)
     {
@@ -52,7 +52,7 @@ public sealed unsafe partial class LuaState
             return;
 
         using var call = LuaCall.Begin(2);
-        Lua.GetItem(call.L, Lua.Registry, function);
+        Lua.RawGetI(call.L, Lua.Registry, function);
         Lua.PushNumber(call.L, delta);
         Lua.PushNumber(call.L, unscaledDelta);
         call.Run(2, 0);
@@ -61,20 +61,20 @@ public sealed unsafe partial class LuaState
     private static int RefField(nint L, int table, string name)
     {
         LuaPush.Text(L, name);
-        Lua.GetRaw(L, table);
-        return Lua.Keep(L, Lua.Registry);
+        Lua.RawGet(L, table);
+        return Lua.Ref(L, Lua.Registry);
     }
 
     /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
     internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
     {
-        Lua.GetItem(L, Lua.Registry, Host.Wrap);
+        Lua.RawGetI(L, Lua.Registry, Host.Wrap);
         LuaPush.Text(L, name);
         HostCall.PushFunction(L, function);
         Lua.PushNumber(L, count);
         Lua.PushNumber(L, (int)result);
-        if (Lua.Call(L, 4, 1, 0) != Status.Done)
-            throw TakeError(L);
+        if (Lua.Call(L, 4, 1, 0) != Status.Ok)
+            throw PopError(L);
     }
 
     private static int WriteMessage(nint L)
@@ -89,13 +89,13 @@ public sealed unsafe partial class LuaState
         return 0;
     }
 
-    private static int EnterThread(nint L)
+    private static int EnterCoroutine(nint L)
     {
         LuaPush.Boolean(L, Current!.TryEnter());
         return 1;
     }
 
-    private static int LeaveThread(nint L)
+    private static int LeaveCoroutine(nint L)
     {
         Current!.Leave(L, Current.Depth - 1);
         return 0;

@@ -42,14 +42,14 @@ public sealed partial class LuaState
         return null;
     }
 
-    internal void Release(int reference) => Lua.Release(_main, Lua.Registry, reference);
+    internal void Release(int reference) => Lua.Unref(_main, Lua.Registry, reference);
 
     internal void CountHandle() => _newHandles++;
 
     internal void ReleaseLater(int reference) => _pendingReleases.Enqueue(reference);
 
     /// <summary>Releases Lua values and objects that are no longer used. Called once per frame.</summary>
-    internal void Tidy()
+    internal void ReleaseUnusedHandles()
     {
         if (_newHandles > MaxNewHandles)
         {
@@ -67,7 +67,7 @@ public sealed partial class LuaState
     {
         using var call = LuaCall.Begin(1);
         PushNamed(call.L, name);
-        var kind = Lua.KindOf(call.L, -1);
+        var kind = Lua.Type(call.L, -1);
         if (kind is not (Kind.Function or Kind.Table))
             return null;
 
@@ -75,18 +75,18 @@ public sealed partial class LuaState
         if (_named.TryGetValue(name, out var known) && known.IsFor(call.L, -1))
             return known;
 
-        var index = Lua.Top(call.L);
+        var index = Lua.GetTop(call.L);
         return _named[name] = kind == Kind.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
     }
 
     /// <summary>Pushes the value with a dotted name, or nil if a table on the path is missing.</summary>
     private void PushNamed(nint L, string name)
     {
-        Lua.PushCopy(L, Lua.Globals);
+        Lua.PushValue(L, Lua.Globals);
         foreach (var part in name.AsSpan().Split('.'))
         {
-            var table = Lua.Top(L);
-            if (Lua.KindOf(L, table) != Kind.Table)
+            var table = Lua.GetTop(L);
+            if (Lua.Type(L, table) != Kind.Table)
             {
                 Lua.PushNil(L);
                 return;
@@ -94,8 +94,8 @@ public sealed partial class LuaState
 
             var key = name.AsSpan(part);
             LuaPush.Text(L, key);
-            Lua.GetRaw(L, table);
-            if (Lua.KindOf(L, -1) == Kind.Nil && Lua.GetMetatable(L, table) != 0)
+            Lua.RawGet(L, table);
+            if (Lua.Type(L, -1) == Kind.Nil && Lua.GetMetatable(L, table) != 0)
                 PushInherited(L, table, key);
         }
     }
@@ -103,10 +103,10 @@ public sealed partial class LuaState
     /// <summary>Pushes the value that the table's metatable provides for a key, such as an inherited method.</summary>
     private void PushInherited(nint L, int table, ReadOnlySpan<char> key)
     {
-        Lua.GetItem(L, Lua.Registry, Host.Get);
-        Lua.PushCopy(L, table);
+        Lua.RawGetI(L, Lua.Registry, Host.Get);
+        Lua.PushValue(L, table);
         LuaPush.Text(L, key);
-        if (Lua.Call(L, 2, 1, 0) != Status.Done)
+        if (Lua.Call(L, 2, 1, 0) != Status.Ok)
         {
             // A strict metatable throws for unknown names. Treat them as missing.
             Lua.Pop(L, 1);

@@ -14,7 +14,7 @@ public sealed unsafe partial class LuaState
     {
         var type = LuaTypes.All[id];
         using var call = LuaCall.Begin(4);
-        Lua.GetItem(call.L, Lua.Registry, type.Kind switch
+        Lua.RawGetI(call.L, Lua.Registry, type.Kind switch
         {
             LuaType.Kinds.Enumeration => Host.AddEnumeration,
             LuaType.Kinds.Callback => Host.AddCallback,
@@ -36,28 +36,28 @@ public sealed unsafe partial class LuaState
     /// <summary>The ID of the type whose Lua table is at a stack index; -1 for other values.</summary>
     internal int FindType(nint L, int index)
     {
-        var top = Lua.Top(L);
-        Lua.GetItem(L, Lua.Registry, Host.Ids);
-        Lua.PushCopy(L, index);
-        Lua.GetRaw(L, top + 1);
-        var id = Lua.KindOf(L, -1) == Kind.Number ? (int)Lua.ToNumber(L, -1) : -1;
+        var top = Lua.GetTop(L);
+        Lua.RawGetI(L, Lua.Registry, Host.Ids);
+        Lua.PushValue(L, index);
+        Lua.RawGet(L, top + 1);
+        var id = Lua.Type(L, -1) == Kind.Number ? (int)Lua.ToNumber(L, -1) : -1;
         Lua.SetTop(L, top);
         return id;
     }
 
     /// <summary>Creates the metatable for objects of a type and returns its registry reference.</summary>
-    internal int MakeBehaviour(nint L, int typeId)
+    internal int CreateMetatable(nint L, int typeId)
     {
         using var call = LuaCall.Begin(1);
-        Lua.GetItem(call.L, Lua.Registry, Host.Behaviour);
+        Lua.RawGetI(call.L, Lua.Registry, Host.CreateMetatable);
         Lua.PushNumber(call.L, typeId);
         call.Run(1, 1);
-        return Lua.Keep(call.L, Lua.Registry);
+        return Lua.Ref(call.L, Lua.Registry);
     }
 
     internal void PushValue(nint L, LuaResult kind, float a, float b, float c, float d)
     {
-        Lua.GetItem(L, Lua.Registry, Host.Value);
+        Lua.RawGetI(L, Lua.Registry, Host.Value);
         Lua.PushNumber(L, (int)kind);
         Lua.PushNumber(L, a);
         Lua.PushNumber(L, b);
@@ -81,26 +81,26 @@ public sealed unsafe partial class LuaState
     }
 
     /// <param name="isCompiled">Whether the JIT compiler is enabled. Without it,
-    /// <see cref="DirectRead"/> is slower than a normal call.</param>
+    /// <see cref="FfiGetter"/> is slower than a normal call.</param>
     private void OpenHost(bool isCompiled)
     {
         var L = _main;
         Load(L, LuaScripts.Read("HostClasses.lua"), "=HostClasses");
-        HostCall.PushFailedMark(L);
+        HostCall.PushFailureSentinel(L);
         RunHostScript(LuaScripts.Read("HostValues.lua"), "=HostValues", 2);
         HostCall.PushFunction(L, &OpenMember);
-        HostCall.PushFunction(L, &MakeCallback);
+        HostCall.PushFunction(L, &CreateCallback);
         HostCall.PushFunction(L, &DescribeObject);
         HostCall.PushFunction(L, &AreEqual);
         HostCall.PushFunction(L, &HintAtMembers);
         if (isCompiled)
-            DirectRead.PushEntry(L);
+            FfiGetter.PushEntry(L);
         else
             Lua.PushNil(L);
-        if (Lua.Call(L, 9, 1, 0) != Status.Done)
-            throw TakeError(L);
+        if (Lua.Call(L, 9, 1, 0) != Status.Ok)
+            throw PopError(L);
 
-        Host = new HostFunctions(L, Lua.Top(L));
+        Host = new HostFunctions(L, Lua.GetTop(L));
         LuaObjects.Open(Host.WeakTable);
         Lua.SetTop(L, 0);
     }
@@ -120,20 +120,20 @@ public sealed unsafe partial class LuaState
         if (member.Direct == 0)
             return 5;
 
-        Lua.PushAddress(L, (void*)member.Direct);
+        Lua.PushLightUserData(L, (void*)member.Direct);
         return 6;
     }
 
     /// <summary>Constructs a callback. Takes a type ID, a function and optionally a table to pass as its first argument.</summary>
-    private static int MakeCallback(nint L)
+    private static int CreateCallback(nint L)
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
-        if (Lua.KindOf(L, 2) != Kind.Function)
-            throw LuaRead.Wrong(L, 2, "function");
-        if (Lua.KindOf(L, 3) is not (Kind.Absent or Kind.Table))
-            throw LuaRead.Wrong(L, 3, "table");
+        if (Lua.Type(L, 2) != Kind.Function)
+            throw LuaRead.WrongType(L, 2, "function");
+        if (Lua.Type(L, 3) is not (Kind.None or Kind.Table))
+            throw LuaRead.WrongType(L, 3, "table");
 
-        LuaObjects.Push(L, LuaCallbacks.Make(L, 2, 3, type.Make));
+        LuaObjects.Push(L, LuaCallbacks.Create(L, 2, 3, type.Make));
         return 1;
     }
 

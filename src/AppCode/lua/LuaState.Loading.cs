@@ -35,7 +35,7 @@ public sealed unsafe partial class LuaState
         }
 
         using var call = LuaCall.Begin(1);
-        Lua.PushFunction(call.L, (void*)opener, 0);
+        Lua.PushCClosure(call.L, (void*)opener, 0);
         call.Run(0, 1);
         SetLoaded(call.L, module);
     }
@@ -43,11 +43,11 @@ public sealed unsafe partial class LuaState
     /// <summary>Registers the value on top of the stack as a loaded module.</summary>
     internal void SetLoaded(nint L, string module)
     {
-        var value = Lua.Top(L);
+        var value = Lua.GetTop(L);
         PushNamed(L, "package.loaded");
         LuaPush.Text(L, module);
-        Lua.PushCopy(L, value);
-        Lua.SetRaw(L, -3);
+        Lua.PushValue(L, value);
+        Lua.RawSet(L, -3);
         Lua.SetTop(L, value);
     }
 
@@ -60,8 +60,8 @@ public sealed unsafe partial class LuaState
         nameBytes[length] = 0;
         fixed (byte* textStart = text, nameStart = nameBytes)
         {
-            if (Lua.Load(L, textStart, (nuint)text.Length, nameStart, null) != Status.Done)
-                throw Current!.TakeError(L);
+            if (Lua.Load(L, textStart, (nuint)text.Length, nameStart, null) != Status.Ok)
+                throw Current!.PopError(L);
         }
     }
 
@@ -69,15 +69,15 @@ public sealed unsafe partial class LuaState
     {
         using var call = LuaCall.Begin(0);
         Load(call.L, text, name);
-        return call.RunForAll(0);
+        return call.RunMultiResult(0);
     }
 
     /// <summary>Runs an embedded script while the state is being created, and leaves its results on the stack.</summary>
     private void RunHostScript(byte[] text, string name, int results)
     {
         Load(_main, text, name);
-        if (Lua.Call(_main, 0, results, 0) != Status.Done)
-            throw TakeError(_main);
+        if (Lua.Call(_main, 0, results, 0) != Status.Ok)
+            throw PopError(_main);
     }
 
     private string CModulePath()
@@ -100,11 +100,11 @@ public sealed unsafe partial class LuaState
         PushNamed(L, "package");
         LuaPush.Text(L, "path");
         LuaPush.Text(L, "");
-        Lua.SetRaw(L, -3);
+        Lua.RawSet(L, -3);
 
         PushNamed(L, "package.loaders");
         PushWrapped(L, "require", &FindModule, 1, LuaResult.Value);
-        Lua.SetItem(L, -2, 2);
+        Lua.RawSetI(L, -2, 2);
     }
 
     /// <summary>Package searcher for "require": returns the module's chunk, or an error message that lists the searched paths.</summary>

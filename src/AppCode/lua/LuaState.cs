@@ -54,10 +54,10 @@ public sealed unsafe partial class LuaState : IDisposable
     public bool IsClosed => _isClosing;
 
     /// <summary>The memory that the scripts use, in kilobytes.</summary>
-    public int MemoryUse => Lua.Collect(_main, GarbageOrder.CountKilobytes, 0);
+    public int MemoryUse => Lua.Gc(_main, GcCommand.CountKilobytes, 0);
 
     /// <summary>Runs a full garbage collection.</summary>
-    public void CollectGarbage() => Lua.Collect(_main, GarbageOrder.Collect, 0);
+    public void CollectGarbage() => Lua.Gc(_main, GcCommand.Collect, 0);
 
     /// <param name="pause">
     /// The memory use that starts the next collection cycle, in percent of the use after the previous cycle; 100 starts it immediately.
@@ -65,19 +65,19 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <param name="speed">Speed of the collector relative to memory allocation, in percent.</param>
     public void SetGarbagePolicy(int pause, int speed)
     {
-        Lua.Collect(_main, GarbageOrder.SetPause, pause);
-        Lua.Collect(_main, GarbageOrder.SetStepMultiplier, speed);
-        Lua.Collect(_main, GarbageOrder.Restart, 0);
+        Lua.Gc(_main, GcCommand.SetPause, pause);
+        Lua.Gc(_main, GcCommand.SetStepMultiplier, speed);
+        Lua.Gc(_main, GcCommand.Restart, 0);
     }
 
     /// <summary>Closes the state. While a script is running, this is delayed until it returns.</summary>
     public void Dispose()
     {
         _isClosing = true;
-        CloseIfAsked();
+        CloseIfRequested();
     }
 
-    internal void CloseIfAsked()
+    internal void CloseIfRequested()
     {
         if (_isClosing && Depth == 0 && Current == this)
             Close();
@@ -112,7 +112,7 @@ public sealed unsafe partial class LuaState : IDisposable
     }
 
     /// <summary>Pops the error message of a failed call and returns it as an exception.</summary>
-    internal LuaException TakeError(nint L)
+    internal LuaException PopError(nint L)
     {
         var text = LuaRead.Text(L, -1) ?? "unknown error";
         Lua.Pop(L, 1);
@@ -122,15 +122,15 @@ public sealed unsafe partial class LuaState : IDisposable
     }
 
     /// <summary>Creates an exception with the traceback of the running script.</summary>
-    internal LuaException MakeError(nint L, string text)
+    internal LuaException CreateError(nint L, string text)
     {
-        Lua.GetItem(L, Lua.Registry, Host.Describe);
+        Lua.RawGetI(L, Lua.Registry, Host.Describe);
         LuaPush.Text(L, text);
         Lua.Call(L, 1, 1, 0);
-        return TakeError(L);
+        return PopError(L);
     }
 
-    /// <summary>Stores the exception behind a Lua error, so that <see cref="TakeError"/> can attach it.</summary>
+    /// <summary>Stores the exception behind a Lua error, so that <see cref="PopError"/> can attach it.</summary>
     internal void RememberCause(Exception exception) => _cause = exception;
 
     private void Close()

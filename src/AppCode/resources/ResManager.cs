@@ -18,7 +18,7 @@ public sealed partial class ResManager
     /// <summary>A garbage collection is worthwhile after this many items have been destroyed.</summary>
     private const int EnoughCleared = 31;
 
-    private static readonly PerRun<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
+    private static readonly SessionSingleton<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
 
     private readonly ResCachePool _cachePool = new();
 
@@ -30,7 +30,7 @@ public sealed partial class ResManager
     private float _lastCollectionTime;
     private int _clearedCount;
 
-    private ResManager() => BeginRun();
+    private ResManager() => BeginSession();
 
     /// <param name="result">Its item is null after a failure.</param>
     [LuaVisible]
@@ -62,11 +62,11 @@ public sealed partial class ResManager
     /// <summary>
     /// Cancels all requests, loads and downloads at a restart. Their callbacks aren't called, since the callers end, too.
     /// </summary>
-    internal void EndRun()
+    internal void EndSession()
     {
         BaseCoroutineHelper.Instance.GetOrCreateCoroutineCore(ResManagerConfig.coroutineName).StopAllTasks();
-        _loadTaskBatch.Silence();
-        BeginRun();
+        _loadTaskBatch.RemoveRequests();
+        BeginSession();
     }
 
     public void SetBasePath(string basePath) => ResManagerConfig.basePath = basePath;
@@ -254,7 +254,7 @@ public sealed partial class ResManager
     partial void CollectScripts();
 
     [MemberNotNull(nameof(_loadTaskBatch), nameof(_opTaskDispatcher), nameof(_doTaskDispatcher), nameof(_downloadTaskDispatcher))]
-    private void BeginRun()
+    private void BeginSession()
     {
         _loadTaskBatch = new LoadTaskBatch();
         _opTaskDispatcher = new OpTaskDispatcher(resDepender, _loadTaskBatch, _cachePool);
@@ -279,7 +279,7 @@ public sealed partial class ResManager
         }
 
         var name = resVersion.GetMainAssetName(resPath);
-        yield return MainAsset.Prepare(ab, name);
+        yield return MainAssetPreloader.Preload(ab, name);
         onLoaded(AssetBundleExtend.GetMainAsset(ab, name), ab);
     }
 

@@ -24,10 +24,10 @@ internal static class FormationTable
         }
 
         return DataFile.Write("SLGFORCE_DATA", 1, writer =>
-            writer.WriteList(kinds, static (to, kind) => ((IStoredRecord)MakeTemplate(kind)).Write(to)));
+            writer.WriteList(kinds, static (to, kind) => ((IStoredRecord)CreateTemplate(kind)).Write(to)));
     }
 
-    private static SLGForceData MakeTemplate(ArmyKind kind)
+    private static SLGForceData CreateTemplate(ArmyKind kind)
     {
         var data = new SLGForceData
         {

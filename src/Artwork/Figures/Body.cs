@@ -4,16 +4,16 @@ namespace Artwork;
 /// <remarks>Triangles of one surface share their vertices, so their shading is smooth.</remarks>
 internal sealed class Body
 {
-    private readonly List<BodyCorner> _corners = [];
+    private readonly List<BodyVertex> _corners = [];
     private readonly List<int> _triangles = [];
 
-    public IReadOnlyList<BodyCorner> Corners => _corners;
+    public IReadOnlyList<BodyVertex> Vertices => _corners;
 
     /// <summary>Three vertex indices per triangle, clockwise from outside.</summary>
     public IReadOnlyList<int> Triangles => _triangles;
 
     /// <summary>Calculates the vertex normals for given positions.</summary>
-    public Vector3[] NormalsOf(IReadOnlyList<Vector3> places)
+    public Vector3[] GetNormals(IReadOnlyList<Vector3> places)
     {
         var normals = new Vector3[places.Count];
         for (var i = 0; i < _triangles.Count; i += 3)
@@ -29,13 +29,13 @@ internal sealed class Body
     }
 
     /// <summary>The skinned vertex positions in a pose.</summary>
-    public Vector3[] PlacesIn(Posture posture, IReadOnlyList<Bone> bones)
+    public Vector3[] GetPositions(SkeletonPose posture, IReadOnlyList<Bone> bones)
     {
-        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Place) * posture.PlaceOf(bone)).ToArray();
+        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position) * posture.TransformOf(bone)).ToArray();
         return [.. _corners.Select(corner => Vector3.Lerp(
-            Vector3.Transform(corner.Place, transforms[corner.Bone.Index]),
-            Vector3.Transform(corner.Place, transforms[corner.Other.Index]),
-            corner.Share))];
+            Vector3.Transform(corner.Position, transforms[corner.Bone.Index]),
+            Vector3.Transform(corner.Position, transforms[corner.OtherBone.Index]),
+            corner.Weight))];
     }
 
     /// <summary>Adds a tube along several rings, such as a limb, a torso, a head or a shaft.</summary>
@@ -56,7 +56,7 @@ internal sealed class Body
                 var (sin, cos) = MathF.SinCos(MathF.Tau * (i + turn) / sides);
                 var place = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
                 var other = ring.OtherOf(place);
-                _corners.Add(new BodyCorner(place, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Share, paint, ring.Shade));
+                _corners.Add(new BodyVertex(place, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
             }
 
             if (beforeCount > 0)
@@ -75,8 +75,8 @@ internal sealed class Body
         foreach (var (paint, isBack) in new[] { (front, false), (back, true) })
         {
             var first = _corners.Count;
-            _corners.Add(new BodyCorner(middle, bone, bone, 0, paint, 1.1f));
-            _corners.AddRange(outline.Select(place => new BodyCorner(place, bone, bone, 0, paint, 0.9f)));
+            _corners.Add(new BodyVertex(middle, bone, bone, 0, paint, 1.1f));
+            _corners.AddRange(outline.Select(place => new BodyVertex(place, bone, bone, 0, paint, 0.9f)));
             for (var i = 0; i < outline.Length; i++)
             {
                 var (a, b) = (first + 1 + i, first + 1 + (i + 1) % outline.Length);
@@ -90,7 +90,7 @@ internal sealed class Body
     public void AddPatch(Paint paint, Bone bone, params Vector3[] outline)
     {
         var first = _corners.Count;
-        _corners.AddRange(outline.Select(place => new BodyCorner(place, bone, bone, 0, paint, 1)));
+        _corners.AddRange(outline.Select(place => new BodyVertex(place, bone, bone, 0, paint, 1)));
         for (var i = 2; i < outline.Length; i++)
             _triangles.AddRange([first, first + i - 1, first + i]);
     }
@@ -106,7 +106,7 @@ internal sealed class Body
                 var (first, firstTriangle, center) = (_corners.Count, _triangles.Count, middle + normal * size / 2);
                 var shade = 1 + 0.12f * normal.Y;
                 foreach (var place in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
-                    _corners.Add(new BodyCorner(place, bone, bone, 0, paint, shade));
+                    _corners.Add(new BodyVertex(place, bone, bone, 0, paint, shade));
                 _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
                 TurnOutwards(firstTriangle, middle);
             }
@@ -138,7 +138,7 @@ internal sealed class Body
     /// <summary>Flips the newest triangles if they face inwards.</summary>
     private void TurnOutwards(int first, Vector3? inside = null)
     {
-        var places = _triangles.Skip(first).Select(index => _corners[index].Place).ToArray();
+        var places = _triangles.Skip(first).Select(index => _corners[index].Position).ToArray();
         var middle = inside ?? places.Aggregate(Vector3.Add) / places.Length;
         var volume = 0f;
         for (var i = 0; i < places.Length; i += 3)
@@ -149,8 +149,8 @@ internal sealed class Body
     }
 }
 
-/// <param name="Place">The position in the bind pose.</param>
-/// <param name="Other">A second bone that moves the vertex.</param>
-/// <param name="Share">The weight of the second bone, from 0 to 1.</param>
+/// <param name="Position">The position in the bind pose.</param>
+/// <param name="OtherBone">A second bone that moves the vertex.</param>
+/// <param name="Weight">The weight of the second bone, from 0 to 1.</param>
 /// <param name="Shade">Brightness; 1 keeps the color of the paint.</param>
-internal readonly record struct BodyCorner(Vector3 Place, Bone Bone, Bone Other, float Share, Paint Paint, float Shade);
+internal readonly record struct BodyVertex(Vector3 Position, Bone Bone, Bone OtherBone, float Weight, Paint Paint, float Shade);

@@ -11,8 +11,8 @@ internal sealed class Bone(string name, int index, Bone? parent, Vector3 place)
 
     public Bone? Parent => parent;
 
-    public Vector3 Place => place;
+    public Vector3 Position => place;
 
     /// <summary>The offset from the parent's joint to this one.</summary>
-    public Vector3 Offset => parent == null ? place : place - parent.Place;
+    public Vector3 Offset => parent == null ? place : place - parent.Position;
 }

@@ -27,7 +27,7 @@ internal static class ClipTable
         writer.Write(Version);
         writer.Write(rows.Length);
         foreach (var row in rows)
-            Write(writer, row, FigureOf(path, row) is { } figure ? FrameBaker.Bake(Figure.Read(figure)).Clips : []);
+            Write(writer, row, FigureOf(path, row) is { } figure ? VertexAnimationBaker.Bake(Figure.Read(figure)).Clips : []);
         return stream.ToArray();
     }
 

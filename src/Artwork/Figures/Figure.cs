@@ -44,16 +44,17 @@ internal abstract class Figure
 
     /// <summary>Returns the pose at a time in a clip.</summary>
     /// <param name="time">From 0 to 1.</param>
-    public Posture PoseAt(FigureClip clip, float time)
+    public SkeletonPose PoseAt(FigureClip clip, float time)
     {
-        var posture = new Posture(_bones);
+        var posture = new SkeletonPose(_bones);
         clip.Pose(posture, time);
         return posture;
     }
 
     /// <summary>The triangles of a simplified body. Vertices that the clips need at knees and elbows remain.</summary>
     public IReadOnlyList<int> CoarseTriangles() =>
-        new Coarsening(Body.Triangles, [.. _clips.Take(5).Select(clip => Body.PlacesIn(PoseAt(clip, 0.3f), _bones))]).Run(CoarseSize);
+        new MeshSimplifier(Body.Triangles,
+            [.. _clips.Take(5).Select(clip => Body.GetPositions(PoseAt(clip, 0.3f), _bones))]).Simplify(CoarseSize);
 
     protected Bone AddBone(string name, Bone? parent, Vector3 place)
     {
@@ -63,6 +64,6 @@ internal abstract class Figure
     }
 
     /// <param name="pose">Poses the figure for a time from 0 to 1. It starts in the bind pose.</param>
-    protected void AddClip(string name, float seconds, ClipEnd end, Action<Posture, float> pose) =>
+    protected void AddClip(string name, float seconds, ClipEnd end, Action<SkeletonPose, float> pose) =>
         _clips.Add(new FigureClip(name, seconds, end, pose));
 }

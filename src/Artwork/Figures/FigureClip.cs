@@ -2,7 +2,7 @@ namespace Artwork;
 
 /// <summary>A named animation.</summary>
 /// <param name="Pose">Poses the figure for a time from 0 to 1.</param>
-internal sealed record FigureClip(string Name, float Seconds, ClipEnd End, Action<Posture, float> Pose);
+internal sealed record FigureClip(string Name, float Seconds, ClipEnd End, Action<SkeletonPose, float> Pose);
 
 internal enum ClipEnd
 {

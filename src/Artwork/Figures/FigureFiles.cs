@@ -12,13 +12,13 @@ internal static class FigureFiles
     /// Instanced figures also get a static body, a simplified one for distant figures, the texture that animates both, and an object that
     /// renders the body.
     /// </remarks>
-    public static IEnumerable<(string Name, byte[] Content)> Make(Figure figure, string name)
+    public static IEnumerable<(string Name, byte[] Content)> Create(Figure figure, string name)
     {
         yield return (name + "_bones.glb", GlbWriter.Write(figure, name + "_skin", hasBones: true));
         if (figure.IsSingle)
             yield break;
 
-        var (frames, _) = FrameBaker.Bake(figure);
+        var (frames, _) = VertexAnimationBaker.Bake(figure);
         yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", hasBones: false));
         yield return (name + "_far.glb", GlbWriter.Write(figure, name + "_body", hasBones: false, isCoarse: true));
         yield return (name + "_frames.png", frames);

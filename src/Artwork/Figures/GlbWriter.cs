@@ -39,9 +39,9 @@ internal static class GlbWriter
         }
 
         // The bones of a skin need a common ancestor. Bones that only hold objects are separate and come last, so leave them out.
-        var count = 1 + figure.Body.Corners.Max(static corner => Math.Max(corner.Bone.Index, corner.Other.Index));
+        var count = 1 + figure.Body.Vertices.Max(static corner => Math.Max(corner.Bone.Index, corner.OtherBone.Index));
         var skin = file.CreateSkin("skin");
-        skin.BindJoints([.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Place))))]);
+        skin.BindJoints([.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Position))))]);
         body.Skin = skin;
         foreach (var clip in figure.Clips)
             WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);
@@ -49,16 +49,16 @@ internal static class GlbWriter
 
     private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> faces)
     {
-        var corners = figure.Body.Corners;
-        var places = corners.Select(static corner => corner.Place).ToArray();
+        var corners = figure.Body.Vertices;
+        var places = corners.Select(static corner => corner.Position).ToArray();
         var mesh = file.CreateMesh("body");
         var part = mesh.CreatePrimitive();
         Write(part, "POSITION", DimensionType.VEC3, Array.ConvertAll(places, Mirror));
-        Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.NormalsOf(places), Mirror));
+        Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(places), Mirror));
         Write(part, "COLOR_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(new Vector3(corner.Shade), 1)));
         Write(part, "TEXCOORD_0", DimensionType.VEC2, corners.Select(static corner => Palette.CornerOf(corner.Paint)));
         if (hasBones)
-            WriteShares(part, corners);
+            WriteBoneWeights(part, corners);
 
         // Mirroring reverses the winding order of the triangles, so restore it.
         var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
@@ -69,12 +69,12 @@ internal static class GlbWriter
         return mesh;
     }
 
-    private static void WriteShares(MeshPrimitive part, IReadOnlyList<BodyCorner> corners)
+    private static void WriteBoneWeights(MeshPrimitive part, IReadOnlyList<BodyVertex> corners)
     {
         var joints = corners.SelectMany(static corner =>
-            new[] { (ushort)corner.Bone.Index, (ushort)(corner.Share == 0 ? 0 : corner.Other.Index), (ushort)0, (ushort)0 });
+            new[] { (ushort)corner.Bone.Index, (ushort)(corner.Weight == 0 ? 0 : corner.OtherBone.Index), (ushort)0, (ushort)0 });
         Write(part, "JOINTS_0", DimensionType.VEC4, joints, EncodingType.UNSIGNED_SHORT, 4);
-        Write(part, "WEIGHTS_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(1 - corner.Share, corner.Share, 0, 0)));
+        Write(part, "WEIGHTS_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(1 - corner.Weight, corner.Weight, 0, 0)));
     }
 
     private static void Write<T>(
@@ -97,15 +97,15 @@ internal static class GlbWriter
         var postures = Enumerable.Range(0, frames + 1).Select(frame => figure.PoseAt(clip, frame / (float)frames)).ToArray();
         foreach (var bone in figure.Bones)
         {
-            if (postures.Any(posture => posture.TurnOf(bone) != Quaternion.Identity))
-                animation.CreateRotationChannel(joints[bone.Index], Keys(posture => Mirror(posture.TurnOf(bone))));
+            if (postures.Any(posture => posture.RotationOf(bone) != Quaternion.Identity))
+                animation.CreateRotationChannel(joints[bone.Index], Keys(posture => Mirror(posture.RotationOf(bone))));
             if (postures.Any(posture => posture.OffsetOf(bone) != bone.Offset))
                 animation.CreateTranslationChannel(joints[bone.Index], Keys(posture => Mirror(posture.OffsetOf(bone))));
         }
 
         animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Repeats };
 
-        Dictionary<float, T> Keys<T>(Func<Posture, T> value) =>
+        Dictionary<float, T> Keys<T>(Func<SkeletonPose, T> value) =>
             postures.Index().ToDictionary(item => clip.Seconds * item.Index / frames, item => value(item.Item));
     }
 

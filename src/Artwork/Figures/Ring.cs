@@ -5,11 +5,11 @@ namespace Artwork;
 /// <param name="Depth">Half the size from front to back. The default is the width.</param>
 /// <param name="Other">A second bone that moves the ring, for joints.</param>
 /// <param name="Left">Replaces the second bone for the left half of the ring, as with the legs below a skirt.</param>
-/// <param name="Share">The weight of the second bone, from 0 to 1.</param>
+/// <param name="Weight">The weight of the second bone, from 0 to 1.</param>
 /// <param name="Shade">Brightness; 1 keeps the color of the paint.</param>
 internal sealed record Ring(
     Bone Bone, Vector3 Middle, float Width, float? Depth = null, Bone? Other = null, Bone? Left = null, Bone? Right = null,
-    float Share = 0.5f, float Shade = 1)
+    float Weight = 0.5f, float Shade = 1)
 {
     /// <summary>The second bone of a vertex, or null.</summary>
     public Bone? OtherOf(Vector3 corner) => Other ?? (corner.X < Middle.X ? Left : Right);

@@ -25,7 +25,7 @@ internal static class CityTemplates
     /// <summary>The camera's position relative to the center of the city in the close-up, as defined in game/Lua/Places/Town.lua.</summary>
     private static readonly Vector3 s_eye = new(0, 20.7f, -25);
 
-    public static GridTemplateDataMgr Make()
+    public static GridTemplateDataMgr Create()
     {
         var templates = new GridTemplateDataMgr();
         foreach (var (part, yard, season) in CityParts.Yards)
@@ -78,13 +78,13 @@ internal static class CityTemplates
     /// <summary>
     /// The area of the ground that a model hides on the screen, where taps must hit the model. Center and size are relative to the model.
     /// </summary>
-    private static Vector4 HiddenGround(Vector3 place, Solid model)
+    private static Vector4 HiddenGround(Vector3 place, MeshBuilder model)
     {
         var eye = s_eye - place;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
-        foreach (var corner in model.Corners)
+        foreach (var corner in model.Vertices)
         {
-            var hidden = eye + (corner.Place - eye) * (eye.Y / (eye.Y - corner.Place.Y));
+            var hidden = eye + (corner.Position - eye) * (eye.Y / (eye.Y - corner.Position.Y));
             (min, max) = (Vector3.Min(min, hidden), Vector3.Max(max, hidden));
         }
 

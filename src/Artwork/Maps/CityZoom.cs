@@ -8,7 +8,7 @@ internal static class CityZoom
     /// <summary>The base of the ids of visits; the size of the city is added.</summary>
     private const int Visit = 1_300_000_100;
 
-    public static GridScaleItemDataMgr Make()
+    public static GridScaleItemDataMgr Create()
     {
         var zoom = new GridScaleItemDataMgr();
         zoom.SetCtrlData(NewWay(), NewWay());

@@ -15,8 +15,8 @@ internal sealed class Climate
     private const int MeanRadius = 12;
 
     /// <summary>Mean values of the surrounding squares.</summary>
-    private readonly Field _usualRain;
-    private readonly Field _usualWarmth;
+    private readonly FloatGrid _usualRain;
+    private readonly FloatGrid _usualWarmth;
 
     private readonly Erosion _land;
     private readonly Noise _noise;
@@ -24,19 +24,19 @@ internal sealed class Climate
     public Climate(int size, uint seed, Waters waters, Erosion land)
     {
         (_land, _noise) = (land, new Noise(seed));
-        Warmth = new Field(size).Fill((x, y) =>
-            1.02f - y / (float)size + 0.1f * _noise.Rough(x / 120f, y / 120f, 4) - Cooling * land.At(new Vector2(x, y)));
-        Rain = SimulateRain(size, waters, land).Spread(RainSpread);
-        Rain.Fill((x, y) => Rain[x, y] + 0.45f * _noise.Rough(x / 110f + 7, y / 110f, 5));
-        _usualRain = Rain.Spread(MeanRadius);
-        _usualWarmth = Warmth.Spread(MeanRadius);
+        Warmth = new FloatGrid(size).Fill((x, y) =>
+            1.02f - y / (float)size + 0.1f * _noise.Fractal(x / 120f, y / 120f, 4) - Cooling * land.At(new Vector2(x, y)));
+        Rain = SimulateRain(size, waters, land).Blur(RainSpread);
+        Rain.Fill((x, y) => Rain[x, y] + 0.45f * _noise.Fractal(x / 110f + 7, y / 110f, 5));
+        _usualRain = Rain.Blur(MeanRadius);
+        _usualWarmth = Warmth.Blur(MeanRadius);
     }
 
     /// <summary>From 0 in the far north to 1 in the south.</summary>
-    public Field Warmth { get; }
+    public FloatGrid Warmth { get; }
 
     /// <summary>From 0 in deserts to 1.</summary>
-    public Field Rain { get; }
+    public FloatGrid Rain { get; }
 
     /// <summary>Whether the surroundings of a position are desert. Green strips along rivers don't count.</summary>
     /// <remarks>Mountains have the climate of the land at their foot.</remarks>
@@ -46,16 +46,16 @@ internal sealed class Climate
     public bool IsSnowy(int x, int y)
     {
         // Distorted, so that the border of the snow is irregular.
-        var shift = new Vector2(_noise.Rough(x / 18f, y / 18f, 3), _noise.Rough(x / 18f + 40, y / 18f, 3));
+        var shift = new Vector2(_noise.Fractal(x / 18f, y / 18f, 3), _noise.Fractal(x / 18f + 40, y / 18f, 3));
         return _usualWarmth.At(new Vector2(x, y) + 12 * shift) < 0.14f;
     }
 
     /// <summary>
     /// Simulates the west wind, which takes up moisture over water and loses it over land. The rainfall is the remaining moisture.
     /// </summary>
-    private static Field SimulateRain(int size, Waters waters, Erosion land)
+    private static FloatGrid SimulateRain(int size, Waters waters, Erosion land)
     {
-        var rain = new Field(size);
+        var rain = new FloatGrid(size);
         Parallel.For(0, size, y =>
         {
             var (air, last) = (1f, 0f);

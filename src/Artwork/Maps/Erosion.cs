@@ -31,10 +31,10 @@ internal sealed class Erosion
         _side = size / Step + 1;
         var count = _side * _side;
         _steps = [1, _side, -1, -_side, _side + 1, _side - 1, -_side - 1, 1 - _side];
-        Places = new Vector2[count];
+        Positions = new Vector2[count];
         Heights = new float[count];
         IsSea = new bool[count];
-        Next = new int[count];
+        Downstream = new int[count];
         Flow = new float[count];
         _rise = new float[count];
         _filled = new float[count];
@@ -43,29 +43,29 @@ internal sealed class Erosion
         {
             var (x, y) = (i % _side, i / _side);
             var shift = new Vector2(noise.At(x * 7.31f, y * 5.17f), noise.At(x * 5.77f + 99, y * 7.93f));
-            Places[i] = Step * (new Vector2(x, y) + 0.6f * shift);
-            IsSea[i] = x == 0 || y == 0 || x == _side - 1 || y == _side - 1 || isSea(Places[i]);
-            _rise[i] = rise(Places[i]);
-            Heights[i] = 3 + 3 * noise.Rough(x / 9f, y / 9f, 4);
+            Positions[i] = Step * (new Vector2(x, y) + 0.6f * shift);
+            IsSea[i] = x == 0 || y == 0 || x == _side - 1 || y == _side - 1 || isSea(Positions[i]);
+            _rise[i] = rise(Positions[i]);
+            Heights[i] = 3 + 3 * noise.Fractal(x / 9f, y / 9f, 4);
         });
         for (var round = 0; round < Rounds; round++)
         {
-            FindWays();
+            FindDrainage();
             WearDown();
         }
 
-        FindWays();
+        FindDrainage();
     }
 
     /// <summary>Positions of the grid points in map squares.</summary>
-    public Vector2[] Places { get; }
+    public Vector2[] Positions { get; }
 
     public float[] Heights { get; }
 
     public bool[] IsSea { get; }
 
     /// <summary>The grid point that receives each point's water, or <see cref="None"/> for the sea.</summary>
-    public int[] Next { get; }
+    public int[] Downstream { get; }
 
     /// <summary>The number of grid points whose water flows through each point.</summary>
     public float[] Flow { get; }
@@ -87,10 +87,10 @@ internal sealed class Erosion
     /// <summary>
     /// Calculates drainage: floods the land from the sea, so that water finds its way out of hollows, and then adds up the flow.
     /// </summary>
-    private void FindWays()
+    private void FindDrainage()
     {
         var shore = new PriorityQueue<int, float>();
-        Array.Fill(Next, None);
+        Array.Fill(Downstream, None);
         _upwards.Clear();
         for (var i = 0; i < Heights.Length; i++)
         {
@@ -122,12 +122,12 @@ internal sealed class Erosion
             foreach (var step in _steps)
             {
                 var other = i + step;
-                var fall = (_filled[i] - _filled[other]) / Vector2.Distance(Places[i], Places[other]);
+                var fall = (_filled[i] - _filled[other]) / Vector2.Distance(Positions[i], Positions[other]);
                 if (fall > steepest)
-                    (steepest, Next[i]) = (fall, other);
+                    (steepest, Downstream[i]) = (fall, other);
             }
 
-            Flow[Next[i]] += Flow[i];
+            Flow[Downstream[i]] += Flow[i];
         }
     }
 
@@ -135,8 +135,8 @@ internal sealed class Erosion
     {
         foreach (var i in _upwards)
         {
-            var wear = ErosionRate * MathF.Sqrt(Flow[i]) * Step / Vector2.Distance(Places[i], Places[Next[i]]);
-            Heights[i] = (Heights[i] + _rise[i] + wear * Heights[Next[i]]) / (1 + wear);
+            var wear = ErosionRate * MathF.Sqrt(Flow[i]) * Step / Vector2.Distance(Positions[i], Positions[Downstream[i]]);
+            Heights[i] = (Heights[i] + _rise[i] + wear * Heights[Downstream[i]]) / (1 + wear);
         }
     }
 }

@@ -12,10 +12,10 @@ internal sealed class Farms
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
-    private readonly Pieces _pieces;
+    private readonly MapObjects _pieces;
     private readonly Noise _noise;
 
-    public Farms(Terrain terrain, Realm realm, Pieces pieces, uint seed)
+    public Farms(Terrain terrain, Realm realm, MapObjects pieces, uint seed)
     {
         (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
         foreach (var city in realm.All)

@@ -16,11 +16,11 @@ internal sealed class Grounds
 
     private readonly int _size;
     private readonly Terrain _terrain;
-    private readonly Pieces _mountains;
+    private readonly MapObjects _mountains;
     private readonly Noise _noise;
     private readonly byte[] _ranks;
 
-    public Grounds(Terrain terrain, Pieces mountains, uint seed)
+    public Grounds(Terrain terrain, MapObjects mountains, uint seed)
     {
         (_size, _terrain, _mountains, _noise) = (terrain.Size + 1, terrain, mountains, new Noise(seed));
         _ranks = new byte[_size * _size];
@@ -77,7 +77,7 @@ internal sealed class Grounds
 
     private int RankIn(int x, int y)
     {
-        var (fine, wide) = (_noise.Rough(x / 12f, y / 12f, 3), _noise.Rough(x / 45f + 30, y / 45f, 4));
+        var (fine, wide) = (_noise.Fractal(x / 12f, y / 12f, 3), _noise.Fractal(x / 45f + 30, y / 45f, 4));
         if (_terrain.Waters[x, y] != Water.None)
         {
             // The noise blurs the borders between depths.

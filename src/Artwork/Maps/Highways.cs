@@ -6,7 +6,7 @@ namespace Artwork.Maps;
 /// </remarks>
 internal sealed class Highways
 {
-    private const int Ways = RoadShape.Ways;
+    private const int DirectionCount = RoadShape.DirectionCount;
 
     /// <summary>The cost factor for reusing an existing road, and the extra cost for running right beside one.</summary>
     private const float ReuseFactor = 0.3f;
@@ -22,7 +22,7 @@ internal sealed class Highways
 
     private readonly int _size;
     private readonly Terrain _terrain;
-    private readonly Field _costs;
+    private readonly FloatGrid _costs;
     private readonly byte[] _shapes;
 
     /// <summary>Whether there is a road within two squares.</summary>
@@ -38,13 +38,13 @@ internal sealed class Highways
     private readonly int[] _searchIds;
     private int _searchId;
 
-    public Highways(Terrain terrain, Field costs)
+    public Highways(Terrain terrain, FloatGrid costs)
     {
         (_size, _terrain, _costs) = (terrain.Size, terrain, costs);
         _shapes = new byte[_size * _size];
         _isBeside = new bool[_shapes.Length];
         _isBridge = [.. Enumerable.Range(0, _shapes.Length).Select(i => HasWater(i % _size, i / _size))];
-        _best = new float[_shapes.Length * Ways];
+        _best = new float[_shapes.Length * DirectionCount];
         _last = new int[_best.Length];
         _searchIds = new int[_best.Length];
     }
@@ -61,7 +61,7 @@ internal sealed class Highways
         {
             for (var x = 0; x < _size; x++)
             {
-                foreach (var direction in RoadShape.WaysOf(ShapeAt(x, y)).Where(static direction => direction < Ways / 2))
+                foreach (var direction in RoadShape.DirectionsOf(ShapeAt(x, y)).Where(static direction => direction < DirectionCount / 2))
                 {
                     var step = RoadShape.StepOf(direction);
                     var (endX, endY) = (x + step.X, y + step.Y);
@@ -81,9 +81,9 @@ internal sealed class Highways
     {
         for (var state = Find(from, to); state >= 0 && _last[state] >= 0; state = _last[state])
         {
-            var direction = state % Ways;
-            Lay(_last[state] / Ways, direction);
-            Lay(state / Ways, RoadShape.Opposite(direction));
+            var direction = state % DirectionCount;
+            Lay(_last[state] / DirectionCount, direction);
+            Lay(state / DirectionCount, RoadShape.Opposite(direction));
         }
     }
 
@@ -105,12 +105,12 @@ internal sealed class Highways
         _searchId++;
         var edge = new PriorityQueue<int, float>();
         var start = from.Y * _size + from.X;
-        for (var direction = 0; direction < Ways; direction++)
-            Reach(start * Ways + direction, -1, 0);
+        for (var direction = 0; direction < DirectionCount; direction++)
+            Reach(start * DirectionCount + direction, -1, 0);
 
         while (edge.TryDequeue(out var state, out _))
         {
-            var (square, direction) = (state / Ways, state % Ways);
+            var (square, direction) = (state / DirectionCount, state % DirectionCount);
             var (x, y) = (square % _size, square / _size);
             if (x == to.X && y == to.Y)
                 return state;
@@ -119,10 +119,11 @@ internal sealed class Highways
             var turn = IsBridge(x, y) ? 0 : 1;
             for (var bend = -turn; bend <= turn; bend++)
             {
-                var next = (direction + bend + Ways) % Ways;
+                var next = (direction + bend + DirectionCount) % DirectionCount;
                 var (stepX, stepY) = RoadShape.StepOf(next);
                 if (CostOf(x, y, direction, next, x + stepX, y + stepY, to) is { } cost)
-                    Reach((square + stepY * _size + stepX) * Ways + next, state, _best[state] + cost + BendCost * MathF.Abs(bend));
+                    Reach((square + stepY * _size + stepX) * DirectionCount + next, state,
+                        _best[state] + cost + BendCost * MathF.Abs(bend));
             }
         }
 
@@ -134,7 +135,7 @@ internal sealed class Highways
                 return;
 
             (_searchIds[state], _best[state], _last[state]) = (_searchId, cost, last);
-            var square = state / Ways;
+            var square = state / DirectionCount;
             var left = Vector2.Distance(new Vector2(square % _size, square / _size), new Vector2(to.X, to.Y));
             edge.Enqueue(state, cost + left * 0.7f);
         }
@@ -158,7 +159,7 @@ internal sealed class Highways
         // A square can hold a junction of three roads, but not a crossing. A bridge can hold neither.
         var (here, roadCount) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
         var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(from))) == 0;
-        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _last[(y * _size + x) * Ways + from] >= 0)
+        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _last[(y * _size + x) * DirectionCount + from] >= 0)
             return null;
         if (!isEnd && roadCount >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
             return null;

@@ -24,27 +24,27 @@ internal sealed class Provinces
         Array.Fill(_cost, float.MaxValue);
         Steps = CostOfSteps(terrain, new Noise(seed));
         Grow(cities, Steps);
-        Ways = FindWays(terrain);
+        RouteCosts = FindRoutes(terrain);
     }
 
     /// <summary>The cost of the cheapest path over land between each pair of neighboring cities, by their ids.</summary>
-    public IReadOnlyDictionary<(int From, int To), float> Ways { get; }
+    public IReadOnlyDictionary<(int From, int To), float> RouteCosts { get; }
 
     /// <summary>The cost of a step on each square.</summary>
-    public Field Steps { get; }
+    public FloatGrid Steps { get; }
 
     /// <summary>The id of the city to which a square belongs.</summary>
     public int this[int x, int y] => _city[y * _size + x];
 
-    private static Field CostOfSteps(Terrain terrain, Noise noise) => new Field(terrain.Size).Fill((x, y) =>
+    private static FloatGrid CostOfSteps(Terrain terrain, Noise noise) => new FloatGrid(terrain.Size).Fill((x, y) =>
     {
         var water = terrain.Waters[x, y] switch { Water.None => 0, Water.River => RiverCost, _ => SeaCost };
         var height = terrain.Heights.At(new Vector2(x, y));
         var climb = MathF.Abs(height - terrain.Heights.At(new Vector2(x + 3, y))) + MathF.Abs(height - terrain.Heights.At(new Vector2(x, y + 3)));
-        return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.Rough(x / 22f, y / 22f, 2));
+        return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.Fractal(x / 22f, y / 22f, 2));
     });
 
-    private void Grow(IReadOnlyList<City> cities, Field steps)
+    private void Grow(IReadOnlyList<City> cities, FloatGrid steps)
     {
         var edge = new PriorityQueue<int, float>();
         foreach (var city in cities)
@@ -80,7 +80,7 @@ internal sealed class Provinces
         }
     }
 
-    private Dictionary<(int From, int To), float> FindWays(Terrain terrain)
+    private Dictionary<(int From, int To), float> FindRoutes(Terrain terrain)
     {
         var borders = new Dictionary<(int, int), (float Cost, int Here, int There)>();
         for (var i = 0; i < _city.Length - _size; i++)
@@ -100,14 +100,14 @@ internal sealed class Provinces
         var costs = new Dictionary<(int From, int To), float>();
         foreach (var (pair, (cost, here, there)) in borders)
         {
-            if (!WayFrom(here).Concat(WayFrom(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
+            if (!RouteFrom(here).Concat(RouteFrom(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
                 costs.Add(pair, cost);
         }
 
         return costs;
     }
 
-    private IEnumerable<int> WayFrom(int square)
+    private IEnumerable<int> RouteFrom(int square)
     {
         for (var i = square; i != None; i = _last[i])
             yield return i;

@@ -12,13 +12,14 @@ internal sealed class Ranges
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
-    private readonly Pieces _pieces;
+    private readonly MapObjects _pieces;
     private readonly Noise _noise;
 
-    private Ranges(Terrain terrain, Realm realm, Pieces pieces, uint seed) =>
+    private Ranges(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
         (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
 
-    public static void Raise(Terrain terrain, Realm realm, Pieces pieces, uint seed) => new Ranges(terrain, realm, pieces, seed).Raise();
+    public static void Raise(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
+        new Ranges(terrain, realm, pieces, seed).Raise();
 
     private void Raise()
     {
@@ -51,7 +52,7 @@ internal sealed class Ranges
         {
             var kind = MountainKind.All[_terrain.Climate.IsDesert(place) ? MountainKind.Pillar : MountainKind.Crag];
             if (_realm.ToRoad.At(place) > kind.Width && _realm.ToCity.At(place) > kind.Width + 4)
-                _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place), kind.Width);
+                _pieces.Add(new MapObject(MapObjects.Mountains, kind.Kind, place), kind.Width);
         }
     }
 
@@ -137,14 +138,14 @@ internal sealed class Ranges
         foreach (var (other, _) in _pieces.Near(place))
         {
             var theirs = MountainKind.All[other.Kind];
-            if (theirs.DistanceToRidge(other.Place, place) < MinDistance * theirs.Width
-                || kind.DistanceToRidge(place, other.Place) < MinDistance * kind.Width)
+            if (theirs.DistanceToRidge(other.Position, place) < MinDistance * theirs.Width
+                || kind.DistanceToRidge(place, other.Position) < MinDistance * kind.Width)
                 return;
         }
 
         var twin = _pieces.Near(place).Select(static near => near.Piece).Where(piece => piece.Kind == kind.Kind)
-            .OrderBy(piece => Vector2.DistanceSquared(piece.Place, place)).FirstOrDefault();
+            .OrderBy(piece => Vector2.DistanceSquared(piece.Position, place)).FirstOrDefault();
         var hasSecondShape = twin.Kind >= MountainKind.Mountain && !twin.HasSecondShape;
-        _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place) { HasSecondShape = hasSecondShape }, kind.Width);
+        _pieces.Add(new MapObject(MapObjects.Mountains, kind.Kind, place) { HasSecondShape = hasSecondShape }, kind.Width);
     }
 }

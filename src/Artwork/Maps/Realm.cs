@@ -17,13 +17,13 @@ internal sealed class Realm
     {
         All = Found(terrain, new Noise(seed));
         Provinces = new Provinces(terrain, seed + 1, All);
-        var roads = Choose(Provinces.Ways);
+        var roads = Choose(Provinces.RouteCosts);
         Roads = new Highways(terrain, Provinces.Steps);
         foreach (var (from, to) in roads.OrderBy(static road => road.Value).Select(static road => road.Key))
             Roads.Build(All[from - 1], All[to - 1]);
         Unite(roads);
-        ToRoad = Field.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
-        ToCity = Field.DistanceTo(terrain.Size, (x, y) => All.Any(city => city.X == x && city.Y == y));
+        ToRoad = FloatGrid.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
+        ToCity = FloatGrid.DistanceTo(terrain.Size, (x, y) => All.Any(city => city.X == x && city.Y == y));
     }
 
     public IReadOnlyList<City> All { get; }
@@ -33,9 +33,9 @@ internal sealed class Realm
     public Highways Roads { get; }
 
     /// <summary>Distances in map squares.</summary>
-    public Field ToRoad { get; }
+    public FloatGrid ToRoad { get; }
 
-    public Field ToCity { get; }
+    public FloatGrid ToCity { get; }
 
     /// <summary>Places cities at the best positions: flat, not too cold or dry, and near water.</summary>
     private static List<City> Found(Terrain terrain, Noise noise)
@@ -79,7 +79,7 @@ internal sealed class Realm
     /// <summary>Groups cities into states by their distances on roads. The capital is the most central city of its state.</summary>
     private void Unite(Dictionary<(int From, int To), float> roads)
     {
-        var distances = MeasureWays(roads);
+        var distances = MeasureDistances(roads);
 
         // Cities without roads, such as on islands, join a state, but can't be its capital.
         City[] candidates = [.. All.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
@@ -113,7 +113,7 @@ internal sealed class Realm
     }
 
     /// <summary>The shortest distances between all cities (Floyd–Warshall). Without a road, distances count more.</summary>
-    private float[,] MeasureWays(Dictionary<(int From, int To), float> roads)
+    private float[,] MeasureDistances(Dictionary<(int From, int To), float> roads)
     {
         const float withoutRoad = 2.5f;
         var distances = new float[All.Count + 1, All.Count + 1];

@@ -18,7 +18,7 @@ internal sealed class RoadCells
         {
             for (var x = 0; x < size; x++)
             {
-                foreach (var direction in RoadShape.WaysOf(roads.ShapeAt(x, y)))
+                foreach (var direction in RoadShape.DirectionsOf(roads.ShapeAt(x, y)))
                     Add(new Vector2(x, y) + RoadShape.Middle,
                         new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) / 2);
             }

@@ -7,7 +7,7 @@ namespace Artwork.Maps;
 /// </remarks>
 internal static class RoadShape
 {
-    public const int Ways = 8;
+    public const int DirectionCount = 8;
 
     /// <summary>Added to the shape if the square has a bridge.</summary>
     public const int Bridge = 256;
@@ -22,7 +22,7 @@ internal static class RoadShape
     /// <summary>All shapes without sharp bends: ends, bends and junctions.</summary>
     public static IEnumerable<int> Smooth => Enumerable.Range(1, 255).Where(static shape =>
     {
-        int[] directions = [.. WaysOf(shape)];
+        int[] directions = [.. DirectionsOf(shape)];
         return directions.Length == 1
             || (directions.Length <= 3 && directions.All(direction => directions.Any(other => IsSmooth(direction, other))));
     });
@@ -31,15 +31,16 @@ internal static class RoadShape
 
     public static int BitOf(int direction) => s_directions[direction].Bit;
 
-    public static int Opposite(int direction) => (direction + Ways / 2) % Ways;
+    public static int Opposite(int direction) => (direction + DirectionCount / 2) % DirectionCount;
 
     /// <summary>The direction mirrored left to right.</summary>
-    public static int Mirrored(int direction) => (Ways + Ways / 2 - direction) % Ways;
+    public static int Mirrored(int direction) => (DirectionCount + DirectionCount / 2 - direction) % DirectionCount;
 
     public static float LengthOf(int direction) => direction % 2 == 0 ? 1 : 1.4142f;
 
-    public static IEnumerable<int> WaysOf(int shape) => Enumerable.Range(0, Ways).Where(direction => (shape & BitOf(direction)) != 0);
+    public static IEnumerable<int> DirectionsOf(int shape) =>
+        Enumerable.Range(0, DirectionCount).Where(direction => (shape & BitOf(direction)) != 0);
 
     /// <summary>Whether two directions can form a road without a sharp bend.</summary>
-    public static bool IsSmooth(int direction, int other) => (direction - other + Ways) % Ways is 3 or 4 or 5;
+    public static bool IsSmooth(int direction, int other) => (direction - other + DirectionCount) % DirectionCount is 3 or 4 or 5;
 }

@@ -16,7 +16,7 @@ internal sealed class Sketch(MapPlan plan, int size)
         // The map is surrounded by sea.
         var edge = Math.Min(Math.Min(place.X, place.Y), size - Math.Max(place.X, place.Y));
         return 0.7f * Blur(Bend(place), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
-            + 1.1f * _coast.Rough(place.X / 130, place.Y / 130, 2) + 1.1f * _coast.Rough(place.X / 38 + 9, place.Y / 38, 6)
+            + 1.1f * _coast.Fractal(place.X / 130, place.Y / 130, 2) + 1.1f * _coast.Fractal(place.X / 38 + 9, place.Y / 38, 6)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
@@ -31,11 +31,11 @@ internal sealed class Sketch(MapPlan plan, int size)
             'A' => 2,
             _ => 0.05f,
         });
-        return rise * (0.4f + 1.8f * MathF.Pow(_rise.Crests(place.X / 110, place.Y / 110, 5), 1.5f));
+        return rise * (0.4f + 1.8f * MathF.Pow(_rise.Ridged(place.X / 110, place.Y / 110, 5), 1.5f));
     }
 
     private Vector2 Bend(Vector2 place) => place + 60 * new Vector2(
-        _bend.Rough(place.X / 90, place.Y / 90, 3), _bend.Rough(place.X / 90 + 50, place.Y / 90 + 50, 3));
+        _bend.Fractal(place.X / 90, place.Y / 90, 3), _bend.Fractal(place.X / 90 + 50, place.Y / 90 + 50, 3));
 
     /// <summary>Interpolates the sketch smoothly at a position.</summary>
     private float Blur(Vector2 place, Func<char, float> value)

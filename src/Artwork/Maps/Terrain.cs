@@ -12,11 +12,11 @@ internal sealed class Terrain
         Waters = new Waters(corners, sketch);
         Heights = new Erosion(size, plan.Seed + 4, Waters.IsSea, sketch.Rise);
         Waters.AddRivers(Heights);
-        ToLand = Field.DistanceTo(corners, (x, y) => Waters[x, y] == Water.None);
-        ToWater = Field.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);
-        ToSea = Field.DistanceTo(corners, (x, y) => Waters[x, y] == Water.Sea);
+        ToLand = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.None);
+        ToWater = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);
+        ToSea = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.Sea);
         Climate = new Climate(corners, plan.Seed + 5, Waters, Heights);
-        ToSnowLine = Field.DistanceTo(corners, (x, y) => Climate.IsSnowy(x, y) is var isSnowy
+        ToSnowLine = FloatGrid.DistanceTo(corners, (x, y) => Climate.IsSnowy(x, y) is var isSnowy
             && (Climate.IsSnowy(x + 1, y) != isSnowy || Climate.IsSnowy(x, y + 1) != isSnowy));
     }
 
@@ -29,12 +29,12 @@ internal sealed class Terrain
     public Climate Climate { get; }
 
     /// <summary>Distances in map squares.</summary>
-    public Field ToLand { get; }
+    public FloatGrid ToLand { get; }
 
-    public Field ToWater { get; }
+    public FloatGrid ToWater { get; }
 
-    public Field ToSea { get; }
+    public FloatGrid ToSea { get; }
 
     /// <summary>The distance to the border of permanent snow.</summary>
-    public Field ToSnowLine { get; }
+    public FloatGrid ToSnowLine { get; }
 }

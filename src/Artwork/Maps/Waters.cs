@@ -37,21 +37,22 @@ internal sealed class Waters
     /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(Erosion land)
     {
-        var fed = land.Upwards.Where(place => land.Flow[place] >= MinFlow).Select(place => land.Next[place]).ToHashSet();
+        var fed = land.Upwards.Where(place => land.Flow[place] >= MinFlow).Select(place => land.Downstream[place]).ToHashSet();
         foreach (var source in land.Upwards)
         {
-            var middle = land.Next[source];
+            var middle = land.Downstream[source];
             if (land.Flow[source] < MinFlow || land.IsSea[middle])
                 continue;
 
-            var end = land.Next[middle];
-            var from = (land.Places[source] + land.Places[middle]) / 2;
+            var end = land.Downstream[middle];
+            var from = (land.Positions[source] + land.Positions[middle]) / 2;
             if (!fed.Contains(source))
-                Sources.Add(from + ToSource * Vector2.Normalize(land.Places[source] - from));
-            var to = land.IsSea[end] ? land.Places[end] : (land.Places[middle] + land.Places[end]) / 2;
+                Sources.Add(from + ToSource * Vector2.Normalize(land.Positions[source] - from));
+            var to = land.IsSea[end] ? land.Positions[end] : (land.Positions[middle] + land.Positions[end]) / 2;
             var width = Math.Min(MaxWidth, 1.6f + MathF.Sqrt(land.Flow[source]) / 22);
             for (var t = 0f; t < 1; t += 0.1f)
-                Draw(Vector2.Lerp(Vector2.Lerp(from, land.Places[middle], t), Vector2.Lerp(land.Places[middle], to, t), t), width / 2);
+                Draw(Vector2.Lerp(Vector2.Lerp(from, land.Positions[middle], t), Vector2.Lerp(land.Positions[middle], to, t), t),
+                    width / 2);
         }
     }
 

@@ -48,13 +48,13 @@ internal sealed class WeatherRegions
 
         FillGaps(_regions);
         FillGaps(_climates);
-        MeasureWays();
+        MeasureDistances();
     }
 
     public byte[] RegionsToPng() => ToPng(_regions, _regions);
 
     /// <summary>The red channel is the distance to the next region, the green channel marks permanent snow.</summary>
-    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_distances, static distance => (byte)(distance * 255 / Fade)), _climates);
+    public byte[] DistancesToPng() => ToPng(Array.ConvertAll(_distances, static distance => (byte)(distance * 255 / Fade)), _climates);
 
     /// <summary>Fills texels without a value with the nearest value.</summary>
     private void FillGaps(byte[] values) =>
@@ -66,7 +66,7 @@ internal sealed class WeatherRegions
             return true;
         });
 
-    private void MeasureWays()
+    private void MeasureDistances()
     {
         Array.Fill(_distances, (byte)Fade);
         var borders = new Queue<int>();

@@ -27,7 +27,7 @@ internal sealed class Woods
 
     public Woods(Terrain terrain, Realm realm, uint seed) => (_terrain, _realm, _noise) = (terrain, realm, new Noise(seed));
 
-    public void Plant(Pieces pieces, Grounds grounds)
+    public void Plant(MapObjects pieces, Grounds grounds)
     {
         // First the large woods, then smaller groups in the gaps.
         foreach (var isLarge in (ReadOnlySpan<bool>)[true, false])
@@ -82,12 +82,12 @@ internal sealed class Woods
         if (rain < 0.5f)
             return -1;
 
-        var clearing = Math.Max(0, _noise.Rough(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
-        return _noise.Rough(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
+        var clearing = Math.Max(0, _noise.Fractal(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
+        return _noise.Fractal(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
             - 0.03f * Math.Max(0, 10 - _realm.ToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
     }
 
-    private void TryAdd(Pieces pieces, Grounds grounds, int kind, Vector2 place)
+    private void TryAdd(MapObjects pieces, Grounds grounds, int kind, Vector2 place)
     {
         var width = s_widths[kind] * Spacing;
         if (_terrain.ToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.ToRoad.At(place) < 0.4f * s_widths[kind] + 1
@@ -96,7 +96,7 @@ internal sealed class Woods
 
         var chance = (_noise.At(place.X * 7.1f + 30, place.Y * 5.7f) + 1) / 2;
         var variant = s_variants[kind][(int)(chance * 1000) % s_variants[kind].Length];
-        pieces.Add(new Piece(Pieces.Trees, variant, place), width);
+        pieces.Add(new MapObject(MapObjects.Trees, variant, place), width);
         if (s_widths[kind] > 3)
             grounds.GrowFloor(place, width * 0.62f);
     }

@@ -39,7 +39,7 @@ internal sealed class WorldMap
     private readonly Terrain _terrain;
     private readonly Realm _realm;
     private readonly Grounds _grounds;
-    private readonly Pieces _pieces;
+    private readonly MapObjects _pieces;
     private readonly Farms _farms;
     private readonly RoadCells _roadCells;
     private readonly Noise _noise;
@@ -48,7 +48,7 @@ internal sealed class WorldMap
     private WorldMap(MapPlan plan)
     {
         _size = plan.Size;
-        _pieces = new Pieces(_size);
+        _pieces = new MapObjects(_size);
         _terrain = new Terrain(plan, _size);
         _realm = new Realm(_terrain, plan.Seed + 20);
         _roadCells = new RoadCells(_realm.Roads, _size);
@@ -65,7 +65,7 @@ internal sealed class WorldMap
     /// <summary>The overview map of the whole land.</summary>
     public OverviewMap Overview { get; }
 
-    public static WorldMap Make(MapPlan plan)
+    public static WorldMap Create(MapPlan plan)
     {
         var map = new WorldMap(plan);
         map._data.InitDefault(plan.Size);
@@ -242,7 +242,7 @@ internal sealed class WorldMap
         foreach (var piece in _pieces.All)
         {
             var kind = (byte)(piece.HasSecondShape ? piece.Kind + MountainKind.ToSecondShape : piece.Kind);
-            _data.AddGridObj(new Vector3(piece.Place.X, 0, piece.Place.Y) * GridSceneDefine.GRID_SIZE, piece.Path, kind);
+            _data.AddGridObj(new Vector3(piece.Position.X, 0, piece.Position.Y) * GridSceneDefine.GRID_SIZE, piece.Path, kind);
         }
     }
 

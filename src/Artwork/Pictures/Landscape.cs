@@ -90,17 +90,17 @@ internal sealed class Landscape : Drawing
     private Vector3 PaintSky(float x, float y)
     {
         var haze = PaintHaze(x, y);
-        var cloud = _noise.Rough(x * 3 + 5, y * 14, 5);
-        haze = Vector3.Lerp(haze, Tint.Of(Glow) * 1.02f, 0.28f * Tint.Step(0.05f, 0.5f, cloud) * Tint.Step(0.1f, 0.4f, y));
-        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.Step(0.0365f, 0.035f, ToSun(x, y)));
+        var cloud = _noise.Fractal(x * 3 + 5, y * 14, 5);
+        haze = Vector3.Lerp(haze, Tint.Of(Glow) * 1.02f, 0.28f * Tint.SmoothStep(0.05f, 0.5f, cloud) * Tint.SmoothStep(0.1f, 0.4f, y));
+        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.SmoothStep(0.0365f, 0.035f, ToSun(x, y)));
     }
 
     /// <summary>The sky without clouds and sun, which also tints distant land.</summary>
     private Vector3 PaintHaze(float x, float y)
     {
-        var color = Vector3.Lerp(Tint.Of(Zenith), Tint.Of(Sky), Tint.Step(0, 0.42f, y));
+        var color = Vector3.Lerp(Tint.Of(Zenith), Tint.Of(Sky), Tint.SmoothStep(0, 0.42f, y));
         var sun = ToSun(x, y);
-        return Vector3.Lerp(color, Tint.Of(Glow), Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Tint.Step(0.25f, 0.5f, y)));
+        return Vector3.Lerp(color, Tint.Of(Glow), Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Tint.SmoothStep(0.25f, 0.5f, y)));
     }
 
     private float ToSun(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
@@ -113,8 +113,8 @@ internal sealed class Landscape : Drawing
         var color = ground <= 0 ? PaintWater(side, x, z, y) : PaintGround(line, step, x, z, ground, y);
 
         // Mist lies in the valleys, and gets denser with the distance.
-        var drift = 1 + 1.3f * _noise.Rough(x * 0.35f + 9, z * 0.5f, 4);
-        var thickness = z * 0.03f + Math.Max(0, drift) * Tint.Step(3.5f, 12, z) * 0.9f * MathF.Exp(-ground * 2.2f);
+        var drift = 1 + 1.3f * _noise.Fractal(x * 0.35f + 9, z * 0.5f, 4);
+        var thickness = z * 0.03f + Math.Max(0, drift) * Tint.SmoothStep(3.5f, 12, z) * 0.9f * MathF.Exp(-ground * 2.2f);
         return Vector3.Lerp(color, PaintHaze(side * 0.9f, Horizon - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
     }
 
@@ -123,10 +123,10 @@ internal sealed class Landscape : Drawing
         var normal = _relief!.NormalAt(line, step);
         var steep = 1 - normal.Y;
         var color = Vector3.Lerp(Tint.Of(Meadow), Tint.Of(Forest), _relief.ForestAt(line, step));
-        color *= 1 + 0.16f * _noise.Rough(x * 6, z * 9, 4);
-        color = Vector3.Lerp(color, Tint.Of(Rock), Tint.Step(0.25f, 0.5f, steep) * Tint.Step(0.3f, 1, ground));
+        color *= 1 + 0.16f * _noise.Fractal(x * 6, z * 9, 4);
+        color = Vector3.Lerp(color, Tint.Of(Rock), Tint.SmoothStep(0.25f, 0.5f, steep) * Tint.SmoothStep(0.3f, 1, ground));
         color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
-            Tint.Step(2.2f, 2.9f, ground + _noise.At(x * 3, z * 3) * 0.3f) * Tint.Step(0.75f, 0.45f, steep));
+            Tint.SmoothStep(2.2f, 2.9f, ground + _noise.At(x * 3, z * 3) * 0.3f) * Tint.SmoothStep(0.75f, 0.45f, steep));
 
         var (castle, roof) = _land.Castle.At(x, z);
         if (castle > 0)
@@ -142,9 +142,9 @@ internal sealed class Landscape : Drawing
     /// <summary>The reflection of the sky, with ripples that scatter the sunlight.</summary>
     private Vector3 PaintWater(float side, float x, float z, float y)
     {
-        var ripple = _noise.Rough(x * 26 / z, z * 26, 3);
+        var ripple = _noise.Fractal(x * 26 / z, z * 26, 3);
         var mirrored = PaintHaze(side + ripple * 0.01f, Math.Clamp(2 * Horizon - y + ripple * 0.03f, 0, 0.5f));
-        var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Tint.Step(0.1f, 0.6f, ripple);
+        var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Tint.SmoothStep(0.1f, 0.6f, ripple);
         return mirrored * (0.92f + 0.15f * ripple) + Tint.Of(Glow) * 0.3f * glitter;
     }
 }

@@ -5,7 +5,7 @@ internal sealed class Birds : Sound
 {
     public int Songs { get; init; } = 9;
 
-    protected override void Play(Wave wave, Random random)
+    protected override void Play(AudioBuffer wave, Random random)
     {
         for (var i = 0; i < Songs; i++)
         {
@@ -15,7 +15,7 @@ internal sealed class Birds : Sound
         }
     }
 
-    private static void Sing(Wave wave, Random random, double time, float volume, float pan)
+    private static void Sing(AudioBuffer wave, Random random, double time, float volume, float pan)
     {
         var high = 2600 + random.NextDouble() * 2200;
         var calls = random.Next(2, 6);
@@ -30,7 +30,7 @@ internal sealed class Birds : Sound
                 wave.Add(time, length, volume, pan, seconds =>
                 {
                     var part = seconds / length;
-                    phase += high * (from + bend * part + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / Wave.Rate;
+                    phase += high * (from + bend * part + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / AudioBuffer.Rate;
                     var swell = Math.Sin(Math.PI * part);
                     return (Math.Sin(phase * Math.Tau) + 0.08 * Math.Sin(phase * 2 * Math.Tau)) * swell * swell;
                 });

@@ -11,7 +11,7 @@ internal sealed class Drum : Sound
     /// <summary>The frequency at the end of a beat, in hertz. Each beat starts higher.</summary>
     public double Pitch { get; init; } = 72;
 
-    protected override void Play(Wave wave, Random random)
+    protected override void Play(AudioBuffer wave, Random random)
     {
         foreach (var beat in Beats.Split(',', StringSplitOptions.TrimEntries))
         {
@@ -21,17 +21,17 @@ internal sealed class Drum : Sound
         }
     }
 
-    private void Strike(Wave wave, Random random, double time, float strength)
+    private void Strike(AudioBuffer wave, Random random, double time, float strength)
     {
-        var (skin, phase) = (new Band(), 0.0);
+        var (skin, phase) = (new BandPassFilter(), 0.0);
         wave.Add(time, 1.4, strength, 0, seconds =>
         {
-            phase += Pitch * (1 + 0.9 * strength * Math.Exp(-seconds * 28)) / Wave.Rate;
+            phase += Pitch * (1 + 0.9 * strength * Math.Exp(-seconds * 28)) / AudioBuffer.Rate;
             var angle = phase * Math.Tau;
             return Math.Sin(angle) * Math.Exp(-seconds * 5.5)
                 + 0.45 * Math.Sin(angle * 1.59) * Math.Exp(-seconds * 11)
                 + 0.25 * Math.Sin(angle * 2.14) * Math.Exp(-seconds * 16)
-                + 0.6 * strength * skin.Pass(random.NextSingle() * 2 - 1, 900, 0.8f) * Math.Exp(-seconds * 45);
+                + 0.6 * strength * skin.Apply(random.NextSingle() * 2 - 1, 900, 0.8f) * Math.Exp(-seconds * 45);
         });
     }
 }

@@ -14,7 +14,7 @@ internal sealed class Melody : Sound
     /// <summary>The duration of a note in seconds. Plucked strings ignore it.</summary>
     public double Hold { get; init; } = 2;
 
-    protected override void Play(Wave wave, Random random)
+    protected override void Play(AudioBuffer wave, Random random)
     {
         foreach (var note in Notes.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {

@@ -3,9 +3,9 @@ namespace Artwork.Sounds;
 /// <summary>The sound of turning a page: it is lifted, sweeps over and falls.</summary>
 internal sealed class Paper : Sound
 {
-    protected override void Play(Wave wave, Random random)
+    protected override void Play(AudioBuffer wave, Random random)
     {
-        var (first, second, crackle) = (new Band(), new Band(), 0f);
+        var (first, second, crackle) = (new BandPassFilter(), new BandPassFilter(), 0f);
         wave.Add(0, Seconds, 1, 0, seconds =>
         {
             var part = seconds / Seconds;
@@ -15,7 +15,7 @@ internal sealed class Paper : Sound
             var sweep = Math.Pow(Math.Sin(Math.PI * Math.Min(part / 0.75, 1)), 1.5);
             var fall = part > 0.7 ? Math.Exp(-(part - 0.7) * 30) * 1.2 : 0;
             var pitch = 1300 + 2400 * (float)part;
-            return second.Pass(first.Pass(random.NextSingle() * 2 - 1, pitch, 1.3f), pitch, 1.3f) * (sweep * (0.35 + crackle) + fall);
+            return second.Apply(first.Apply(random.NextSingle() * 2 - 1, pitch, 1.3f), pitch, 1.3f) * (sweep * (0.35 + crackle) + fall);
         });
     }
 }

@@ -5,16 +5,16 @@ internal sealed class Rain : Sound
 {
     public int DropsPerSecond { get; init; } = 60;
 
-    protected override void Play(Wave wave, Random random)
+    protected override void Play(AudioBuffer wave, Random random)
     {
         foreach (var side in new[] { wave.Left, wave.Right })
         {
-            var (high, low, air) = (new Band(), new Band(), 0f);
+            var (high, low, air) = (new BandPassFilter(), new BandPassFilter(), 0f);
             wave.AddNoise(random, (_, noise) =>
             {
                 // Leaves and soil absorb high frequencies.
-                air += (high.Pass(noise, 2800, 1.1f) - air) * 0.4f;
-                return air * 0.12f + low.Pass(noise, 700, 1.2f) * 0.05f;
+                air += (high.Apply(noise, 2800, 1.1f) - air) * 0.4f;
+                return air * 0.12f + low.Apply(noise, 700, 1.2f) * 0.05f;
             }, side);
         }
 

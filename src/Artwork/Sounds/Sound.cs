@@ -26,15 +26,15 @@ internal abstract class Sound
     public static Sound Read(string path) => ArtFile.Read<Sound>(path, "sound");
 
     /// <summary>Renders the sound as a WAV file.</summary>
-    public byte[] ToWave()
+    public byte[] ToWav()
     {
-        var wave = new Wave(Seconds, Loops);
+        var wave = new AudioBuffer(Seconds, Loops);
         Play(wave, new Random(Seed));
         if (Room > 0)
-            Echo.AddTo(wave, Room);
+            Reverb.AddTo(wave, Room);
         wave.Finish(Loudness);
-        return wave.ToFile();
+        return wave.ToWav();
     }
 
-    protected abstract void Play(Wave wave, Random random);
+    protected abstract void Play(AudioBuffer wave, Random random);
 }

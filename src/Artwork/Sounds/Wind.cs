@@ -9,11 +9,11 @@ internal sealed class Wind : Sound
     /// <summary>The bandwidth, from near 0 to 2. Narrow bands whistle.</summary>
     public float Width { get; init; } = 0.9f;
 
-    protected override void Play(Wave wave, Random random)
+    protected override void Play(AudioBuffer wave, Random random)
     {
         foreach (var side in new[] { wave.Left, wave.Right })
         {
-            var (first, second) = (new Band(), new Band());
+            var (first, second) = (new BandPassFilter(), new BandPassFilter());
             var shift = random.NextDouble();
             wave.AddNoise(random, (part, noise) =>
             {
@@ -21,7 +21,7 @@ internal sealed class Wind : Sound
                 var gust = 0.5 + 0.25 * Math.Sin((part * 2 + shift) * Math.Tau) + 0.15 * Math.Sin((part * 5 + shift * 3) * Math.Tau)
                     + 0.1 * Math.Sin((part * 11 + shift * 7) * Math.Tau);
                 var pitch = Pitch * (0.6f + 0.8f * (float)gust);
-                return second.Pass(first.Pass(noise, pitch, Width), pitch, Width) * (0.25f + (float)(gust * gust));
+                return second.Apply(first.Apply(noise, pitch, Width), pitch, Width) * (0.25f + (float)(gust * gust));
             }, side);
         }
     }

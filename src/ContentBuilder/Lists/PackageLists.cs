@@ -21,7 +21,7 @@ internal static class PackageLists
         var uses = new Dictionary<string, List<string>>();
         foreach (var (path, file) in files)
         {
-            var others = file.Uses.Select(static name => name + BundleWriter.Extension).Where(files.ContainsKey).ToList();
+            var others = file.Dependencies.Select(static name => name + BundleWriter.Extension).Where(files.ContainsKey).ToList();
             if (others.Count > 0)
                 uses[path] = others;
         }
@@ -43,11 +43,11 @@ internal static class PackageLists
         // The revision of the resource list is the last part of the version number that players see, so keep it short.
         var lines = files.Where(static file => IsBootFile(file.Key)).Select(static file => Line(file, Revision(file.Value) % 10_000));
         var bytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
-        return new PackageFile(BootList, BootList, Stamps.OfBytes(bytes), () => bytes);
+        return new PackageFile(BootList, BootList, Fingerprints.OfBytes(bytes), () => bytes);
     }
 
     private static PackageFile Bundle(string path, string name, byte[] content) =>
-        new(path, path, Stamps.OfBytes(content), () => BundleWriter.Write(path, [(name, content)]));
+        new(path, path, Fingerprints.OfBytes(content), () => BundleWriter.Write(path, [(name, content)]));
 
     private static string Line(KeyValuePair<string, BuiltFile> file, int revision) =>
         string.Create(CultureInfo.InvariantCulture, $"{file.Key},{file.Value.Md5},{file.Value.Size},{revision}");

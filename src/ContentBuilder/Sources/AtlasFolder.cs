@@ -24,8 +24,9 @@ internal static class AtlasFolder
 
         var name = Path.GetFileNameWithoutExtension(place);
         var isSheet = Path.GetExtension(place) == SheetExtension;
-        return new PackageFile(path, source, Stamps.OfFiles(files.SelectMany(SourceFile.InputsOf)),
-            () => BundleWriter.Write(path, isSheet ? PackSheet(name, AtlasSheet.Make(files)) : PackSprites(name, AtlasSheet.Make(files))));
+        return new PackageFile(path, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
+            () => BundleWriter.Write(path,
+                isSheet ? PackSheet(name, AtlasSheet.Create(files)) : PackSprites(name, AtlasSheet.Create(files))));
     }
 
     /// <summary>The texture comes first, so that a sprite with the name of the atlas takes precedence.</summary>

@@ -9,12 +9,12 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Pictu
     private const long MaxPixels = 8192 * 8192;
 
     /// <param name="files">Images, and the JSON files that belong to them.</param>
-    public static AtlasSheet Make(IEnumerable<string> files)
+    public static AtlasSheet Create(IEnumerable<string> files)
     {
         var sources = files.Where(static file => Path.GetExtension(file) != ".json").ToArray();
         SourceFile.CheckNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
         var pictures = Array.ConvertAll(sources, Picture.Read);
-        var corners = AtlasPlan.Place(pictures, out var width, out var height);
+        var corners = AtlasPacker.Pack(pictures, out var width, out var height);
         if ((long)width * height > MaxPixels)
         {
             throw new BuildException(Path.GetDirectoryName(sources[0])!,

@@ -13,11 +13,11 @@ internal static class BundleFolder
         if (files.Length == 0)
             throw new BuildException(source, "a bundle needs a file");
 
-        return new PackageFile(place, source, Stamps.OfFiles(files.SelectMany(SourceFile.InputsOf)),
-            () => BundleWriter.Write(place, Make(source, files)));
+        return new PackageFile(place, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
+            () => BundleWriter.Write(place, Create(source, files)));
     }
 
-    private static IEnumerable<(string Name, byte[] Content)> Make(string source, string[] files)
+    private static IEnumerable<(string Name, byte[] Content)> Create(string source, string[] files)
     {
         var made = (
             from file in files

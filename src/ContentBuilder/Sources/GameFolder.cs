@@ -28,8 +28,9 @@ internal static class GameFolder
                 _ when place == Readme => [],
                 _ when place == ScriptFolder => Scripts.Read(source),
                 MapPlan.Extension => MapSource.Read(place, source),
-                _ when place == UpdateServers.FileName => [new PackageFile(place, source, Stamps.OfFiles(source), () => UpdateServers.Read(source))],
-                _ when File.Exists(source) => [new PackageFile(place, source, Stamps.OfFiles(source), () => File.ReadAllBytes(source))],
+                _ when place == UpdateServers.FileName => [new PackageFile(place, source, Fingerprints.OfFiles(source), () => UpdateServers.Read(source))],
+                _ when File.Exists(source) =>
+                    [new PackageFile(place, source, Fingerprints.OfFiles(source), () => File.ReadAllBytes(source))],
                 BundleWriter.Extension => [BundleFolder.Read(place, source)],
                 AtlasFolder.Extension or AtlasFolder.SheetExtension => [AtlasFolder.Read(place, source)],
                 _ => Scan(root, place),

@@ -23,7 +23,7 @@ internal static class MapProject
         if (Directory.Exists(folder))
             throw new BuildException(folder, "there are maps already");
 
-        var map = WorldMap.Make(MapPlan.Read(Path.Combine(game, Plan))).Data;
+        var map = WorldMap.Create(MapPlan.Read(Path.Combine(game, Plan))).Data;
         Directory.CreateDirectory(folder);
         Directory.CreateDirectory(Path.Combine(project, Modules));
         foreach (var (part, name) in MapSource.Parts.Index())
@@ -34,7 +34,7 @@ internal static class MapProject
             File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));
         }
 
-        var templates = CityTemplates.Make();
+        var templates = CityTemplates.Create();
         templates.real_xml_name = Path.Combine(folder, "GridSceneXMLData_Template.xml");
         templates.SaveXMLData();
 

@@ -16,7 +16,7 @@ internal static class MapSource
 
     public static IEnumerable<PackageFile> Read(string place, string source)
     {
-        var map = new Lazy<WorldMap>(() => Make(source));
+        var map = new Lazy<WorldMap>(() => Create(source));
         var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value.Data));
         for (var part = 0; part < Parts.Length; part++)
         {
@@ -24,11 +24,11 @@ internal static class MapSource
             yield return Pack(place, source, Parts[part], () => map.Value.Data.WriteFullData(type));
         }
 
-        yield return Pack(place, source, "Template", static () => CityTemplates.Make().WriteFullData());
+        yield return Pack(place, source, "Template", static () => CityTemplates.Create().WriteFullData());
         yield return Pack(place, source, "Yards", CityTemplates.WriteYards, ".json");
-        yield return Pack(place, source, "ScaleItem", static () => CityZoom.Make().WriteFullData());
+        yield return Pack(place, source, "ScaleItem", static () => CityZoom.Create().WriteFullData());
         yield return Pack(place, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
-        yield return Pack(place, source, "RegionBorders", () => regions.Value.WaysToPng(), ".png");
+        yield return Pack(place, source, "RegionBorders", () => regions.Value.DistancesToPng(), ".png");
         yield return Pack(place, source, "Bridges", () => map.Value.WriteBridges(), ".json");
         foreach (var file in OverviewSource.Read(source, () => map.Value.Overview))
             yield return file;
@@ -40,17 +40,17 @@ internal static class MapSource
     {
         var name = $"{Path.GetFileNameWithoutExtension(place)}_{part}";
         var path = Path.Combine(Path.GetDirectoryName(place)!, name + BundleWriter.Extension);
-        return new PackageFile(path, source, Stamps.OfFiles(source), () => BundleWriter.Write(path,
+        return new PackageFile(path, source, Fingerprints.OfFiles(source), () => BundleWriter.Write(path,
         [
             .. settings == null ? [] : new[] { (name + extension + ".json", Encoding.ASCII.GetBytes(settings)) },
             (name + extension, write()),
         ]));
     }
 
-    private static WorldMap Make(string source)
+    private static WorldMap Create(string source)
     {
         var plan = MapPlan.Read(source);
         lock (s_making)
-            return WorldMap.Make(plan);
+            return WorldMap.Create(plan);
     }
 }

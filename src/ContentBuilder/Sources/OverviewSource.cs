@@ -15,7 +15,7 @@ internal static class OverviewSource
 
     public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
     {
-        yield return Pack(source, Data, () => [("data.bytes", map().MakeData().WriteFullData())]);
+        yield return Pack(source, Data, () => [("data.bytes", map().CreateData().WriteFullData())]);
         yield return Pack(source, s_art + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
         yield return Pack(source, s_picture, () =>
         [
@@ -40,6 +40,6 @@ internal static class OverviewSource
     private static PackageFile Pack(string source, string path, Func<IEnumerable<(string Name, byte[] Content)>> files)
     {
         path += BundleWriter.Extension;
-        return new PackageFile(path, source, Stamps.OfFiles(source), () => BundleWriter.Write(path, files()));
+        return new PackageFile(path, source, Fingerprints.OfFiles(source), () => BundleWriter.Write(path, files()));
     }
 }

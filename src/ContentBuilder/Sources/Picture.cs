@@ -36,7 +36,7 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
         using var bitmap = Load();
         using var shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(place.X, place.Y));
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Src };
-        atlas.DrawRect(SKRect.Inflate(SKRectI.Create(place, Size), AtlasPlan.Margin, AtlasPlan.Margin), paint);
+        atlas.DrawRect(SKRect.Inflate(SKRectI.Create(place, Size), AtlasPacker.Margin, AtlasPacker.Margin), paint);
     }
 
     private static float[] ReadBorder(string path)

@@ -18,9 +18,9 @@ internal static class Scripts
         CheckNames(scripts);
         return
         [
-            new PackageFile(ScriptBundle, source, Stamps.OfFiles(scripts.SelectMany(SourceFile.InputsOf)),
+            new PackageFile(ScriptBundle, source, Fingerprints.OfFiles(scripts.SelectMany(SourceFile.InputsOf)),
                 () => BundleWriter.Write(ScriptBundle, scripts.SelectMany(static file => SourceFile.Read(file, Path.GetFileName(file))))),
-            new PackageFile(TextBundle, source, Stamps.OfFiles(texts),
+            new PackageFile(TextBundle, source, Fingerprints.OfFiles(texts),
                 () => BundleWriter.Write(TextBundle, [("luaData.bytes", Pack(source, texts))])),
         ];
     }

@@ -135,7 +135,7 @@ public sealed class Animator : Component, IAnimationStep
         var end = run.Time + seconds / LengthOf(run.State);
         var clip = Controller!.States[run.State].Clip;
         if (AppliesRootMotion)
-            Transform.Position += _targets.WayOf(clip, end) - _targets.WayOf(clip, run.Time);
+            Transform.Position += _targets.GetRootMotion(clip, end) - _targets.GetRootMotion(clip, run.Time);
 
         _current.Time += seconds / LengthOf(_current.State);
         if (IsInTransition)
@@ -163,7 +163,7 @@ public sealed class Animator : Component, IAnimationStep
 
     void IAnimationStep.AnimationStep(in FrameTime time)
     {
-        if (_targets == null || (StopsUnseen && !_targets.IsSeen(Engine.Current.Clock.FrameCount)))
+        if (_targets == null || (StopsUnseen && !_targets.WasVisible(Engine.Current.Clock.FrameCount)))
             return;
 
         Advance(UsesRealTime ? time.UnscaledDelta : time.Delta);
@@ -214,7 +214,7 @@ public sealed class Animator : Component, IAnimationStep
     {
         for (var i = 0; i < states.Length; i++)
         {
-            if (states[i].CalledBy >= 0 && _ints[states[i].CalledBy] == states[i].CalledAt)
+            if (states[i].TriggerIndex >= 0 && _ints[states[i].TriggerIndex] == states[i].TriggerValue)
                 return i;
         }
 
@@ -226,11 +226,11 @@ public sealed class Animator : Component, IAnimationStep
     {
         var state = Controller!.States[index];
         var length = Controller.Clips[state.Clip].Length;
-        return state.OtherClip < 0 ? length : float.Lerp(length, Controller.Clips[state.OtherClip].Length, SecondClipWeight(state));
+        return state.BlendClip < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClip].Length, SecondClipWeight(state));
     }
 
     /// <summary>Returns the weight of the state's second clip, from 0 to 1.</summary>
-    private float SecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.MixedBy], 0, 1);
+    private float SecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.BlendIndex], 0, 1);
 
     private int FindInt(string name) => _targets == null ? -1 : Controller!.FindInt(name);
 
@@ -252,7 +252,7 @@ public sealed class Animator : Component, IAnimationStep
         }
 
         if (AppliesRootMotion)
-            _targets!.StayOnSpot(_poses);
+            _targets!.RemoveRootMotion(_poses);
         _targets!.Apply(_poses);
     }
 
@@ -260,17 +260,17 @@ public sealed class Animator : Component, IAnimationStep
     {
         var state = Controller!.States[run.State];
         _targets!.Sample(state.Clip, Controller.Clips[state.Clip].TimeAt(run.Time), poses);
-        if (state.OtherClip < 0 || SecondClipWeight(state) == 0)
+        if (state.BlendClip < 0 || SecondClipWeight(state) == 0)
             return;
 
-        _targets.Sample(state.OtherClip, Controller.Clips[state.OtherClip].TimeAt(run.Time), _secondClipPoses);
+        _targets.Sample(state.BlendClip, Controller.Clips[state.BlendClip].TimeAt(run.Time), _secondClipPoses);
         Blend(poses, _secondClipPoses, SecondClipWeight(state));
     }
 
     private static void Blend(Pose[] poses, Pose[] others, float weight)
     {
         for (var i = 0; i < poses.Length; i++)
-            poses[i] = Pose.Mix(poses[i], others[i], weight);
+            poses[i] = Pose.Lerp(poses[i], others[i], weight);
     }
 
     /// <param name="Time">Grows by 1 with each run through the clip.</param>

@@ -55,7 +55,7 @@ public sealed class ClipPlayer : Component, IAnimationStep
             _poses = new Pose[_targets.Count];
         }
 
-        if (!RunsUnseen && !_targets.IsSeen(Engine.Current.Clock.FrameCount))
+        if (!RunsUnseen && !_targets.WasVisible(Engine.Current.Clock.FrameCount))
             return;
 
         var before = _time;

@@ -43,11 +43,11 @@ internal sealed class ClipTargets
     public int Count => _targets.Count;
 
     /// <summary>Whether a camera saw any of the objects in the last frame. Always true if there are no renderers.</summary>
-    public bool IsSeen(int frame)
+    public bool WasVisible(int frame)
     {
         foreach (var renderer in _renderers)
         {
-            if (renderer.SeenFrame >= frame - 1)
+            if (renderer.LastVisibleFrame >= frame - 1)
                 return true;
         }
 
@@ -90,7 +90,7 @@ internal sealed class ClipTargets
 
     /// <summary>Returns how far a clip has moved the first target horizontally at the given time, in world space.</summary>
     /// <param name="normalizedTime">Grows by 1 with each run through the clip.</param>
-    public Vector3 WayOf(int clip, float normalizedTime)
+    public Vector3 GetRootMotion(int clip, float normalizedTime)
     {
         var track = Array.IndexOf(_targetIndices[clip], 0);
         if (track < 0 || _clips[clip].Tracks[track].Positions is not { Length: > 1 } positions)
@@ -107,7 +107,7 @@ internal sealed class ClipTargets
     }
 
     /// <summary>Removes the first target's horizontal movement from the poses.</summary>
-    public void StayOnSpot(Pose[] poses)
+    public void RemoveRootMotion(Pose[] poses)
     {
         if (poses.Length > 0)
             poses[0].Position = _originalPoses[0].Position with { Y = poses[0].Position.Y };

@@ -7,10 +7,11 @@ internal static class AssetFormats
     public static readonly AssetFormat Scene = new(typeof(SceneObject), TemplateFormat.Decode);
 
     private static readonly AssetFormat s_text = new(typeof(TextAsset), TextFormat.Decode);
-    private static readonly AssetFormat s_picture = new(typeof(Texture2D), PictureFormat.Decode);
+    private static readonly AssetFormat s_picture = new(typeof(Texture2D), ImageFormat.Decode);
     private static readonly AssetFormat s_font = new(typeof(Font), FontFormat.Decode);
 
-    private static readonly AssetFormat s_video = new(typeof(VideoClip), static source => new AssetDraft(_ => new VideoClip(source.Bytes)));
+    private static readonly AssetFormat s_video =
+        new(typeof(VideoClip), static source => new DecodedAsset(_ => new VideoClip(source.Bytes)));
 
     private static readonly Dictionary<string, AssetFormat> s_formats = new(StringComparer.OrdinalIgnoreCase)
     {
@@ -30,9 +31,9 @@ internal static class AssetFormats
         [".glb"] = new(typeof(Model), ModelFormat.Decode),
         [".clip"] = new(typeof(AnimationClip), ClipFormat.Decode),
         [".controller"] = new(typeof(AnimatorController), ControllerFormat.Decode),
-        [".ways"] = new(typeof(WayMesh), WayMeshFormat.Decode),
+        [".ways"] = new(typeof(NavMesh), NavMeshFormat.Decode),
         [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
-        [".wav"] = new(typeof(AudioClip), SoundFormat.DecodePlain),
+        [".wav"] = new(typeof(AudioClip), SoundFormat.DecodeUncompressed),
         [".ogg"] = new(typeof(AudioClip), SoundFormat.Decode),
         [".mp4"] = s_video,
         [".webm"] = s_video,
@@ -43,10 +44,10 @@ internal static class AssetFormats
 }
 
 /// <summary>A file format for assets.</summary>
-internal sealed class AssetFormat(Type type, Func<AssetSource, AssetDraft> decode)
+internal sealed class AssetFormat(Type type, Func<AssetSource, DecodedAsset> decode)
 {
     public Type Type { get; } = type;
 
     /// <summary>Decodes a file. Runs on any thread and without access to other assets.</summary>
-    public Func<AssetSource, AssetDraft> Decode { get; } = decode;
+    public Func<AssetSource, DecodedAsset> Decode { get; } = decode;
 }

@@ -23,7 +23,7 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
         archive.SettingsOf(file) is { } settings ? Parse(archive.Read(settings)) : null;
 
     /// <summary>Returns the file for streaming. Large uncompressed files are read from disk on demand, all others from memory.</summary>
-    public FileBytes LeaveOnDisk() => archive.FindOnDisk(file) ?? new FileBytes(Bytes);
+    public FileBytes GetFileBytes() => archive.FindOnDisk(file) ?? new FileBytes(Bytes);
 
     private static JsonElement Parse(byte[] bytes)
     {

@@ -111,7 +111,7 @@ public sealed class Bundle : Asset, ISceneSource
         var asset = Get(file);
         if (type == null || asset is not Model model || type.IsInstanceOfType(model))
             return asset;
-        return model.FindPart(name == file.Name || name == file.Stem ? "" : Path.GetFileName(name), type);
+        return model.FindAsset(name == file.Name || name == file.Stem ? "" : Path.GetFileName(name), type);
     }
 
     /// <summary>Returns the asset of a file and loads it if necessary. Returns null and logs an error if the file is damaged.</summary>

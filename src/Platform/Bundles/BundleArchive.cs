@@ -6,7 +6,7 @@ namespace Platform;
 internal sealed class BundleArchive : IDisposable
 {
     /// <summary>Deflate's best ratio. A file that claims more is corrupt.</summary>
-    private const int GreatestRatio = 1032;
+    private const int MaxCompressionRatio = 1032;
 
     /// <summary>Minimum size in bytes of files that can be streamed from disk.</summary>
     private const int MinStreamedSize = 1 << 20;
@@ -55,7 +55,7 @@ internal sealed class BundleArchive : IDisposable
                 return file;
         }
 
-        return Model.HasParts(type) ? Find(name, typeof(Model)) ?? Find(Path.GetDirectoryName(name)!, typeof(Model)) : null;
+        return Model.HasAssets(type) ? Find(name, typeof(Model)) ?? Find(Path.GetDirectoryName(name)!, typeof(Model)) : null;
     }
 
     /// <summary>
@@ -68,7 +68,7 @@ internal sealed class BundleArchive : IDisposable
         lock (_lock)
         {
             var entry = _zip.Entries[file.Index];
-            if (entry.Length > (entry.CompressedLength + 1) * GreatestRatio || entry.Length > Array.MaxLength)
+            if (entry.Length > (entry.CompressedLength + 1) * MaxCompressionRatio || entry.Length > Array.MaxLength)
                 throw new InvalidDataException($"its length of {entry.Length} bytes cannot be right");
 
             var bytes = new byte[entry.Length];

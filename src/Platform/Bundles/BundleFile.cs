@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class BundleFile(int index, string name)
 {
     private readonly Lock _lock = new();
-    private AssetDraft? _draft;
+    private DecodedAsset? _draft;
     private bool _isBuilding;
 
     /// <summary>Index of the zip entry.</summary>
@@ -24,7 +24,7 @@ internal sealed class BundleFile(int index, string name)
     public EngineObject? Asset { get; private set; }
 
     /// <summary>Decodes the file, unless that was done already. Thread-safe.</summary>
-    public AssetDraft Decode(BundleArchive archive)
+    public DecodedAsset Decode(BundleArchive archive)
     {
         lock (_lock)
             return _draft ??= Format.Decode(new AssetSource(archive, this));

@@ -4,13 +4,13 @@ namespace Platform;
 public sealed class GameClock(TimeProvider source)
 {
     /// <summary>Maximum real seconds per frame that count as game time, so that objects don't jump after a hitch.</summary>
-    private const double LongestDelta = 1.0 / 3;
+    private const double MaxDelta = 1.0 / 3;
 
     /// <summary>A higher scale would need more fixed steps per frame than the CPU can run.</summary>
-    private const float HighestTimeScale = 1000;
+    private const float MaxTimeScale = 1000;
 
     /// <summary>In game seconds. With shorter steps, a frame would need too many of them.</summary>
-    private const float ShortestFixedStep = 0.0001f;
+    private const float MinFixedStep = 0.0001f;
 
     private readonly long _start = source.GetTimestamp();
     private double _time;
@@ -21,7 +21,7 @@ public sealed class GameClock(TimeProvider source)
     public float TimeScale
     {
         get;
-        set => field = value > 0 ? Math.Min(value, HighestTimeScale) : 0;
+        set => field = value > 0 ? Math.Min(value, MaxTimeScale) : 0;
     }
         = 1;
 
@@ -29,7 +29,7 @@ public sealed class GameClock(TimeProvider source)
     public float FixedDeltaTime
     {
         get;
-        set => field = value > ShortestFixedStep ? value : ShortestFixedStep;
+        set => field = value > MinFixedStep ? value : MinFixedStep;
     }
         = 0.02f;
 
@@ -65,7 +65,7 @@ public sealed class GameClock(TimeProvider source)
         _unscaledTime = now;
         UnscaledDeltaTime = (float)passed;
 
-        var scaled = Math.Min(passed, LongestDelta) * TimeScale;
+        var scaled = Math.Min(passed, MaxDelta) * TimeScale;
         _time += scaled;
         DeltaTime = (float)scaled;
         FrameCount++;

@@ -21,9 +21,9 @@ public sealed class BoxCollider : Collider
 
     private protected override Bounds LocalBounds => new(Center, Vector3.Abs(Size) / 2);
 
-    private protected override bool Meets(Vector3 origin, Vector3 direction, out float distance)
+    private protected override bool Raycast(Vector3 origin, Vector3 direction, out float distance)
     {
         var half = Vector3.Abs(Size) / 2;
-        return new RayPath(origin - Center, direction).Crosses(-half, half, out distance, out _) && distance >= 0;
+        return new PreparedRay(origin - Center, direction).Intersects(-half, half, out distance, out _) && distance >= 0;
     }
 }

@@ -33,7 +33,7 @@ public sealed class CapsuleCollider : Collider
     /// <summary>Half the height of the cylinder between the round ends.</summary>
     private float HalfCylinder => Math.Max(Height / 2 - Radius, 0);
 
-    private protected override bool Meets(Vector3 origin, Vector3 direction, out float distance)
+    private protected override bool Raycast(Vector3 origin, Vector3 direction, out float distance)
     {
         var half = HalfCylinder;
         origin -= Center;
@@ -43,12 +43,12 @@ public sealed class CapsuleCollider : Collider
 
         // Tests the end that the ray reaches first: the upper end if the ray goes down, and the lower end if it goes up.
         var end = new Vector3(0, direction.Y > 0 ? -half : half, 0);
-        if (MeetsEnd(origin, direction, end, out distance))
+        if (RaycastEnd(origin, direction, end, out distance))
             return true;
-        return half > 0 && MeetsEnd(origin, direction, -end, out distance);
+        return half > 0 && RaycastEnd(origin, direction, -end, out distance);
     }
 
-    private bool MeetsEnd(Vector3 origin, Vector3 direction, Vector3 end, out float distance)
+    private bool RaycastEnd(Vector3 origin, Vector3 direction, Vector3 end, out float distance)
     {
         distance = Enter(origin - end, direction);
 

@@ -29,7 +29,7 @@ public abstract class Collider : Component
     }
 
     /// <summary>Returns whether a ray hits the collider from outside, and at which distance.</summary>
-    internal bool Meets(in Ray ray, out float distance)
+    internal bool Raycast(in Ray ray, out float distance)
     {
         if (!_isToLocalValid)
         {
@@ -40,11 +40,11 @@ public abstract class Collider : Component
         // Not normalized, so that distances along the local ray equal those in the world.
         var direction = Vector3.TransformNormal(ray.Direction, _toLocal);
         distance = 0;
-        return direction != Vector3.Zero && Meets(Vector3.Transform(ray.Origin, _toLocal), direction, out distance);
+        return direction != Vector3.Zero && Raycast(Vector3.Transform(ray.Origin, _toLocal), direction, out distance);
     }
 
     /// <summary>Tests a ray in local space. The direction can have any length.</summary>
-    private protected abstract bool Meets(Vector3 origin, Vector3 direction, out float distance);
+    private protected abstract bool Raycast(Vector3 origin, Vector3 direction, out float distance);
 
     private protected void SetShape<T>(ref T field, T value)
     {
@@ -56,6 +56,6 @@ public abstract class Collider : Component
     {
         _isToLocalValid = false;
         if (IsRunning)
-            Engine.Current.Collisions.Loosen(this);
+            Engine.Current.Collisions.MarkMoved(this);
     }
 }

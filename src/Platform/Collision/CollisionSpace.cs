@@ -8,7 +8,7 @@ public sealed class CollisionSpace
     /// <summary>Sorting one collider takes as long as this many ray tests.</summary>
     private const int SortingCost = 8;
 
-    private readonly BoxTree _tree = new();
+    private readonly AabbTree _tree = new();
 
     /// <summary>Colliders that are new or have moved since the tree was built. Each raycast tests all of them.</summary>
     private readonly List<Collider> _loose = [];
@@ -27,11 +27,11 @@ public sealed class CollisionSpace
         if (_looseTests > SortingCost * (long)(_loose.Count + _sortedCount))
             Sort();
 
-        var search = new Search(ray, _sorted, maximumDistance, layerMask);
+        var search = new RaycastQuery(ray, _sorted, maximumDistance, layerMask);
         foreach (var collider in _loose)
             search.Test(collider);
         _tree.Search(ref search);
-        hit = search.Nearest == null ? default : new RayHit(search.Nearest, ray.GetPoint(search.Reach), search.Reach);
+        hit = search.Nearest == null ? default : new RayHit(search.Nearest, ray.GetPoint(search.MaxDistance), search.MaxDistance);
         return search.Nearest != null;
     }
 
@@ -56,7 +56,7 @@ public sealed class CollisionSpace
     }
 
     /// <summary>Removes a collider from the tree because it has moved.</summary>
-    internal void Loosen(Collider collider)
+    internal void MarkMoved(Collider collider)
     {
         if (collider.SortedIndex < 0)
             return;
@@ -90,13 +90,13 @@ public sealed class CollisionSpace
         _looseTests = 0;
     }
 
-    private struct Search(Ray ray, Collider?[] sorted, float reach, int layerMask) : IBoxSearch
+    private struct RaycastQuery(Ray ray, Collider?[] sorted, float reach, int layerMask) : IAabbQuery
     {
-        private readonly RayPath _path = new(ray.Origin, ray.Direction);
+        private readonly PreparedRay _path = new(ray.Origin, ray.Direction);
 
         public Collider? Nearest { get; private set; }
 
-        public float Reach { get; private set; } = reach;
+        public float MaxDistance { get; private set; } = reach;
 
         public readonly float DistanceTo(Vector3 min, Vector3 max) => _path.DistanceTo(min, max);
 
@@ -109,8 +109,8 @@ public sealed class CollisionSpace
 
         public void Test(Collider collider)
         {
-            if ((layerMask & 1 << collider.SceneObject.Layer) != 0 && collider.Meets(ray, out var distance) && distance <= Reach)
-                (Nearest, Reach) = (collider, distance);
+            if ((layerMask & 1 << collider.SceneObject.Layer) != 0 && collider.Raycast(ray, out var distance) && distance <= MaxDistance)
+                (Nearest, MaxDistance) = (collider, distance);
         }
     }
 }

@@ -5,15 +5,15 @@ namespace Platform;
 /// <summary>Prints log messages and passes them to listeners. Thread-safe.</summary>
 public static class GameConsole
 {
-    private const int MostExceptions = 10;
+    private const int MaxExceptions = 10;
 
     /// <summary>
     /// Messages that listeners write reach the listeners, too. Messages written in response to those don't, to prevent endless recursion.
     /// </summary>
-    private const int MostNested = 2;
+    private const int MaxNesting = 2;
 
     /// <summary>Used to print a repeated exception only once: one per frame would bury everything else.</summary>
-    private static RecentTexts s_printedExceptions = new(MostExceptions);
+    private static RecentMessages s_printedExceptions = new(MaxExceptions);
 
     /// <summary>Nesting depth of messages on this thread, since listeners may write messages themselves.</summary>
     [ThreadStatic]
@@ -28,7 +28,7 @@ public static class GameConsole
     /// <summary>Where warnings and errors are printed if <see cref="Output"/> is null.</summary>
     public static TextWriter? ErrorOutput { get; set; }
 
-    public static void Log(string text) => Write(text, "", MessageKind.Plain);
+    public static void Log(string text) => Write(text, "", MessageKind.Info);
 
     public static void Warn(string text) => Write(text, "", MessageKind.Warning);
 
@@ -44,7 +44,7 @@ public static class GameConsole
         Write($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", MessageKind.Exception);
 
     /// <summary>Prints repeated exceptions again, such as after a script was reloaded.</summary>
-    public static void ForgetExceptions() => s_printedExceptions = new RecentTexts(MostExceptions);
+    public static void ForgetExceptions() => s_printedExceptions = new RecentMessages(MaxExceptions);
 
     /// <summary>Prints a line. Ignores failures, such as a closed terminal or a full disk.</summary>
     public static void Print(TextWriter output, string text)
@@ -63,11 +63,11 @@ public static class GameConsole
 
     private static void Write(string text, string stack, MessageKind kind)
     {
-        var output = Output ?? (kind == MessageKind.Plain ? null : ErrorOutput);
+        var output = Output ?? (kind == MessageKind.Info ? null : ErrorOutput);
         if (output != null)
             Print(output, text, stack, kind);
 
-        if (s_nested == MostNested)
+        if (s_nested == MaxNesting)
             return;
 
         s_nested++;
@@ -106,6 +106,6 @@ public enum MessageKind
     Error,
     Assertion,
     Warning,
-    Plain,
+    Info,
     Exception,
 }

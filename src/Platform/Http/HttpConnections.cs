@@ -12,10 +12,10 @@ public static class HttpConnections
     private static readonly CookieContainer s_cookies = new();
 
     /// <summary>Reuses connections.</summary>
-    internal static HttpClient Kept { get; private set; } = CreateKept();
+    internal static HttpClient Pooled { get; private set; } = CreateKept();
 
     /// <summary>Opens a new connection for each request: the server may be closing a reused one, and the request would be lost.</summary>
-    internal static HttpClient Single { get; } = Create(TimeSpan.Zero);
+    internal static HttpClient Unpooled { get; } = Create(TimeSpan.Zero);
 
     /// <summary>
     /// Happy Eyeballs: uses the first address that responds. Tries the next address after a failure or 250 ms, whichever comes first.
@@ -64,7 +64,7 @@ public static class HttpConnections
     }
 
     /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
-    public static void Renew() => Kept = CreateKept();
+    public static void Renew() => Pooled = CreateKept();
 
     private static HttpClient CreateKept() => Create(TimeSpan.FromMinutes(5));
 
@@ -74,7 +74,7 @@ public static class HttpConnections
         RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
         PooledConnectionLifetime = lifetime,
         CookieContainer = s_cookies,
-        Proxy = new OutwardProxy(),
+        Proxy = new SystemProxy(),
         ConnectCallback = static async (context, cancel) =>
         {
             var server = context.DnsEndPoint;

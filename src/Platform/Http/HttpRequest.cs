@@ -147,7 +147,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
                 await Fetch(_cancel.Token).ConfigureAwait(false);
 
             if (_kind == Kind.Texture && _bytes != null)
-                _texture = PictureFormat.Read(_bytes);
+                _texture = ImageFormat.Read(_bytes);
         }
         catch (OperationCanceledException)
         {
@@ -192,7 +192,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
         try
         {
             if (_form == null)
-                return await Send(HttpConnections.Kept, cancel).ConfigureAwait(false);
+                return await Send(HttpConnections.Pooled, cancel).ConfigureAwait(false);
         }
         catch (HttpRequestException error) when (error.InnerException is IOException)
         {
@@ -200,7 +200,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
             // read a failed form already, and a retry would submit it twice.
         }
 
-        return await Send(HttpConnections.Single, cancel).ConfigureAwait(false);
+        return await Send(HttpConnections.Unpooled, cancel).ConfigureAwait(false);
     }
 
     private async Task<HttpResponseMessage> Send(HttpClient client, CancellationToken cancel)

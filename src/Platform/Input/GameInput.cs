@@ -59,7 +59,7 @@ public sealed class GameInput : IInputSink
     public bool IsKeyUp(Key key) => _released.Contains(key);
 
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
-    internal ReadOnlySpan<KeyStroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
+    internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_strokes);
 
     /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
     internal bool IsPointerInside => !_hasLeft || _buttons.Contains(true) || _buttonsUp.Contains(true);
@@ -87,7 +87,8 @@ public sealed class GameInput : IInputSink
             if (_touches[i].Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = new Touch(_touches[i].Finger, _touches[i].HasLeft ? TouchPhase.Ended : TouchPhase.Moved, _touches[i].Next);
+                _touches[i] = new Touch(_touches[i].Finger, _touches[i].WasLifted ? TouchPhase.Ended : TouchPhase.Moved,
+                    _touches[i].NextPosition);
         }
     }
 
@@ -101,7 +102,7 @@ public sealed class GameInput : IInputSink
         else if (_touches[index].Phase != TouchPhase.Began)
             _touches[index] = new Touch(finger, phase, position);
         else
-            _touches[index] = _touches[index] with { Next = position, HasLeft = phase == TouchPhase.Ended };
+            _touches[index] = _touches[index] with { NextPosition = position, WasLifted = phase == TouchPhase.Ended };
     }
 
     void IInputSink.KeyChanged(Key key, bool isDown, bool isRepeat)
@@ -155,7 +156,7 @@ public sealed class GameInput : IInputSink
     {
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
-            if (_touches[i].Finger == finger && _touches[i] is { HasLeft: false, Phase: not TouchPhase.Ended })
+            if (_touches[i].Finger == finger && _touches[i] is { WasLifted: false, Phase: not TouchPhase.Ended })
                 return i;
         }
 

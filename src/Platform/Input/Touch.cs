@@ -4,8 +4,8 @@ namespace Platform;
 public readonly record struct Touch(long Finger, TouchPhase Phase, Vector2 Position)
 {
     /// <summary>Position to report in the next frame. In its first frame, a touch stays where the finger landed.</summary>
-    internal Vector2 Next { get; init; } = Position;
+    internal Vector2 NextPosition { get; init; } = Position;
 
     /// <summary>Whether the finger was lifted in the first frame of the touch. The next frame reports that.</summary>
-    internal bool HasLeft { get; init; }
+    internal bool WasLifted { get; init; }
 }

@@ -4,7 +4,7 @@ namespace Platform;
 internal static class Crc32
 {
     // Eight tables, to process eight bytes per step.
-    private static readonly uint[][] s_tables = MakeTables();
+    private static readonly uint[][] s_tables = CreateTables();
 
     /// <param name="before">CRC of the preceding bytes, to continue it.</param>
     public static uint Of(ReadOnlySpan<byte> bytes, uint before = 0)
@@ -24,7 +24,7 @@ internal static class Crc32
         return ~crc;
     }
 
-    private static uint[][] MakeTables()
+    private static uint[][] CreateTables()
     {
         var tables = new uint[8][];
         for (var table = 0; table < 8; table++)

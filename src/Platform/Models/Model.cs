@@ -20,10 +20,10 @@ public sealed class Model : Asset
     public IReadOnlyList<AnimationClip> Clips { get; }
 
     /// <summary>Whether models contain assets of this type.</summary>
-    internal static bool HasParts(Type? type) => type == typeof(Mesh) || type == typeof(AnimationClip);
+    internal static bool HasAssets(Type? type) => type == typeof(Mesh) || type == typeof(AnimationClip);
 
     /// <summary>Finds a mesh or clip by name. An empty name finds the first.</summary>
-    internal EngineObject? FindPart(string name, Type type)
+    internal EngineObject? FindAsset(string name, Type type)
     {
         IReadOnlyList<EngineObject> parts = type == typeof(Mesh) ? Meshes : Clips;
         return parts.FirstOrDefault(part => name.Length == 0 || part.Name == name);

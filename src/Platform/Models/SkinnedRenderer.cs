@@ -27,7 +27,7 @@ public sealed class SkinnedRenderer : Renderer
             }
 
             // Rotation doesn't change lengths, so any bone shows how much the character is scaled.
-            var reach = Mesh.BoneReach * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
+            var reach = Mesh.MaxBoneDistance * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
             return Bounds.Between(min - new Vector3(reach), max + new Vector3(reach));
         }
     }
@@ -37,7 +37,7 @@ public sealed class SkinnedRenderer : Renderer
         if (Mesh == null)
             return;
 
-        UpdateBoneMatrices(Mesh.BonesFromMesh);
+        UpdateBoneMatrices(Mesh.InverseBindMatrices);
         for (var submesh = 0; submesh < Mesh.PartCount; submesh++)
         {
             var (first, count) = Mesh.GetPart(submesh);

@@ -33,8 +33,8 @@ public sealed partial class ParticleSystem
             var (x, y) = (right * size, up * size);
             if (Stretch > 0)
                 (x, y) = StretchAlong(Vector3.TransformNormal(particle.Velocity, toWorld), camera, center, size);
-            else if (particle.Turn != 0)
-                (x, y) = Turn(x, y, particle.Turn);
+            else if (particle.Rotation != 0)
+                (x, y) = Turn(x, y, particle.Rotation);
 
             var first = i * 4;
             var positions = vertices.Positions.Slice(first, 4);

@@ -4,12 +4,12 @@ namespace Platform;
 public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 {
     /// <summary>Maximum seconds per simulation step, so that the particles' paths don't depend on the frame rate.</summary>
-    private const float LongestStep = 0.1f;
+    private const float MaxStep = 0.1f;
 
     /// <summary>Maximum seconds that one call of <see cref="Advance"/> simulates.</summary>
-    private const float MostSeconds = 1000;
+    private const float MaxSeconds = 1000;
 
-    private readonly LifeLook _curves = new();
+    private readonly LifetimeCurves _curves = new();
     private Particle[] _particles = [];
     private Random _random = null!;
 
@@ -48,10 +48,10 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     public void Advance(float seconds)
     {
         // Subtracting a small step from a huge float doesn't change it, so the loop would never end.
-        seconds = Math.Min(seconds, MostSeconds);
+        seconds = Math.Min(seconds, MaxSeconds);
         while (seconds > 0)
         {
-            var step = Math.Min(seconds, LongestStep);
+            var step = Math.Min(seconds, MaxStep);
             seconds -= step;
             Move(step);
             if (IsPlaying)
@@ -90,13 +90,13 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         for (var i = 0; i < particles.Length; i++)
         {
             ref var particle = ref particles[i];
-            particle.Age += particle.Aging * seconds;
+            particle.Age += particle.AgeRate * seconds;
             if (particle.Age >= 1)
                 continue;
 
             particle.Velocity = (particle.Velocity + acceleration) * damping;
             particle.Position += particle.Velocity * seconds;
-            particle.Turn += particle.Spin * seconds;
+            particle.Rotation += particle.AngularVelocity * seconds;
             min = Vector3.Min(min, particle.Position);
             max = Vector3.Max(max, particle.Position);
 
@@ -151,18 +151,18 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         for (var i = 0; i < count; i++)
         {
             ref var particle = ref _particles[Count++];
-            particle = MakeParticle(toWorld);
+            particle = CreateParticle(toWorld);
 
             // Spread the new particles over the whole frame time.
             var age = seconds * i / count;
-            particle.Age = Math.Min(particle.Aging * age, 1);
+            particle.Age = Math.Min(particle.AgeRate * age, 1);
             particle.Position += particle.Velocity * age;
             _min = Vector3.Min(_min, particle.Position);
             _max = Vector3.Max(_max, particle.Position);
         }
     }
 
-    private Particle MakeParticle(in Matrix4x4 toWorld)
+    private Particle CreateParticle(in Matrix4x4 toWorld)
     {
         var (sine, cosine) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
         var distance = MathF.Sqrt(_random.NextSingle()) * Radius;
@@ -176,10 +176,10 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         {
             Position = Vector3.Transform(new Vector3(cosine * distance, 0, sine * distance), toWorld),
             Velocity = Vector3.TransformNormal(direction * Vary(StartSpeed), toWorld),
-            Aging = 1 / Math.Max(Vary(StartLifetime), 0.001f),
+            AgeRate = 1 / Math.Max(Vary(StartLifetime), 0.001f),
             Size = Vary(StartSize),
-            Turn = IsTurned ? _random.NextSingle() * MathF.Tau : 0,
-            Spin = (_random.NextSingle() * 2 - 1) * Spin * MathF.PI / 180,
+            Rotation = IsTurned ? _random.NextSingle() * MathF.Tau : 0,
+            AngularVelocity = (_random.NextSingle() * 2 - 1) * Spin * MathF.PI / 180,
         };
     }
 
@@ -198,10 +198,10 @@ internal struct Particle
     public Vector3 Velocity;
 
     /// <summary>Age gained per second.</summary>
-    public float Aging;
+    public float AgeRate;
     public float Size;
 
-    /// <summary>Rotation in radians. <see cref="Spin"/> is in radians per second.</summary>
-    public float Turn;
-    public float Spin;
+    /// <summary>Rotation in radians. <see cref="AngularVelocity"/> is in radians per second.</summary>
+    public float Rotation;
+    public float AngularVelocity;
 }

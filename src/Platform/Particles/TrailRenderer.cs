@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Draws a trail behind its object. Disabling the component clears the trail.</summary>
 public sealed class TrailRenderer : QuadRenderer, IEffectStep
 {
-    private readonly LifeLook _curves = new();
+    private readonly LifetimeCurves _curves = new();
     private TrailPoint[] _points = new TrailPoint[16];
 
     /// <summary>Index of the oldest visible point.</summary>

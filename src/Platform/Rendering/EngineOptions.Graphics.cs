@@ -3,5 +3,5 @@ namespace Platform;
 public sealed partial class EngineOptions
 {
     /// <summary>Disposed by the engine.</summary>
-    public GraphicsDevice Graphics { get; init; } = GraphicsDevice.CreateNone();
+    public GraphicsDevice Graphics { get; init; } = GraphicsDevice.CreateNull();
 }

@@ -9,16 +9,16 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>The GPU's name, as reported by the driver.</summary>
     public abstract string Name { get; }
 
-    public abstract int MaximumTextureSize { get; }
+    public abstract int MaxTextureSize { get; }
 
     /// <summary>Whether the CPU renders because there is no GPU.</summary>
     internal virtual bool IsSoftware => false;
 
     /// <summary>Maximum samples per pixel for multisampling. 1 if it isn't supported.</summary>
-    internal abstract int MaximumSamples { get; }
+    internal abstract int MaxSamples { get; }
 
     /// <summary>Creates a device that draws nothing, for tests.</summary>
-    public static GraphicsDevice CreateNone() => new NoGraphics();
+    public static GraphicsDevice CreateNull() => new NullGraphicsDevice();
 
     /// <summary>Creates a device that draws into a window.</summary>
     public static GraphicsDevice CreateOpenGl(IWindow window) =>
@@ -37,12 +37,12 @@ public abstract class GraphicsDevice : IDisposable
     internal abstract void Clear(Color? color);
 
     /// <summary>Sets the uniforms that all shaders share.</summary>
-    internal abstract void SetView(in ViewValues values);
+    internal abstract void SetView(in ViewUniforms values);
 
     internal abstract void Draw(in DrawCall call);
 
     /// <summary>Compiles a shader before its first use. Returns false if it can't be compiled.</summary>
-    internal abstract bool Prepare(Shader shader);
+    internal abstract bool TryCompile(Shader shader);
 
     /// <summary>Reads back pixels of a render target, bottom row first.</summary>
     internal abstract void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
@@ -56,5 +56,5 @@ public abstract class GraphicsDevice : IDisposable
     internal abstract void ReadTriangles(Mesh source, Span<int> triangles);
 
     /// <summary>Copies a finished frame to the window.</summary>
-    internal abstract void Show(RenderTexture frame, int width, int height);
+    internal abstract void CopyToWindow(RenderTexture frame, int width, int height);
 }

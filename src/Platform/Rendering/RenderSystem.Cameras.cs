@@ -7,13 +7,13 @@ public sealed partial class RenderSystem
     /// <summary>Renders a camera into its target immediately.</summary>
     internal void Draw(Camera camera)
     {
-        var target = camera.Target == null ? Screen : camera.Target;
+        var target = camera.Target == null ? BackBuffer : camera.Target;
         var queue = _idleQueues.TryPop(out var idle) ? idle : new DrawQueue(Look);
         Collect(camera, queue);
 
-        if (target == Screen && queue.HasSheets)
+        if (target == BackBuffer && queue.HasCanvases)
             _isMultisampled = false;
-        Device.SetTarget(target, target != Screen || _isMultisampled);
+        Device.SetTarget(target, target != BackBuffer || _isMultisampled);
         Device.Clear(camera.ClearsColor ? camera.Background : null);
         Draw(queue, GetView(camera, target), target);
         _idleQueues.Push(queue);
@@ -21,19 +21,19 @@ public sealed partial class RenderSystem
         DrawPasses(camera, target);
     }
 
-    private void Draw(DrawQueue queue, in ViewValues view, RenderTexture target)
+    private void Draw(DrawQueue queue, in ViewUniforms view, RenderTexture target)
     {
         Device.SetView(view);
         for (var i = 0; i < queue.Count; i++)
         {
             ref readonly var item = ref queue[i];
-            if (item.Sheet == null)
+            if (item.Canvas == null)
             {
                 Draw(item);
                 continue;
             }
 
-            item.Sheet.Draw(target, target != Screen);
+            item.Canvas.Draw(target, target != BackBuffer);
             Device.SetView(view);
         }
     }
@@ -58,7 +58,7 @@ public sealed partial class RenderSystem
             }
         }
 
-        Screens?.Collect(camera, queue);
+        Ui?.Collect(camera, queue);
         CollectInstanced(camera, frustum, queue);
         CollectSky(camera, queue);
         queue.Finish();
@@ -66,11 +66,11 @@ public sealed partial class RenderSystem
 
     private void Collect(Renderer renderer, Camera camera, in Frustum frustum, DrawQueue queue)
     {
-        if (!renderer.IsDrawnBy(camera) || !frustum.Sees(renderer.WorldBounds))
+        if (!renderer.IsDrawnBy(camera) || !frustum.Intersects(renderer.WorldBounds))
             return;
 
-        renderer.SeenFrame = _clock.FrameCount;
-        renderer.TellBeforeDrawing(camera);
+        renderer.LastVisibleFrame = _clock.FrameCount;
+        renderer.NotifyBeforeDrawing(camera);
         renderer.Collect(camera, queue);
     }
 
@@ -91,15 +91,15 @@ public sealed partial class RenderSystem
         var components = camera.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not IPicturePass pass || !components[i].IsRunning)
+            if (components[i] is not IPostEffect pass || !components[i].IsRunning)
                 continue;
 
-            var source = pass.ReadsPicture ? Pool.Take(target.Width, target.Height, 1) : null;
+            var source = pass.ReadsSource ? Pool.Take(target.Width, target.Height, 1) : null;
             if (source != null)
                 Copy(target, source);
             try
             {
-                pass.DrawPicture(source, target);
+                pass.Draw(source, target);
             }
             catch (Exception exception)
             {
@@ -107,13 +107,13 @@ public sealed partial class RenderSystem
             }
 
             if (source != null)
-                Pool.Add(source);
+                Pool.Return(source);
         }
     }
 
     private void Draw(in DrawItem item)
     {
-        foreach (var pass in item.Material.DrawnShader.Passes)
+        foreach (var pass in item.Material.EffectiveShader.Passes)
         {
             Device.Draw(new DrawCall
             {
@@ -127,14 +127,14 @@ public sealed partial class RenderSystem
                 Instances = item.Instances == null ? default : item.Instances.Matrices,
                 Bones = item.Bones.Span,
                 Lightmap = item.Lightmap,
-                LightmapPlace = item.LightmapPlace,
+                LightmapScaleOffset = item.LightmapScaleOffset,
             });
         }
     }
 
-    private ViewValues GetView(Camera camera, RenderTexture target)
+    private ViewUniforms GetView(Camera camera, RenderTexture target)
     {
-        var view = new ViewValues
+        var view = new ViewUniforms
         {
             View = camera.View,
             ViewProjection = camera.ViewProjection,
@@ -148,7 +148,7 @@ public sealed partial class RenderSystem
         return view;
     }
 
-    private void Fill(ref ViewValues view, RenderTexture target)
+    private void Fill(ref ViewUniforms view, RenderTexture target)
     {
         Matrix4x4.Invert(view.ViewProjection, out view.InverseViewProjection);
         view.AmbientLight = Look.AmbientColor.ToLinear() * Look.AmbientIntensity;

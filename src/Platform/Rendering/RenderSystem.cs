@@ -7,7 +7,7 @@ namespace Platform;
 public sealed partial class RenderSystem : IDisposable
 {
     /// <summary>Maximum number of instances per call.</summary>
-    public const int MostInstances = 1000;
+    public const int MaxInstances = 1000;
 
     private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
 
@@ -17,8 +17,8 @@ public sealed partial class RenderSystem : IDisposable
 
     /// <summary>Unused queues. There may be several, since a callback can render another camera while one is being rendered.</summary>
     private readonly Stack<DrawQueue> _idleQueues = [];
-    private readonly Mesh _sky = MakeSky();
-    private readonly SampleChoice _sampleChoice;
+    private readonly Mesh _sky = CreateSky();
+    private readonly AdaptiveMsaa _sampleChoice;
 
     /// <summary>
     /// Whether cameras draw into the window with multisampling. The first camera with
@@ -32,7 +32,7 @@ public sealed partial class RenderSystem : IDisposable
     private InstancedList _nextInstanced = new();
     private readonly Material _copyMaterial = new(Shader.Find("Copy"));
     private readonly PropertyBlock _copyBlock = new();
-    private readonly Mesh _fullQuad = MakeFullQuad();
+    private readonly Mesh _fullQuad = CreateFullQuad();
 
     internal RenderSystem(GraphicsDevice device, IWindow window, GameClock clock)
     {
@@ -40,8 +40,8 @@ public sealed partial class RenderSystem : IDisposable
         _window = window;
         _clock = clock;
         Pool = new RenderTexturePool(clock);
-        _sampleChoice = new SampleChoice(device.MaximumSamples, device.IsSoftware);
-        Screen = MakeScreen();
+        _sampleChoice = new AdaptiveMsaa(device.MaxSamples, device.IsSoftware);
+        BackBuffer = CreateBackBuffer();
     }
 
     public GraphicsDevice Device { get; }
@@ -49,13 +49,13 @@ public sealed partial class RenderSystem : IDisposable
     public SceneLook Look { get; } = new();
 
     /// <summary>Draws the UI. Null if there is none.</summary>
-    internal IScreens? Screens { get; set; }
+    internal IUiRenderer? Ui { get; set; }
 
     /// <summary>The enabled cameras, in drawing order.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
 
     /// <summary>The window's frame. It stays readable after it was presented.</summary>
-    internal RenderTexture Screen { get; private set; }
+    internal RenderTexture BackBuffer { get; private set; }
 
     internal RenderTexturePool Pool { get; }
 
@@ -66,7 +66,7 @@ public sealed partial class RenderSystem : IDisposable
     public void Dispose()
     {
         Pool.Dispose();
-        Screen.DestroyNow();
+        BackBuffer.DestroyNow();
         Device.Dispose();
     }
 
@@ -76,7 +76,7 @@ public sealed partial class RenderSystem : IDisposable
     /// </summary>
     public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block = null, int layer = 0)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MostInstances, nameof(matrices));
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MaxInstances, nameof(matrices));
         if (!matrices.IsEmpty)
             _nextInstanced.Add().Set(mesh, material, matrices, block, layer);
     }
@@ -87,25 +87,25 @@ public sealed partial class RenderSystem : IDisposable
     /// <param name="pass">Index of the material's pass. -1 draws all passes.</param>
     public void Copy(Texture? source, RenderTexture? target, Material? material = null, int pass = -1)
     {
-        var into = target != null ? target : RenderTexture.Active != null ? RenderTexture.Active : Screen;
+        var into = target != null ? target : RenderTexture.Active != null ? RenderTexture.Active : BackBuffer;
         if (source == into)
         {
             // A GPU can't sample a texture while it draws into it.
             var copy = Pool.Take(into.Width, into.Height, 1);
             Copy(source, copy);
             Copy(copy, into, material, pass);
-            Pool.Add(copy);
+            Pool.Return(copy);
             return;
         }
 
         Device.SetTarget(into, isFlat: true);
-        SetFlatView(1, 1, into);
+        Set2DView(1, 1, into);
         _copyBlock.Clear();
         if (source != null)
             _copyBlock.SetTexture(s_mainTexture, source);
 
         var usedMaterial = material == null ? _copyMaterial : material;
-        var passes = usedMaterial.DrawnShader.Passes;
+        var passes = usedMaterial.EffectiveShader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
             if (pass < 0 || pass == i)
@@ -118,7 +118,7 @@ public sealed partial class RenderSystem : IDisposable
                     Block = _copyBlock,
                     Material = usedMaterial.Properties,
                     World = Matrix4x4.Identity,
-                    IsFlat = true,
+                    Is2D = true,
                 });
             }
         }
@@ -128,13 +128,13 @@ public sealed partial class RenderSystem : IDisposable
     {
         TakeInstanced();
         _isMultisampled = true;
-        if (_window.IsMinimised)
+        if (_window.IsMinimized)
             return;
 
         var start = _clock.Source.GetTimestamp();
-        FitScreen();
+        FitBackBuffer();
         SortCameras();
-        ClearScreen();
+        ClearBackBuffer();
 
         // Not foreach, since callbacks may remove cameras.
         for (var i = 0; i < _cameras.Count; i++)
@@ -143,11 +143,11 @@ public sealed partial class RenderSystem : IDisposable
                 Draw(_cameras[i]);
         }
 
-        Screens?.DrawOver(Screen);
+        Ui?.DrawOverlay(BackBuffer);
         Pool.Trim();
-        Device.Show(Screen, _window.Width, _window.Height);
+        Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
         _window.Present();
-        _sampleChoice.Note(_clock.Source.GetElapsedTime(start), _window.IsFocused);
+        _sampleChoice.RecordFrame(_clock.Source.GetElapsedTime(start), _window.IsFocused);
     }
 
     internal Camera? FindMainCamera()
@@ -167,11 +167,11 @@ public sealed partial class RenderSystem : IDisposable
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
     /// <summary>Sets a 2D view in which a rectangle from (0, 0) to the given size fills the target.</summary>
-    internal void SetFlatView(float width, float height, RenderTexture target)
+    internal void Set2DView(float width, float height, RenderTexture target)
     {
         // Large enough that UI elements which are rotated in 3D aren't clipped.
         const float depth = 100_000;
-        var view = new ViewValues
+        var view = new ViewUniforms
         {
             View = Matrix4x4.Identity,
             ViewProjection = new Matrix4x4(
@@ -185,26 +185,26 @@ public sealed partial class RenderSystem : IDisposable
     }
 
     /// <summary>Clears the last frame's image, unless the first camera clears it.</summary>
-    private void ClearScreen()
+    private void ClearBackBuffer()
     {
         var first = FindMainCamera();
         if (first is { ClearsColor: true, Covers: 0 })
             return;
 
-        Device.SetTarget(Screen);
+        Device.SetTarget(BackBuffer);
         Device.Clear(Color.Black);
     }
 
-    private void FitScreen()
+    private void FitBackBuffer()
     {
-        if (Screen.Width == _window.Width && Screen.Height == _window.Height && Screen.Samples == _sampleChoice.Samples)
+        if (BackBuffer.Width == _window.Width && BackBuffer.Height == _window.Height && BackBuffer.Samples == _sampleChoice.Samples)
             return;
 
-        Screen.DestroyNow();
-        Screen = MakeScreen();
+        BackBuffer.DestroyNow();
+        BackBuffer = CreateBackBuffer();
     }
 
-    private RenderTexture MakeScreen() => new(_window.Width, _window.Height, _sampleChoice.Samples) { Name = "window" };
+    private RenderTexture CreateBackBuffer() => new(_window.Width, _window.Height, _sampleChoice.Samples) { Name = "window" };
 
     /// <summary>An insertion sort, because it is stable, and fast if the cameras are already in order.</summary>
     private void SortCameras()
@@ -220,7 +220,7 @@ public sealed partial class RenderSystem : IDisposable
     }
 
     /// <summary>One triangle that covers the whole target, in normalized device coordinates.</summary>
-    private static Mesh MakeSky()
+    private static Mesh CreateSky()
     {
         var mesh = new Mesh { Name = "sky" };
         mesh.SetVertices([new Vector3(-1, -1, 0), new Vector3(-1, 3, 0), new Vector3(3, -1, 0)]);
@@ -239,7 +239,7 @@ public sealed partial class RenderSystem : IDisposable
         for (var i = 0; i < _instanced.Count; i++)
         {
             var draw = _instanced[i];
-            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsSeen(frustum))
+            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsVisible(frustum))
                 continue;
 
             var (first, count) = draw.Mesh.GetPart(0);
@@ -249,7 +249,7 @@ public sealed partial class RenderSystem : IDisposable
         }
     }
 
-    private static Mesh MakeFullQuad()
+    private static Mesh CreateFullQuad()
     {
         var mesh = new Mesh { Name = "whole picture" };
         mesh.SetVertices([Vector3.Zero, Vector3.UnitY, new Vector3(1, 1, 0), Vector3.UnitX]);

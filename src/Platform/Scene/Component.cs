@@ -89,7 +89,7 @@ public abstract class Component : EngineObject
     internal void SetRunning(bool running)
     {
         // The callbacks of a component that is being destroyed may try to enable it again.
-        if (IsRunning == running || (running && IsLeaving))
+        if (IsRunning == running || (running && IsDestroying))
             return;
 
         IsRunning = running;

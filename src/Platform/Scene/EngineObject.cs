@@ -16,7 +16,7 @@ public abstract class EngineObject
     public bool IsDestroyed { get; private protected set; }
 
     /// <summary>Whether destruction has started. True during the last callbacks, too.</summary>
-    internal bool IsLeaving { get; private set; }
+    internal bool IsDestroying { get; private set; }
 
     public static bool operator ==(EngineObject? left, EngineObject? right)
     {
@@ -37,10 +37,10 @@ public abstract class EngineObject
     public void DestroyNow()
     {
         // A callback of the object may call this again.
-        if (IsDestroyed || IsLeaving)
+        if (IsDestroyed || IsDestroying)
             return;
 
-        IsLeaving = true;
+        IsDestroying = true;
         OnDestroying();
         IsDestroyed = true;
     }

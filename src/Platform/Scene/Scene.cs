@@ -34,7 +34,7 @@ public sealed class Scene(string name)
     internal void DestroyAll()
     {
         IsValid = false;
-        var last = SceneObject.LastToGo;
+        var last = SceneObject.MaxDestroyableId;
         while (_roots.Count > 0)
         {
             var root = _roots[^1];

@@ -119,10 +119,10 @@ public sealed partial class SceneObject
     {
         var old = Transform;
         transform.Attach(this);
-        transform.TakePlaceOf(old);
+        transform.Replace(old);
         _components[0] = transform;
         Transform = transform;
-        old.Abandon();
+        old.MarkReplaced();
         if (ActiveInHierarchy)
             transform.Create();
     }

@@ -7,7 +7,7 @@ public sealed partial class SceneObject : EngineObject
     /// Callbacks may create objects while others are being destroyed. This many are destroyed, too. Later ones are only deactivated, since
     /// they seem to be recreated endlessly.
     /// </summary>
-    private const int MostLate = 10_000;
+    private const int MaxLateObjects = 10_000;
 
     private bool _activeSelf = true;
 
@@ -49,7 +49,7 @@ public sealed partial class SceneObject : EngineObject
     public Scene? Scene { get; internal set; }
 
     /// <summary>The highest object ID that a destruction starting now may destroy.</summary>
-    internal static int LastToGo => LatestId + MostLate;
+    internal static int MaxDestroyableId => LatestId + MaxLateObjects;
 
     internal World World { get; }
 
@@ -111,7 +111,7 @@ public sealed partial class SceneObject : EngineObject
     internal void RefreshActive()
     {
         var parent = Transform.Parent;
-        var active = _activeSelf && !IsTemplate && !IsLeaving && (parent == null || parent.SceneObject.ActiveInHierarchy);
+        var active = _activeSelf && !IsTemplate && !IsDestroying && (parent == null || parent.SceneObject.ActiveInHierarchy);
 
         // Objects that a callback has reparented may have pending callbacks. Run them now, unless the new parent's are pending, too.
         if (active == ActiveInHierarchy && (!AwaitsCallbacks || (parent != null && parent.SceneObject.AwaitsCallbacks)))
@@ -207,14 +207,14 @@ public sealed partial class SceneObject : EngineObject
 
     private void DestroyChildren()
     {
-        var last = LastToGo;
+        var last = MaxDestroyableId;
         while (Transform.ChildCount > 0)
         {
             var child = Transform.GetChild(Transform.ChildCount - 1);
             child.SceneObject.DestroyUpTo(last);
 
             // A child whose callback destroys this object is still being destroyed itself, so it has to be removed here.
-            child.MoveBelow(null);
+            child.Reparent(null);
         }
     }
 }

@@ -70,7 +70,7 @@ public partial class Transform
 
         var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
         var scene = Root.SceneObject.Scene;
-        MoveBelow(parent);
+        Reparent(parent);
         if (parent == null)
             JoinScene(scene);
         else
@@ -92,7 +92,7 @@ public partial class Transform
     public Transform? Find(string? path) => string.IsNullOrEmpty(path) ? null : Find(path.AsSpan());
 
     /// <summary>Takes over the position, rotation, scale, parent and children of the transform that this one replaces.</summary>
-    internal void TakePlaceOf(Transform old)
+    internal void Replace(Transform old)
     {
         _localPosition = old._localPosition;
         _localRotation = old._localRotation;
@@ -115,9 +115,9 @@ public partial class Transform
     }
 
     /// <summary>Marks a replaced transform as destroyed, without callbacks.</summary>
-    internal void Abandon() => IsDestroyed = true;
+    internal void MarkReplaced() => IsDestroyed = true;
 
-    internal void MoveBelow(Transform? parent)
+    internal void Reparent(Transform? parent)
     {
         if (_parent is Transform old)
         {
@@ -144,7 +144,7 @@ public partial class Transform
     {
     }
 
-    protected internal override void OnDestroyed() => MoveBelow(null);
+    protected internal override void OnDestroyed() => Reparent(null);
 
     private Transform? Find(ReadOnlySpan<char> path)
     {

@@ -146,7 +146,7 @@ public partial class Transform : Component
     public void Rotate(Vector3 axis, float degrees) => Rotation = Quaternion.AngleAxis(degrees, axis) * Rotation;
 
     /// <summary>Sets a position that the UI layout has computed, without notifying the layout.</summary>
-    internal void PlaceLocally(Vector3 position)
+    internal void SetLayoutPosition(Vector3 position)
     {
         _localPosition = position;
         MarkMoved();

@@ -84,7 +84,7 @@ public sealed class World : IDisposable
     public Scene? FindScene(string name) => _scenes.Find(scene => scene.Name == name);
 
     /// <summary>Calls a callback on all active components. The callback may destroy or deactivate other components.</summary>
-    internal void Tell(Action<Component> callback)
+    internal void NotifyAll(Action<Component> callback)
     {
         var all = new List<Component>();
         foreach (var root in AllRoots())

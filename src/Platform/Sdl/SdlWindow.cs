@@ -12,11 +12,11 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private const string NeedsOpenGl = "OpenGL 3.3 is needed; ";
 
     /// <summary>The text of the UI needs at least this much space.</summary>
-    private const int LeastWidth = 960;
-    private const int LeastHeight = 540;
+    private const int MinWidth = 960;
+    private const int MinHeight = 540;
 
     /// <summary>Larger than any screen. X11 terminates programs that request a size beyond 16 bits.</summary>
-    private const int MostSize = 8192;
+    private const int MaxSize = 8192;
 
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
@@ -58,7 +58,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     public bool IsFocused => HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
-    public bool IsMinimised => HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
+    public bool IsMinimized => HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
 
     public bool IsCloseRequested { get; private set; }
 
@@ -79,7 +79,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         if (!fullScreen)
         {
             var density = PixelDensity;
-            (width, height) = ((int)Math.Min(width / density, MostSize), (int)Math.Min(height / density, MostSize));
+            (width, height) = ((int)Math.Min(width / density, MaxSize), (int)Math.Min(height / density, MaxSize));
             SetMinimumSize(width, height);
             SdlError.LogIfFailed(SDL_SetWindowSize(_window, width, height), nameof(SDL_SetWindowSize));
         }
@@ -195,7 +195,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     /// </summary>
     /// <param name="width">In the desktop's coordinates, like the height.</param>
     private void SetMinimumSize(int width, int height) =>
-        SDL_SetWindowMinimumSize(_window, Math.Min(width, LeastWidth), Math.Min(height, LeastHeight));
+        SDL_SetWindowMinimumSize(_window, Math.Min(width, MinWidth), Math.Min(height, MinHeight));
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window) & flag) != 0;
 

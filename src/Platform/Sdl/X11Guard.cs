@@ -33,7 +33,7 @@ internal static unsafe partial class X11Guard
 
         s_window = (nint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
         s_previousHandler = XSetErrorHandler(&HandleError);
-        SDL_SetX11EventHook(&TakeEvent, 0);
+        SDL_SetX11EventHook(&ShouldHandle, 0);
     }
 
     public static void Stop()
@@ -59,9 +59,9 @@ internal static unsafe partial class X11Guard
     /// Replies to our own window belong to drag and drop.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool TakeEvent(nint data, nint xEvent)
+    private static SDLBool ShouldHandle(nint data, nint xEvent)
     {
-        if (!X11Mouse.TakeEvent(xEvent))
+        if (!X11Mouse.ShouldHandle(xEvent))
             return false;
 
         var selection = (XSelection*)xEvent;

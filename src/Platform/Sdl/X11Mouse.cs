@@ -13,7 +13,7 @@ internal static unsafe partial class X11Mouse
     private const int ButtonCount = 3;
 
     /// <summary>Maximum delay of a press, in milliseconds.</summary>
-    private const uint LongestDelay = 60_000;
+    private const uint MaxDelay = 60_000;
 
     /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>
     private static uint s_lastPress;
@@ -48,16 +48,16 @@ internal static unsafe partial class X11Mouse
     /// Whether SDL should handle an event. X11 reports each press twice, for the mouse itself and for the desktop's pointer.
     /// A window manager may delay the second report until the button is up, and SDL would take it for another click.
     /// </summary>
-    public static bool TakeEvent(nint xEvent)
+    public static bool ShouldHandle(nint xEvent)
     {
         var input = (XInput*)xEvent;
-        if (input->Head.Type != GenericEvent || input->Head.Kind != ButtonPress)
+        if (input->Header.Type != GenericEvent || input->Header.Kind != ButtonPress)
             return true;
 
         var press = input->Press;
         var time = (uint)press->Time;
         if (press->Device != press->Source)
-            return time == s_ignoredPress || s_lastPress - time > LongestDelay;
+            return time == s_ignoredPress || s_lastPress - time > MaxDelay;
 
         // While another window has the focus, SDL only handles reports for the desktop's pointer.
         if (SDL_GetKeyboardFocus() == null)
@@ -91,7 +91,7 @@ internal static unsafe partial class X11Mouse
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XInput
     {
-        public readonly XHead Head;
+        public readonly XEventHeader Header;
         public readonly uint Cookie;
         public readonly XPress* Press;
     }
@@ -100,14 +100,14 @@ internal static unsafe partial class X11Mouse
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XPress
     {
-        public readonly XHead Head;
+        public readonly XEventHeader Header;
         public readonly nuint Time;
         public readonly int Device;
         public readonly int Source;
     }
 
     [StructLayout(LayoutKind.Sequential)]
-    private readonly struct XHead
+    private readonly struct XEventHeader
     {
         public readonly int Type;
         public readonly nuint Serial;

@@ -78,7 +78,7 @@ public sealed partial class SettingsStore : IDisposable
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
-                SafeFile.Write(_path, Encoding.UTF8.GetBytes(json));
+                AtomicFile.Write(_path, Encoding.UTF8.GetBytes(json));
                 HasFailed = false;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

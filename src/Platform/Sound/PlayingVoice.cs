@@ -1,13 +1,13 @@
 namespace Platform;
 
 /// <summary>The mixing thread's state of a voice.</summary>
-internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
+internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 {
     /// <summary>Number of source frames that interpolation needs.</summary>
     private const int InterpolatedFrames = 4;
     private const float MaxPitch = 8;
 
-    private readonly int _channels = Math.Min(samples.Channels, 2);
+    private readonly int _channels = Math.Min(decoder.Channels, 2);
 
     /// <summary>Source frames, with interleaved channels. The first frame has already been played.</summary>
     private float[] _frames = new float[(SoundMixer.BlockFrames + InterpolatedFrames) * 2];
@@ -37,15 +37,15 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
             GameConsole.Warn($"The sound {voice.Clip.Name} has ended early: {exception.Message}");
         }
 
-        samples.Dispose();
+        decoder.Dispose();
         voice.MarkEnded();
         return false;
     }
 
     private bool TryMix(Span<float> left, Span<float> right)
     {
-        var isHeld = voice.Output!.IsHeld;
-        var isStopping = voice.CurrentFade.Ends;
+        var isHeld = voice.Output!.IsPausedInTree;
+        var isStopping = voice.CurrentFade.EndsVoice;
         if (isStopping && _volumes == null)
             return false;
         if (isHeld && _volumes is null or (0, 0))
@@ -54,11 +54,11 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
         if (!isHeld)
             AdvanceFade();
         var volume = isHeld ? 0 : _fadeIn * _fade * voice.Volume * voice.Output.TotalVolume;
-        var after = (Left: volume * voice.Left, Right: volume * voice.Right);
+        var after = (Left: volume * voice.LeftGain, Right: volume * voice.RightGain);
         var before = _volumes ?? (voice.FadeIn > 0 ? (0, 0) : after);
         _volumes = after;
 
-        var step = Math.Clamp(voice.Pitch, 0, MaxPitch) * samples.Rate / SoundMixer.Rate;
+        var step = Math.Clamp(voice.Pitch, 0, MaxPitch) * decoder.Rate / SoundMixer.Rate;
         Fill((int)(_position + step * left.Length) + InterpolatedFrames);
         if (before != (0, 0) || after != (0, 0))
             AddSamples(left, right, step, before, after);
@@ -71,7 +71,7 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
     {
         // A voice that is stopped during its fade-in must not get louder.
         var fade = voice.CurrentFade;
-        if (_fadeIn < 1 && !fade.Ends)
+        if (_fadeIn < 1 && !fade.EndsVoice)
             _fadeIn = Math.Min(_fadeIn + SoundMixer.BlockFrames / (voice.FadeIn * SoundMixer.Rate), 1);
 
         if (_lastFade != fade)
@@ -79,7 +79,7 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
             var seconds = _lastFade == null ? 0 : fade.Seconds;
             var blocks = Math.Max(seconds * SoundMixer.Rate / SoundMixer.BlockFrames, 1);
             var step = Math.Abs(fade.Volume - _fade) / blocks;
-            _fadeStep = _lastFade is { Ends: true } ? Math.Max(_fadeStep, step) : step;
+            _fadeStep = _lastFade is { EndsVoice: true } ? Math.Max(_fadeStep, step) : step;
             _lastFade = fade;
         }
 
@@ -95,7 +95,7 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
         var hasRewound = false;
         while (_count < count && !_isAtEnd)
         {
-            var read = samples.Read(_frames.AsSpan(_count * _channels, (count - _count) * _channels));
+            var read = decoder.Read(_frames.AsSpan(_count * _channels, (count - _count) * _channels));
             _count += read;
             if (read > 0)
             {
@@ -103,7 +103,7 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
             }
             else if (voice.Loops && !hasRewound)
             {
-                samples.Rewind();
+                decoder.Rewind();
                 hasRewound = true;
             }
             else

@@ -26,7 +26,7 @@ public sealed class SoundNode
     /// <summary>Includes the volume of all nodes above.</summary>
     internal float TotalVolume => IsMuted ? 0 : Volume * (_parent?.TotalVolume ?? 1);
 
-    internal bool IsHeld => IsPaused || _parent?.IsHeld == true;
+    internal bool IsPausedInTree => IsPaused || _parent?.IsPausedInTree == true;
 
     public SoundNode AddChild() => new(_sound, this);
 

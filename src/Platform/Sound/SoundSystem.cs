@@ -48,10 +48,10 @@ public sealed class SoundSystem : IDisposable
         voice.Output = voice.Node ?? Master;
         try
         {
-            voice.Place(_listeners);
-            var samples = Samples.Open(voice.Clip);
-            _ahead.Add(samples);
-            _mixer.Add(new PlayingVoice(voice, samples));
+            voice.UpdateGains(_listeners);
+            var decoder = SoundDecoder.Open(voice.Clip);
+            _ahead.Add(decoder);
+            _mixer.Add(new PlayingVoice(voice, decoder));
             _voices.Add(voice);
         }
         catch (Exception exception) when (exception is InvalidDataException or ArgumentException or IOException)
@@ -75,7 +75,7 @@ public sealed class SoundSystem : IDisposable
         for (var i = _voices.Count - 1; i >= 0; i--)
         {
             if (_voices[i].IsPlaying)
-                _voices[i].Place(_listeners);
+                _voices[i].UpdateGains(_listeners);
             else
                 _voices.RemoveAt(i);
         }

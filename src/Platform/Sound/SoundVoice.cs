@@ -5,7 +5,7 @@ namespace Platform;
 /// </summary>
 public sealed class SoundVoice(AudioClip clip)
 {
-    private volatile SoundFade _fade = new(1, 0, Ends: false);
+    private volatile SoundFade _fade = new(1, 0, EndsVoice: false);
     private volatile bool _hasEnded;
 
     public AudioClip Clip { get; } = clip;
@@ -49,7 +49,7 @@ public sealed class SoundVoice(AudioClip clip)
     public float FarDistance { get; set; } = 100;
 
     /// <summary>Whether the voice was started and hasn't ended. Includes voices that are paused or fading out.</summary>
-    public bool IsPlaying => Output != null && !_hasEnded && _fade is not { Ends: true, Seconds: 0 };
+    public bool IsPlaying => Output != null && !_hasEnded && _fade is not { EndsVoice: true, Seconds: 0 };
 
     /// <summary>The volume at the end of the last fade.</summary>
     public float FadeVolume => _fade.Volume;
@@ -60,33 +60,33 @@ public sealed class SoundVoice(AudioClip clip)
     internal SoundFade CurrentFade => _fade;
 
     /// <summary>Gain of the left channel, depending on the position.</summary>
-    internal float Left { get; private set; } = 1;
+    internal float LeftGain { get; private set; } = 1;
 
-    internal float Right { get; private set; } = 1;
+    internal float RightGain { get; private set; } = 1;
 
     /// <summary>Fades to a volume, which is multiplied by <see cref="Volume"/>.</summary>
     public void FadeTo(float volume, float seconds)
     {
-        if (!_fade.Ends && float.IsFinite(volume))
-            _fade = new SoundFade(volume, seconds, Ends: false);
+        if (!_fade.EndsVoice && float.IsFinite(volume))
+            _fade = new SoundFade(volume, seconds, EndsVoice: false);
     }
 
     /// <summary>Stops the voice. A second call can make it end earlier, but not later.</summary>
     /// <param name="fadeSeconds">0 stops it immediately, without a click.</param>
     public void Stop(float fadeSeconds = 0)
     {
-        if (!_fade.Ends || fadeSeconds < _fade.Seconds)
-            _fade = new SoundFade(0, fadeSeconds, Ends: true);
+        if (!_fade.EndsVoice || fadeSeconds < _fade.Seconds)
+            _fade = new SoundFade(0, fadeSeconds, EndsVoice: true);
     }
 
     internal void MarkEnded() => _hasEnded = true;
 
     /// <summary>Computes the gain of each channel for the nearest listener.</summary>
-    internal void Place(IReadOnlyList<SoundListener> listeners)
+    internal void UpdateGains(IReadOnlyList<SoundListener> listeners)
     {
         if (Target != null)
             Position = Target.Position;
-        else if (Loops && Target is { IsDestroyed: true } && !_fade.Ends)
+        else if (Loops && Target is { IsDestroyed: true } && !_fade.EndsVoice)
             Stop();
         if (Position is not { } position || FarDistance <= 0)
             return;
@@ -105,10 +105,10 @@ public sealed class SoundVoice(AudioClip clip)
         // Near sounds are centered, and even distant ones are heard in both channels.
         var pan = Vector3.Dot(offset.ToDirection(), nearest.Right) * 0.8f * Math.Min(distance / Math.Max(NearDistance, 1e-3f), 1);
         if (float.IsFinite(gain + pan))
-            (Left, Right) = (gain * gain * MathF.Sqrt(1 - pan), gain * gain * MathF.Sqrt(1 + pan));
+            (LeftGain, RightGain) = (gain * gain * MathF.Sqrt(1 - pan), gain * gain * MathF.Sqrt(1 + pan));
     }
 }
 
 /// <summary>A change to another volume. It is immutable, so that the mixing thread never sees half of a change.</summary>
-/// <param name="Ends">Whether the voice ends after the fade.</param>
-internal sealed record SoundFade(float Volume, float Seconds, bool Ends);
+/// <param name="EndsVoice">Whether the voice ends after the fade.</param>
+internal sealed record SoundFade(float Volume, float Seconds, bool EndsVoice);

@@ -75,7 +75,7 @@ internal sealed class TemplateReader
         if (json.ValueKind != JsonValueKind.Object)
             throw new ContentException("", "an object begins with { \"name\": …");
 
-        var components = json.TryGetProperty("components", out var found) ? MakeComponents(found) : [];
+        var components = json.TryGetProperty("components", out var found) ? CreateComponents(found) : [];
         if (components.Count(static made => made.Component is Transform) > 1)
             throw new ContentException("components", "an object has one kind of transform");
 
@@ -138,7 +138,7 @@ internal sealed class TemplateReader
     }
 
     /// <summary>Creates components by type name. Further ones of the same type have a number, as in "Image 2".</summary>
-    private static List<(Component Component, string Name, JsonElement Fields)> MakeComponents(JsonElement json)
+    private static List<(Component Component, string Name, JsonElement Fields)> CreateComponents(JsonElement json)
     {
         if (json.ValueKind != JsonValueKind.Object)
             throw new ContentException("components", "is not { \"Type\": { … }, … }");

@@ -13,7 +13,7 @@ public sealed class Font : Asset
     private const int MaxGlyphSize = 256;
 
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
-    private GlyphTexture _glyphs = new(GlyphTexture.SmallestSize);
+    private GlyphAtlas _glyphs = new(GlyphAtlas.MinSize);
 
     /// <summary>The frame in which the largest texture was last cleared, and the maximum glyph size for the rest of that frame.</summary>
     private int _clearedFrame = -1;
@@ -100,16 +100,16 @@ public sealed class Font : Asset
             ? char.ConvertToUtf32(text[index], text[index + 1])
             : text[index];
 
-    internal FontMetrics GetMetrics(int size) => GetSet(size, FontStyle.Normal).Metrics;
+    internal FontMetrics GetMetrics(int size) => GetGlyphSet(size, FontStyle.Normal).Metrics;
 
-    internal GlyphSet GetSet(int size, FontStyle style)
+    internal GlyphSet GetGlyphSet(int size, FontStyle style)
     {
         if (!_sets.TryGetValue((size, style), out var set))
             _sets.Add((size, style), set = new GlyphSet(this, size, style, Face.GetMetrics(size)));
         return set;
     }
 
-    internal Glyph GetGlyph(int codePoint, int size, FontStyle style) => GetSet(size, style).Get(codePoint);
+    internal Glyph GetGlyph(int codePoint, int size, FontStyle style) => GetGlyphSet(size, style).Get(codePoint);
 
     /// <summary>Returns a face that has the character: this font's or a fallback. If none has it, the glyph is 0.</summary>
     internal (FontFace Face, ushort Glyph) FindFace(int codePoint)
@@ -136,7 +136,7 @@ public sealed class Font : Asset
         var count = 0;
         foreach (ref readonly var placed in glyphs)
             count += placed.Glyph is { IsBlurred: true } ? 1 : 0;
-        if (count > _glyphs.Room / (2 * MaxGlyphSize * MaxGlyphSize))
+        if (count > _glyphs.FreeTexels / (2 * MaxGlyphSize * MaxGlyphSize))
             return;
 
         foreach (ref readonly var placed in glyphs)
@@ -178,7 +178,7 @@ public sealed class Font : Asset
     protected override void OnDestroyed()
     {
         // Text in this font switches to the built-in font.
-        Engine.Current.Fonts.TellRebuilt(this);
+        Engine.Current.Fonts.NotifyRebuilt(this);
         _glyphs.Texture.DestroyNow();
         Material.DestroyNow();
         Face.Dispose();
@@ -189,16 +189,16 @@ public sealed class Font : Asset
     /// </summary>
     private void ReplaceTexture()
     {
-        if (_glyphs.Size == GlyphTexture.LargestSize)
+        if (_glyphs.Size == GlyphAtlas.MaxSize)
             ReduceGlyphSize();
 
         var old = _glyphs.Texture;
-        _glyphs = new GlyphTexture(Math.Min(_glyphs.Size * 2, GlyphTexture.LargestSize));
+        _glyphs = new GlyphAtlas(Math.Min(_glyphs.Size * 2, GlyphAtlas.MaxSize));
         Material.MainTexture = _glyphs.Texture;
         old.Destroy();
         Generation++;
         _hasBlurred = false;
-        Engine.Current.Fonts.TellRebuilt(this);
+        Engine.Current.Fonts.NotifyRebuilt(this);
         TextureRebuilt?.Invoke(this);
     }
 

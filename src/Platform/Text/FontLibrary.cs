@@ -26,7 +26,7 @@ internal sealed class FontLibrary : IDisposable
 
     public void Remove(IFontUser user) => _users.Remove(user);
 
-    public void TellRebuilt(Font font)
+    public void NotifyRebuilt(Font font)
     {
         foreach (var user in _users)
             user.OnFontRebuilt(font);

@@ -17,17 +17,17 @@ internal sealed class GlyphSet(Font font, int size, FontStyle style, FontMetrics
             return GetOther(codePoint);
 
         var page = _pages[codePoint / PageSize] ??= new Glyph?[PageSize];
-        return page[codePoint % PageSize] ??= Make(codePoint);
+        return page[codePoint % PageSize] ??= Create(codePoint);
     }
 
     private Glyph GetOther(int codePoint)
     {
         if (!_others.TryGetValue(codePoint, out var glyph))
-            _others.Add(codePoint, glyph = Make(codePoint));
+            _others.Add(codePoint, glyph = Create(codePoint));
         return glyph;
     }
 
-    private Glyph Make(int codePoint)
+    private Glyph Create(int codePoint)
     {
         var (face, glyph) = font.FindFace(codePoint);
         return new Glyph(face, glyph, size, style, face.GetAdvance(glyph, size, style));

@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class TextCache
 {
     /// <summary>Characters per generation. Of the two generations, the older one is dropped when the younger one is full.</summary>
-    private const int MostCharacters = 50_000;
+    private const int MaxCharacters = 50_000;
 
     private Dictionary<Key, TextLayout> _young = [];
     private Dictionary<Key, TextLayout> _old = [];
@@ -26,7 +26,7 @@ internal sealed class TextCache
 
     private void Add(in Key key, TextLayout layout)
     {
-        if (_characters > MostCharacters)
+        if (_characters > MaxCharacters)
         {
             (_young, _old) = (_old, _young);
             _young.Clear();

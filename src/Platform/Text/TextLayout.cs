@@ -31,7 +31,7 @@ internal sealed class TextLayout
     public int FontSize { get; }
 
     /// <summary>Whether lines were left out because they didn't fit.</summary>
-    public bool IsCut { get; init; }
+    public bool IsTruncated { get; init; }
 
     /// <summary>Returns a cached layout or creates it.</summary>
     public static TextLayout Get(string text, in TextSettings settings)
@@ -41,7 +41,7 @@ internal sealed class TextLayout
         // Only the vertices depend on the color, so strings that differ only in color share a layout.
         var key = settings with { Font = font, Color = default };
         if (!font.Layouts.TryGet(text, key, out var layout))
-            font.Layouts.Add(text, key, layout = TextShaper.Shape(text, key, font));
+            font.Layouts.Add(text, key, layout = TextLayoutBuilder.Build(text, key, font));
         return layout;
     }
 

@@ -52,7 +52,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
         if (IsPlaying || Timeline == null)
             return;
 
-        MakeMixers();
+        CreateMixers();
         _lastTime = _time;
         _isFirstFrame = IsPlaying = true;
     }
@@ -72,10 +72,10 @@ public sealed class TimelineDirector : Component, IAnimationStep
             return;
 
         if (_mixers.Length == 0)
-            MakeMixers();
+            CreateMixers();
         var before = _time;
         Time = time;
-        Process(new TimelineFrame(before, _time, IsMovedByHand: true, IsPreview: true));
+        Process(new TimelineFrame(before, _time, IsSeek: true, IsPreview: true));
     }
 
     void IAnimationStep.AnimationStep(in FrameTime time)
@@ -103,9 +103,9 @@ public sealed class TimelineDirector : Component, IAnimationStep
 
     protected internal override void OnDisabled() => Stop();
 
-    private void MakeMixers() => _mixers = [.. Timeline!.Tracks.Select(MakeMixer)];
+    private void CreateMixers() => _mixers = [.. Timeline!.Tracks.Select(CreateMixer)];
 
-    private ITimelineMixer? MakeMixer(TimelineTrack track)
+    private ITimelineMixer? CreateMixer(TimelineTrack track)
     {
         try
         {
@@ -143,8 +143,8 @@ public sealed class TimelineDirector : Component, IAnimationStep
 }
 
 /// <summary>The time of a timeline in one frame.</summary>
-/// <param name="Before">Time in the previous frame, in seconds.</param>
-/// <param name="Now">Current time, in seconds.</param>
-/// <param name="IsMovedByHand">Whether the time was set, instead of advanced by playing.</param>
+/// <param name="PreviousTime">Time in the previous frame, in seconds.</param>
+/// <param name="Time">Current time, in seconds.</param>
+/// <param name="IsSeek">Whether the time was set, instead of advanced by playing.</param>
 /// <param name="IsPreview">Whether this is a preview of a timeline that doesn't play.</param>
-public readonly record struct TimelineFrame(double Before, double Now, bool IsMovedByHand, bool IsPreview);
+public readonly record struct TimelineFrame(double PreviousTime, double Time, bool IsSeek, bool IsPreview);

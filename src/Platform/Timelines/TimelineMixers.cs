@@ -3,14 +3,14 @@ namespace Platform;
 /// <summary>Creates the mixers of timeline tracks, by track type.</summary>
 public static class TimelineMixers
 {
-    private static readonly Dictionary<string, Maker> s_makers = [];
+    private static readonly Dictionary<string, Factory> s_makers = [];
 
     /// <summary>Creates the mixer for one track when its timeline starts.</summary>
     /// <param name="inputCount">Number of clips.</param>
-    public delegate ITimelineMixer Maker(IReadOnlyList<TimelineClip> clips, int inputCount);
+    public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips, int inputCount);
 
     /// <summary>Registers the factory for a track type. Replaces an earlier one.</summary>
-    public static void Register(string type, Maker maker) => s_makers[type] = maker;
+    public static void Register(string type, Factory maker) => s_makers[type] = maker;
 
-    internal static Maker? Find(string type) => s_makers.GetValueOrDefault(type);
+    internal static Factory? Find(string type) => s_makers.GetValueOrDefault(type);
 }

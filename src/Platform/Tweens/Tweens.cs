@@ -10,7 +10,7 @@ public sealed class Tweens
         Add(new MoveTween(target, end, axes, isLocal, duration, easing));
 
     public Tween Turn(Transform target, Vector3 eulerAngles, float duration, int easing = 0) =>
-        Add(new TurnTween(target, eulerAngles, duration, easing));
+        Add(new RotateTween(target, eulerAngles, duration, easing));
 
     /// <summary>Stops all tweens of an object where they are, without calling <see cref="Tween.Completed"/>.</summary>
     public void Kill(Transform target)
@@ -49,7 +49,7 @@ public sealed class Tweens
 }
 
 /// <summary>Rotates along the shortest path.</summary>
-internal sealed class TurnTween(Transform target, Vector3 eulerAngles, float duration, int easing)
+internal sealed class RotateTween(Transform target, Vector3 eulerAngles, float duration, int easing)
     : Tween(target, duration, easing)
 {
     private readonly Quaternion _end = Quaternion.Euler(eulerAngles);

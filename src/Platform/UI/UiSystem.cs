@@ -1,10 +1,10 @@
 namespace Platform;
 
 /// <summary>Updates and draws all canvases. Main thread only.</summary>
-public sealed class UiSystem : IScreens
+public sealed class UiSystem : IUiRenderer
 {
     /// <summary>Maximum passes per frame. A layout that keeps changing itself continues in the next frame.</summary>
-    private const int MostPasses = 8;
+    private const int MaxPasses = 8;
 
     private readonly List<Canvas> _canvases = [];
     private List<UIRect> _resized = [];
@@ -35,10 +35,10 @@ public sealed class UiSystem : IScreens
             LayOut();
 
             // If the glyph texture is replaced, text elements must be rebuilt once more.
-            for (var pass = 0; pass < MostPasses && Rebuilds.HasGraphics; pass++)
+            for (var pass = 0; pass < MaxPasses && Rebuilds.HasGraphics; pass++)
                 Rebuilds.RunGraphics();
 
-            Paint();
+            UpdateBatches();
         }
         finally
         {
@@ -59,7 +59,7 @@ public sealed class UiSystem : IScreens
         return null;
     }
 
-    void IScreens.Collect(Camera camera, DrawQueue queue)
+    void IUiRenderer.Collect(Camera camera, DrawQueue queue)
     {
         foreach (var canvas in _canvases)
         {
@@ -68,7 +68,7 @@ public sealed class UiSystem : IScreens
         }
     }
 
-    void IScreens.DrawOver(RenderTexture picture)
+    void IUiRenderer.DrawOverlay(RenderTexture picture)
     {
         foreach (var canvas in _canvases)
         {
@@ -95,10 +95,10 @@ public sealed class UiSystem : IScreens
     /// <summary>Queues a rectangle, so that its components are notified of the new size after the layout.</summary>
     internal void MarkResized(UIRect rect)
     {
-        if (rect.IsResizeKnown)
+        if (rect.IsResizeQueued)
             return;
 
-        rect.IsResizeKnown = true;
+        rect.IsResizeQueued = true;
         _resized.Add(rect);
     }
 
@@ -120,7 +120,7 @@ public sealed class UiSystem : IScreens
         FitCanvases();
 
         Rebuilds.IsRebuildingLayout = true;
-        for (var pass = 0; pass < MostPasses && Rebuilds.HasLayout; pass++)
+        for (var pass = 0; pass < MaxPasses && Rebuilds.HasLayout; pass++)
         {
             Rebuilds.RunLayout();
             NotifyResized();
@@ -142,7 +142,7 @@ public sealed class UiSystem : IScreens
         (_resized, _notifying) = (_notifying, _resized);
         foreach (var rect in _notifying)
         {
-            rect.IsResizeKnown = false;
+            rect.IsResizeQueued = false;
             if (rect.IsDestroyed)
                 continue;
 
@@ -160,7 +160,7 @@ public sealed class UiSystem : IScreens
         _notifying.Clear();
     }
 
-    private void Paint()
+    private void UpdateBatches()
     {
         if (_isOrderStale)
         {
@@ -169,6 +169,6 @@ public sealed class UiSystem : IScreens
         }
 
         foreach (var canvas in _canvases)
-            canvas.Paint();
+            canvas.UpdateBatches();
     }
 }

@@ -15,7 +15,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
     /// <summary>The area that was passed to <see cref="SetTextInput"/>.</summary>
     public Rect? TextInput { get; private set; }
 
-    public bool IsMinimised { get; set; }
+    public bool IsMinimized { get; set; }
 
     public bool IsCloseRequested { get; set; }
 

@@ -9,7 +9,7 @@ public interface IWindow : IDisposable
 
     bool IsFocused { get; }
 
-    bool IsMinimised { get; }
+    bool IsMinimized { get; }
 
     bool IsCloseRequested { get; }
 

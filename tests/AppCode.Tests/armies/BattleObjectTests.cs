@@ -134,7 +134,7 @@ public sealed class BattleObjectTests : ResTest
         Assert.InRange(Vector3.Distance(tween.Transform.LocalPosition, new Vector3(1, 2, 3)), 4.99f, 10.01f);
     }
 
-    private static PathFinderHelper UseNavMesh(WayMesh mesh)
+    private static PathFinderHelper UseNavMesh(NavMesh mesh)
     {
         var ground = new PathFinderHelper();
         ground.SetNavMeshData(mesh);
@@ -142,7 +142,7 @@ public sealed class BattleObjectTests : ResTest
         return ground;
     }
 
-    private static WayMesh MakeNavMesh(float length) =>
+    private static NavMesh MakeNavMesh(float length) =>
         new([new(0, 0, 0), new(0, 0, 9), new(length, 0, 9), new(length, 0, 0)], [0, 1, 2, 0, 2, 3]);
 
     private static void AssertAt(Vector2 expected, Vector2 position) =>

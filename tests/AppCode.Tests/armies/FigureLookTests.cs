@@ -30,26 +30,26 @@ public sealed class FigureLookTests : ArmyTest
         {
             order();
             Seconds(0.45f);
-            Assert.Equal((48, speed), (ShaderValue(figure, FigureValues.StartIndexId), ShaderValue(figure, FigureValues.SpeedId)));
+            Assert.Equal((48, speed), (ShaderValue(figure, UnitShaderData.StartIndexId), ShaderValue(figure, UnitShaderData.SpeedId)));
             Seconds(1);
         }
 
         army.BeginAlphaFade(1, 1, 0);
         Seconds(0.5f);
-        Assert.InRange(ShaderValue(figure, FigureValues.AlphaId), 0.4f, 0.6f);
+        Assert.InRange(ShaderValue(figure, UnitShaderData.AlphaId), 0.4f, 0.6f);
         Seconds(0.6f);
-        Assert.Equal(0, ShaderValue(figure, FigureValues.AlphaId));
+        Assert.Equal(0, ShaderValue(figure, UnitShaderData.AlphaId));
         army.EndAlphaFade();
         Seconds(0.1f);
-        Assert.Equal(1, ShaderValue(figure, FigureValues.AlphaId));
+        Assert.Equal(1, ShaderValue(figure, UnitShaderData.AlphaId));
 
         army.changeModelAndTex(27, 2);
         Until(() => figure.Find("27(Clone)") != null);
         Seconds(0.1f);
-        Assert.Equal((270, 2), (ShaderValue(figure, FigureValues.StartIndexId), ShaderValue(figure, FigureValues.TexIndexId)));
+        Assert.Equal((270, 2), (ShaderValue(figure, UnitShaderData.StartIndexId), ShaderValue(figure, UnitShaderData.TexIndexId)));
         army.playPrepareSkill();
         Seconds(0.45f);
-        Assert.Equal(280, ShaderValue(figure, FigureValues.StartIndexId));
+        Assert.Equal(280, ShaderValue(figure, UnitShaderData.StartIndexId));
     }
 
     [Fact]
@@ -67,13 +67,13 @@ public sealed class FigureLookTests : ArmyTest
         for (var i = 0; i < 500 && sitting == null; i++)
         {
             Seconds(1);
-            sitting = Figures().FirstOrDefault(static figure => ShaderValue(figure, FigureValues.StartIndexId) >= 500);
+            sitting = Figures().FirstOrDefault(static figure => ShaderValue(figure, UnitShaderData.StartIndexId) >= 500);
         }
 
         var startIndices = new List<float>();
         for (var i = 0; i < 15 && !startIndices.Contains(0); i++)
         {
-            startIndices.Add(ShaderValue(sitting!, FigureValues.StartIndexId));
+            startIndices.Add(ShaderValue(sitting!, UnitShaderData.StartIndexId));
             Seconds(0.9f);
         }
 

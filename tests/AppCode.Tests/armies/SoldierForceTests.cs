@@ -431,7 +431,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     private static float FirstFrameOf(Transform figure) =>
-        figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(FigureValues.StartIndexId);
+        figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(UnitShaderData.StartIndexId);
 
     private static int CountShown() => Figures().Count(static figure => figure.SceneObject.ActiveSelf);
 }

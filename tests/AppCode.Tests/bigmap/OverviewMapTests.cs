@@ -282,7 +282,7 @@ public sealed class OverviewMapTests : OverviewTest
     {
         PackMaps();
         OpenReady(start: 1);
-        PerRun.EndAll(isRestart: true);
+        SessionSingleton.EndAll(isRestart: true);
         _game.Frames();
         Assert.DoesNotContain(Engine.Current.World.ActiveScene.Roots, static root => root.Name == "BigMap3D");
 

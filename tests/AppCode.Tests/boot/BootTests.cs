@@ -32,7 +32,7 @@ public sealed class BootTests : IDisposable
         Assert.Null(SceneObject.Find("UIRoot/Canvas/CommonBG_go"));     // the boot background would cover the world
 
         _boot.Game.Window.IsFocused = false;
-        _boot.Game.Window.IsMinimised = true;
+        _boot.Game.Window.IsMinimized = true;
         _boot.Game.Frames();
         Assert.True(_boot.HasLogged("focused false"));
         Assert.True(_boot.HasLogged("paused true"));

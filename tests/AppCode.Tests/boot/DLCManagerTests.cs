@@ -23,7 +23,7 @@ public sealed class DLCManagerTests : IDisposable
         DLCManager.Release();
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.InitLocalVersion("");
-        (Driver.IS_MINI_PACK, DriverConfig.urlList, NativeSide.Activity) = (false, null, null);
+        (Driver.IS_MINI_PACK, DriverConfig.urlList, NativeBridge.Activity) = (false, null, null);
         _game.Dispose();
         _server.Dispose();
     }
@@ -82,8 +82,8 @@ public sealed class DLCManagerTests : IDisposable
     [Fact]
     public void FailedPack_IsDownloadedAgain_WhenPlayerConfirmsRetry()
     {
-        var native = new RecordingNativeSide();
-        NativeSide.Activity = native;
+        var native = new RecordingNativeBridge();
+        NativeBridge.Activity = native;
         var proxy = BaseNativeProxy.Init(new SceneObject("MonoObject"));
         Publish(1);
         _server.Files.Remove("pack1", out var pack);
@@ -145,7 +145,7 @@ public sealed class DLCManagerTests : IDisposable
     public void GetDefaultModelID_ReturnsPlaceholder_UntilPackIsDownloaded()
     {
         Publish(5);
-        DLCManager.SetDefaultModelMap(new Codes { [7] = 8 });
+        DLCManager.SetDefaultModelMap(new FakeLuaTable { [7] = 8 });
         Assert.Equal((8, 9), (DLCManager.GetDefaultModelID(7), DLCManager.GetDefaultModelID(9)));
 
         Download(5, DLCManager.DLC_DOWNLOAD_BACKGROUND);

@@ -7,7 +7,7 @@ public sealed class FirstLanguageTests : IDisposable
 {
     public void Dispose()
     {
-        NativeSide.Activity = null;
+        NativeBridge.Activity = null;
         using var game = new TestGame();
         LanguageDefine.instance.language = LanguageType.CHN;
     }

@@ -168,7 +168,7 @@ public sealed class GameLoadingViewTests : IDisposable
         LoadingDataHelper.instance.LoadJsonData("Loading");
         _game.FramesUntil(() => _view.GetRandomTips() == "tip");
 
-        PerRun.EndAll(isRestart: true);
+        SessionSingleton.EndAll(isRestart: true);
         Assert.Equal("", _view.GetRandomTips());
     }
 

@@ -201,7 +201,7 @@ public sealed class FactionPathTests : IDisposable
     {
         var target = RCToWorld(goal.x, goal.y);
         var direction = target - RCToWorld(start.x, start.y);
-        return new PlainSearch(CanEnter, Cost, Estimate).Find(start, goal);
+        return new ReferenceSearch(CanEnter, Cost, Estimate).Find(start, goal);
 
         bool CanEnter(Vector2i cell, int taken)
         {

@@ -34,7 +34,7 @@ public sealed class HexPathFinderTests : IDisposable
             if (!HexPathFinder.CanWalk(start.x, start.y) || !HexPathFinder.CanWalk(goal.x, goal.y) || start == goal)
                 continue;
 
-            var reference = new PlainSearch(
+            var reference = new ReferenceSearch(
                 (cell, _) => HexPathFinder.CanWalk(cell.x, cell.y), _ => 1, cell => HexDistance(cell.x, cell.y, goal.x, goal.y));
             var path = Finder.SearchPath(PathType.March, start.x, start.y, goal.x, goal.y);
             Assert.Equal(reference.Find(start, goal) ?? [], path);

@@ -93,7 +93,7 @@ public class CallbackTests : ScriptTest
         Run(Names + "for i = 1, 5000 do Animal.New():add_Called(function() return i end) end");
         LuaScriptMgr.Instance.LuaGC(true);
         for (var i = 0; i < 20; i++)
-            LuaState.Current!.Tidy();
+            LuaState.Current!.ReleaseUnusedHandles();
 
         Assert.InRange(LuaInterface.Binding.LuaObjects.Count, 0, 10);
     }
@@ -112,13 +112,13 @@ public class CallbackTests : ScriptTest
         for (var i = 0; i < 5; i++)
         {
             Game.Frames();
-            LuaState.Current!.Tidy();
+            LuaState.Current!.ReleaseUnusedHandles();
             GC.Collect();
             GC.WaitForPendingFinalizers();
             LuaScriptMgr.Instance.LuaGC(true);
         }
 
-        LuaState.Current!.Tidy();
+        LuaState.Current!.ReleaseUnusedHandles();
         Assert.InRange(LuaInterface.Binding.LuaObjects.Count, 1, 10);
         Assert.Equal([true, true, "destroyed object", null], RunAll(
             "return IsNil(Last), Last ~= nil, tostring(Last), ScriptSamples.Animal.Same(Last)"));

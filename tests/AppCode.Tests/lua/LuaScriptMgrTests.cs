@@ -205,6 +205,6 @@ public class LuaScriptMgrTests : ScriptTest
     {
         Run("print('a', 1, nil)");
 
-        Assert.Contains((MessageKind.Plain, "a\t1\tnil"), Game.Messages);
+        Assert.Contains((MessageKind.Info, "a\t1\tnil"), Game.Messages);
     }
 }

@@ -24,7 +24,7 @@ public class SnapshotTests : ScriptTest
         var L = LuaState.Running;
 
         LuaSnapshot.LuaSnapShot();
-        var table = new LuaTable(L, NativeLua.Top(L));
+        var table = new LuaTable(L, NativeLua.GetTop(L));
         NativeLua.Pop(L, 1);
         var texts = table.Pairs().Select(pair => (string)pair.Value!).ToList();
 

@@ -23,7 +23,7 @@ public class DataReaderTests
         Assert.Equal(new Vector4(1, 2, 3, -0.5f), reader.ReadVector4());
         Assert.Equal(-7, reader.ReadInt16());
         Assert.Equal([3, 4], reader.ReadList(4, static from => from.ReadInt32()));
-        Assert.Equal(0, reader.Left);
+        Assert.Equal(0, reader.Remaining);
     }
 
     [Theory]

@@ -30,13 +30,13 @@ public class GT_LogicDataTests
     {
         var cell = new Vector2i(50, 51);
         var near = HexNeighbors.GetNeighbourRC(cell, 1);
-        _logic.AddLogicRC(GT_LogicData.Centre, near);
+        _logic.AddLogicRC(GT_LogicData.Center, near);
         Assert.False(_logic.AddLogicRC(GT_LogicData.HoldPoint, cell));
 
-        _logic.RemoveLogicRC(GT_LogicData.Centre, near);
+        _logic.RemoveLogicRC(GT_LogicData.Center, near);
         Assert.True(_logic.AddLogicRC(GT_LogicData.HoldPoint, cell));
         Assert.Equal(GT_LogicData.NextToHoldPoint, _logic.GetLogicType(near));
-        Assert.False(_logic.AddLogicRC(GT_LogicData.Centre, near));
+        Assert.False(_logic.AddLogicRC(GT_LogicData.Center, near));
     }
 
     [Theory]

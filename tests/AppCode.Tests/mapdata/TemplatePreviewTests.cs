@@ -198,7 +198,7 @@ public class TemplatePreviewTests : IDisposable
             return added;
         }
 
-        public IPreviewFigure AddFigure(long uid)
+        public IPreviewCharacter AddCharacter(long uid)
         {
             Uid = uid;
             return Figure = new Walker(this);
@@ -221,7 +221,7 @@ public class TemplatePreviewTests : IDisposable
             public void Remove() => preview.Effects.Remove(this);
         }
 
-        public sealed class Walker(Preview preview) : IPreviewFigure
+        public sealed class Walker(Preview preview) : IPreviewCharacter
         {
             public Vector3 Position { get; set; }
 

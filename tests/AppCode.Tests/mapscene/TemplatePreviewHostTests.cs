@@ -11,7 +11,7 @@ public sealed class TemplatePreviewHostTests : ArmyTest
     {
         MakeTemplate(201, 1);
         var preview = new TemplatePreview();
-        var figure = preview.AddFigure(10001)!;
+        var figure = preview.AddCharacter(10001)!;
         figure.Place(new Vector3(3, 0, 3), Vector3.UnitX);
         figure.SetSpeed(2);
         figure.WalkTo(new Vector3(5, 0, 3));

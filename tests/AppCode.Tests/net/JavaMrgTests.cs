@@ -8,12 +8,12 @@ namespace AppCode.Tests.net;
 public sealed class JavaMrgTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly RecordingNativeSide _phone = new();
+    private readonly RecordingNativeBridge _phone = new();
     private readonly SceneObject _object = new("MonoObject");
 
     public void Dispose()
     {
-        NativeSide.Phone = null;
+        NativeBridge.Phone = null;
         _game.Dispose();
     }
 
@@ -103,7 +103,7 @@ public sealed class JavaMrgTests : IDisposable
 
     private JavaMrg StartOnPhone(int frames = 1)
     {
-        NativeSide.Phone = _phone;
+        NativeBridge.Phone = _phone;
         var java = JavaMrg.getInstance();
         _game.Frames(frames);
         return java;

@@ -6,14 +6,14 @@ namespace AppCode.Tests.net;
 public sealed class NativeProxyTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly RecordingNativeSide _native = new();
+    private readonly RecordingNativeBridge _native = new();
     private readonly List<string> _replies = [];
 
-    public NativeProxyTests() => NativeSide.Activity = _native;
+    public NativeProxyTests() => NativeBridge.Activity = _native;
 
     public void Dispose()
     {
-        NativeSide.Activity = null;
+        NativeBridge.Activity = null;
         _game.Dispose();
     }
 

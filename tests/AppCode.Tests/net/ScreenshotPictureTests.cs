@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace AppCode.Tests.net;
 
-public sealed class ScreenshotPictureTests : PictureTest
+public sealed class ScreenshotPictureTests : RenderTest
 {
     [Fact]
     public void CaptureScreenshot_UsesTopLeftOrigin()

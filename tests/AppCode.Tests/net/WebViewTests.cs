@@ -125,20 +125,20 @@ public sealed class WebViewTests : IDisposable
         _web.Init();
         foreach (var isShown in new[] { false, true })
         {
-            _game.Window.IsMinimised = true;
+            _game.Window.IsMinimized = true;
             _game.Frames();
             Assert.False(Panel!.IsShown);
-            _game.Window.IsMinimised = false;
+            _game.Window.IsMinimized = false;
             _game.Frames();
             Assert.Equal(isShown, Panel.IsShown);
             _web.Show();
         }
 
         // The game keeps running while it is minimized, so it can hide the view.
-        _game.Window.IsMinimised = true;
+        _game.Window.IsMinimized = true;
         _game.Frames();
         _web.Hide();
-        _game.Window.IsMinimised = false;
+        _game.Window.IsMinimized = false;
         _game.Frames();
         Assert.False(Panel!.IsShown);
 

@@ -165,7 +165,7 @@ public sealed class EffectTests : ResTest
     public void EffectComponent_CanPlayAndEndEffects_InItsCallbacks()
     {
         var (effect, other) = (Show("smoke"), Show("spark"));
-        var part = effect.Transform.GetChild(0).SceneObject.AddComponent<ScriptedPart>();
+        var part = effect.Transform.GetChild(0).SceneObject.AddComponent<ScriptedComponent>();
         Effect? next = null;
         part.WhenDisabled = () =>
         {
@@ -193,7 +193,7 @@ public sealed class EffectTests : ResTest
         for (var i = 0; i < 3; i++)
         {
             _game.Frames();
-            LuaState.Current!.Tidy();
+            LuaState.Current!.ReleaseUnusedHandles();
             GC.Collect();
         }
 

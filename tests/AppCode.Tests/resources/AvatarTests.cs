@@ -97,8 +97,8 @@ public sealed class AvatarTests : ResTest
         var address = Upload(Id, _image);
         Show(address);
         LoadHeadMgr.Update();
-        PerRun.EndAll(isRestart: true);
-        Manager.EndRun();
+        SessionSingleton.EndAll(isRestart: true);
+        Manager.EndSession();
 
         var widget = Show(address);
         WaitForImages(widget);

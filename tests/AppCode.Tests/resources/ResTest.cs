@@ -49,7 +49,7 @@ public abstract class ResTest : IDisposable
     private protected void Until(Func<bool> condition) => _game.FramesUntil(condition);
 
     private protected string[] Errors() =>
-        [.. _game.Messages.Where(message => message.Kind != MessageKind.Plain).Select(message => message.Text)];
+        [.. _game.Messages.Where(message => message.Kind != MessageKind.Info).Select(message => message.Text)];
 
     private protected bool HasLogged(string text) => _game.Messages.Any(message => message.Text.Contains(text));
 

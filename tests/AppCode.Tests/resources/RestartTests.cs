@@ -44,7 +44,7 @@ public sealed class RestartTests : ResTest
             _game.Frames();
             Until(() => OpenScenes() == 1 || calls == 1);
             var before = calls;
-            Manager.EndRun();
+            Manager.EndSession();
             Clear();
             Assert.Equal((before, 0), (calls, OpenScenes()));
         }

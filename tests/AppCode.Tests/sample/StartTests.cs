@@ -25,12 +25,12 @@ public sealed class StartTests : PlayTest
     public void Dialog_LetsPlayerQuit_IfOtherScreensAreMissing()
     {
         ConfirmDialog? dialog = null;
-        var native = new DesktopNativeSide
+        var native = new DesktopNativeBridge
         {
             VersionName = "", PackageId = "", ShowDialog = shown => dialog = shown, Quit = () => { }, Restart = () => { },
         };
-        NativeSide.Activity = native;
-        Game.Ended += static () => NativeSide.Activity = null;
+        NativeBridge.Activity = native;
+        Game.Ended += static () => NativeBridge.Activity = null;
         NativeProxy.Init(SceneObject.Find("MonoObject")!);
 
         Run("MainLua.main()");

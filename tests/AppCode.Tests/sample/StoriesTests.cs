@@ -26,7 +26,7 @@ public sealed class StoriesTests : SampleTest
         // Runs frames for twice the duration of the story.
         object? Pass(bool isMinimised)
         {
-            Game.Window.IsMinimised = isMinimised;
+            Game.Window.IsMinimized = isMinimised;
             for (var i = 0; i < 128; i++)
             {
                 Game.Frames();

@@ -209,8 +209,8 @@ public sealed class FogTests : IDisposable
     public void FogPass_LogsNothing_WhenShadersAreMissing()
     {
         Fog.BeginFOW();
-        IPicturePass bind = CameraUtils.GetCurCameraObj()!.GetComponent<FOWCameraBind>()!;
-        bind.DrawPicture(new RenderTexture(4, 4), new RenderTexture(4, 4));
+        IPostEffect bind = CameraUtils.GetCurCameraObj()!.GetComponent<FOWCameraBind>()!;
+        bind.Draw(new RenderTexture(4, 4), new RenderTexture(4, 4));
         Assert.DoesNotContain(_game.Messages, static message => message.Text.Contains("no usable shader"));
     }
 

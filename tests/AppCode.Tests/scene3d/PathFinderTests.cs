@@ -13,7 +13,7 @@ public sealed class PathFinderTests : ResTest
     private static PathFinderMgr Paths => PathFinderMgr.Instance;
 
     /// <summary>A meadow of 20 × 10 units, with a wall in the middle from z = 0 to 8.</summary>
-    private static WayMesh MeshWithWall => new(
+    private static NavMesh MeshWithWall => new(
         [new(0, 0, 0), new(0, 0, 8), new(0, 0, 10), new(9, 0, 0), new(9, 0, 8), new(9, 0, 10),
          new(11, 0, 0), new(11, 0, 8), new(11, 0, 10), new(20, 0, 0), new(20, 0, 8), new(20, 0, 10)],
         [0, 1, 4, 0, 4, 3, 1, 2, 5, 1, 5, 4, 4, 5, 8, 4, 8, 7, 7, 8, 11, 7, 11, 10, 6, 7, 10, 6, 10, 9]);
@@ -32,7 +32,7 @@ public sealed class PathFinderTests : ResTest
     public void Restart_InvalidatesNavMesh()
     {
         Assert.True(_navMesh.IsValid());
-        PerRun.EndAll(isRestart: true);
+        SessionSingleton.EndAll(isRestart: true);
         Assert.False(_navMesh.IsValid());
     }
 
@@ -139,7 +139,7 @@ public sealed class PathFinderTests : ResTest
         Assert.Equal(1, Paths.CalculatePath(0, 0, 500, 500, 7, out _, out _));
 
         var blocks = new PathFinderHelperCustom(file);
-        Assert.Equal((3, 1), (blocks.Places.Count, blocks.Triangles.Count));
+        Assert.Equal((3, 1), (blocks.Vertices.Count, blocks.Triangles.Count));
         Assert.Throws<InvalidDataException>(() => new PathFinderHelperCustom(file[..20]));
     }
 }

@@ -109,7 +109,7 @@ public sealed class SceneTests : ResTest
         }
 
         // The next scene is cached, so it is ready immediately.
-        _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>().WhenDisabled = () => _scene.LoadScene(2, true);
+        _scene.GetSceneGameObject()!.AddComponent<ScriptedComponent>().WhenDisabled = () => _scene.LoadScene(2, true);
         if (isUnloaded)
             _scene.LoadScene(0, false);
         else
@@ -142,7 +142,7 @@ public sealed class SceneTests : ResTest
         PackScene(1);
         _scene.LoadScene(1, true);
         Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
-        var script = _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>();
+        var script = _scene.GetSceneGameObject()!.AddComponent<ScriptedComponent>();
         var hadGround = false;
         script.WhenDisabled = () => hadGround = _scene.pathFinder != null;
         script.WhenEnabled = () => _scene.SetFogDensity(0.7f);
@@ -237,7 +237,7 @@ public sealed class SceneTests : ResTest
 
         // A script in the scene can load it again while it is unloaded.
         city.LoadScene(0);
-        city.GetSceneRoot()!.AddComponent<ScriptedPart>().WhenDisabled = () => city.LoadScene(0);
+        city.GetSceneRoot()!.AddComponent<ScriptedComponent>().WhenDisabled = () => city.LoadScene(0);
         city.LoadScene(0);
         _game.Frames(20);
         Assert.True(city.isSceneInited && Look.HasFog);

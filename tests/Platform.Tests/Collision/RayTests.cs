@@ -83,7 +83,7 @@ public sealed class RayTests : IDisposable
             var origin = RandomPosition(40);
             var ray = new Ray(origin, Vector3.Normalize(RandomPosition(20) - origin));
             var nearest = colliders.Where(static collider => collider.Enabled)
-                .Min(collider => collider.Meets(ray, out var distance) ? distance : float.PositiveInfinity);
+                .Min(collider => collider.Raycast(ray, out var distance) ? distance : float.PositiveInfinity);
             var isHit = _game.Engine.Collisions.CastRay(ray, out var hit);
             Assert.Equal(nearest, isHit ? hit.Distance : float.PositiveInfinity);
             hits += isHit ? 1 : 0;

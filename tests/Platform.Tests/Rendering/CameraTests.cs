@@ -67,7 +67,7 @@ public sealed class CameraTests : IDisposable
     {
         var frustum = new Frustum(_camera.ViewProjection);
 
-        Assert.Equal(isSeen, frustum.Sees(new Bounds(new Vector3(x, y, z), new Vector3(2))));
+        Assert.Equal(isSeen, frustum.Intersects(new Bounds(new Vector3(x, y, z), new Vector3(2))));
     }
 
     private static void AssertNear(Vector3 expected, Vector3 actual) =>

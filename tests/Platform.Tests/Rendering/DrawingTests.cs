@@ -3,14 +3,14 @@ namespace Platform.Tests.Rendering;
 /// <summary>Renders images and checks their pixels.</summary>
 public class DrawingTests
 {
-    private const int Center = PictureGame.Size / 2;
+    private const int Center = RenderedGame.Size / 2;
     private static readonly Color s_red = new(1, 0, 0);
     private static readonly Color s_green = new(0, 1, 0);
 
     [Fact]
     public void LateShader_IsStillCompiled()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var square = game.AddSquare(Color.White);
         for (var i = 0; i < 700; i++)
             game.Engine.RunFrame();
@@ -26,7 +26,7 @@ public class DrawingTests
     {
         const string square = "v -1 -1 0 0 1 0\nv 1 -1 0 0 1 0\nv 1 1 0 0 1 0\nv -1 1 0 0 1 0\nf 1 2 3 4\n";
         var dust = string.Concat(Enumerable.Repeat("v 0 0 0\nf -1 -1 -1\n", 50_000));
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var renderer = game.AddSquare(Color.White);
         var bundle = Bundle.Open(TestBundle.Pack("shapes", ("square.obj", square + dust)), "shapes")!;
         var before = GC.GetTotalMemory(forceFullCollection: true);
@@ -44,7 +44,7 @@ public class DrawingTests
     [Fact]
     public void Texture_IsUpright_AndOnlyVisibleFromFront()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var texture = new Texture2D(2, 2) { Filter = TextureFilter.Point };
         texture.SetPixels([new(255, 0, 0), new(0, 255, 0), new(0, 0, 255), new(255, 255, 255)]);
         texture.Apply();
@@ -65,7 +65,7 @@ public class DrawingTests
     [Fact]
     public void MirroredMeshes_ShowTheirFronts()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var square = game.AddSquare(s_red);
         square.Transform.LocalScale = new Vector3(-1, 1, 1);
         game.Draw().Shows(Center, Center, new(255, 0, 0));
@@ -78,7 +78,7 @@ public class DrawingTests
     [Fact]
     public void TransparentObjects_AreBlendedBackToFront()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(s_red with { a = 0.5f }, z: 1, "Unlit/Transparent");
         game.AddSquare(s_green with { a = 0.5f }, z: 5, "Unlit/Transparent");
         game.AddSquare(Color.White, z: 8);
@@ -90,7 +90,7 @@ public class DrawingTests
     [Fact]
     public void QueueAndSortingOrder_OverrideDistance()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var near = game.AddSquare(s_red, z: 1, "Unlit/Transparent");
         var far = game.AddSquare(s_green, z: 5, "Unlit/Transparent");
         game.Draw().Shows(Center, Center, new(255, 0, 0));
@@ -110,7 +110,7 @@ public class DrawingTests
     [Fact]
     public void ObjectsAtSameDistance_KeepTheirOrder()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         for (var i = 0; i < 40; i++)
             game.AddSquare(i < 39 ? s_red : s_green, z: 1, "Unlit/Transparent");
 
@@ -124,7 +124,7 @@ public class DrawingTests
     [Fact]
     public void Mesh_IsNotRendered_WhenVerticesAreMissing()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var square = game.AddSquare(s_red);
         game.Draw().Shows(Center, Center, new(255, 0, 0));
 
@@ -136,7 +136,7 @@ public class DrawingTests
     [Fact]
     public void Light_IsAddedInLinearSpace()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Engine.Graphics.Look.AmbientIntensity = 0;
         new SceneObject("sun of the scene before").AddComponent<Sun>().Transform.Forward = -Vector3.UnitZ;
         new SceneObject("sun").AddComponent<Sun>().Intensity = 0.5f;
@@ -149,7 +149,7 @@ public class DrawingTests
     [Fact]
     public void LinearFog_HidesByDistance()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Camera.IsOrthographic = false;
         var look = game.Engine.Graphics.Look;
         (look.HasFog, look.FogColor, look.FogStart, look.FogEnd) = (true, Color.White, 10, 20);
@@ -169,7 +169,7 @@ public class DrawingTests
     [Fact]
     public void Particles_AreClipped_ByMaskLimits()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(Color.White, shader: "Particles/Blended").SharedMaterial!.SetFloat("_MinX", 0);
         var picture = game.Draw();
         picture.Shows(Center / 2, Center, new(0, 0, 0));
@@ -179,7 +179,7 @@ public class DrawingTests
     [Fact]
     public void Skybox_IsBehindEverything_AndCameraCanOverrideIt()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Engine.Graphics.Look.Skybox = MakeSky("1, 0, 0");
         game.Camera.ShowsSky = true;
         game.AddSquare(Color.White, halfSize: 0.5f);
@@ -205,7 +205,7 @@ public class DrawingTests
     [Fact]
     public void Instances_UseTheirOwnValues_OrThoseOfMaterial()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var shader = new Shader("figures", """
             #instanced float _Bright 1
             #instanced vector _Tint 1 1 1 1
@@ -222,7 +222,7 @@ public class DrawingTests
             """);
         var material = new Material(shader);
         material.SetVector("_Tint", new Vector4(0, 0, 1, 1));
-        var mesh = PictureGame.MakeSquare(0.2f);
+        var mesh = RenderedGame.MakeSquare(0.2f);
         ReadOnlySpan<Matrix4x4> matrices = [Matrix4x4.CreateTranslation(-0.5f, 0, 0), Matrix4x4.CreateTranslation(0.5f, 0, 0)];
         var block = new PropertyBlock();
         block.SetFloats(Shader.PropertyId("_Bright"), [1, 0.5f]);
@@ -255,17 +255,17 @@ public class DrawingTests
     [InlineData(1.4f, 1, float.NaN)]
     public void Instances_AreRendered_WhenAnyIsVisible(float x, float size, float otherX)
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(x, 0, 0);
-        game.Engine.Graphics.DrawInstanced(PictureGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [Matrix4x4.CreateTranslation(otherX, 0, 0), matrix]);
-        game.Draw().Shows(PictureGame.Size - 2, Center, new(255, 255, 255));
+        game.Engine.Graphics.DrawInstanced(RenderedGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [Matrix4x4.CreateTranslation(otherX, 0, 0), matrix]);
+        game.Draw().Shows(RenderedGame.Size - 2, Center, new(255, 255, 255));
     }
 
     [Fact]
     public void SkinnedMesh_FollowsItsBones_WithAnyShader()
     {
-        using var game = new PictureGame();
-        var mesh = PictureGame.MakeSquare(0.5f);
+        using var game = new RenderedGame();
+        var mesh = RenderedGame.MakeSquare(0.5f);
 
         // The left edge is weighted to the second bone, which moves it to the center.
         mesh.SetBones([.. Enumerable.Repeat(new Vector4(0, 1, 0, 0), 4)], [new(0, 1, 0, 0), new(0, 1, 0, 0), new(1, 0, 0, 0), new(1, 0, 0, 0)]);
@@ -283,7 +283,7 @@ public class DrawingTests
     [Fact]
     public void ShaderArray_UsesValuesOfPropertyBlock_ThenMaterial_ThenZeros()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var square = game.AddSquare(Color.White);
         square.SharedMaterial = new Material(new Shader("array", """
             #float _Parts[3]
@@ -304,7 +304,7 @@ public class DrawingTests
     [Fact]
     public void MaterialWithoutShader_IsMagenta_AndLoggedOnce()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(Color.White).SharedMaterial = new Material((Shader?)null) { Name = "lost" };
 
         game.Draw();
@@ -316,7 +316,7 @@ public class DrawingTests
     [Fact]
     public void InvalidShader_IsMagenta_AndNamesLine()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(Color.White).SharedMaterial = new Material(new Shader("wrong", "#fragment\nvoid main()\n{\n    pixel = nothing;\n}"));
 
         game.Draw().Shows(Center, Center, new(255, 0, 255));
@@ -327,7 +327,7 @@ public class DrawingTests
     [Fact]
     public void ResizedWindow_IsFilledImmediately()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(s_red, halfSize: 5);
         game.Draw();
 

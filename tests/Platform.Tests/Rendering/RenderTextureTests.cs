@@ -2,14 +2,14 @@ namespace Platform.Tests.Rendering;
 
 public class RenderTextureTests
 {
-    private const int Center = PictureGame.Size / 2;
+    private const int Center = RenderedGame.Size / 2;
 
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
     public void CameraWithTarget_WritesCoverageToAlpha(int samples)
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f);
         game.AddSquare(Color.White, z: 1, halfSize: 0.25f);
         game.Camera.Target = new RenderTexture(32, 16, samples);
@@ -25,7 +25,7 @@ public class RenderTextureTests
     [Fact]
     public void Copy_OntoItself_ReadsOldContent()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var texture = RenderTexture.Take(8, 8);
         var fill = new Material(new Shader("fill", "#vector _Color\n#fragment\nvoid main() { pixel = _Color; }"));
         fill.SetColor("_Color", new Color(0.5f, 0.25f, 0));
@@ -43,7 +43,7 @@ public class RenderTextureTests
     [Fact]
     public void PicturePass_IsApplied_BeforeLaterCamerasRender()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Camera.SceneObject.AddComponent<Inversion>();
         game.Camera.CullingMask = 1;
         var second = new SceneObject("second").AddComponent<Camera>();
@@ -62,7 +62,7 @@ public class RenderTextureTests
     [Fact]
     public void PicturePass_CanDrawOverImage_WithoutReadingIt()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Camera.SceneObject.AddComponent<Veil>();
         game.AddSquare(new Color(1, 0, 0));
 
@@ -72,7 +72,7 @@ public class RenderTextureTests
     [Fact]
     public void CoveredCamera_IsSkipped_UntilUncovered()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(new Color(1, 0, 0));
         game.Camera.Covers = 2;
         game.Draw().Shows(Center, Center, new(0, 0, 0));
@@ -94,9 +94,9 @@ public class RenderTextureTests
     [InlineData(false, 26, 1)]
     public void Antialiasing_IsDisabled_WhenFramesTakeTooLong(bool isSoftware, int milliseconds, int samples)
     {
-        var choice = new SampleChoice(4, isSoftware);
+        var choice = new AdaptiveMsaa(4, isSoftware);
         for (var i = 0; i < 100; i++)
-            choice.Note(TimeSpan.FromMilliseconds(milliseconds), isFocused: false);
+            choice.RecordFrame(TimeSpan.FromMilliseconds(milliseconds), isFocused: false);
 
         Assert.Equal(samples, choice.Samples);
     }
@@ -104,10 +104,10 @@ public class RenderTextureTests
     [Fact]
     public void Antialiasing_IsKept_WhileWindowIsUnfocused()
     {
-        var choice = new SampleChoice(4, isSoftware: false);
-        choice.Note(TimeSpan.FromMilliseconds(16), isFocused: true);
+        var choice = new AdaptiveMsaa(4, isSoftware: false);
+        choice.RecordFrame(TimeSpan.FromMilliseconds(16), isFocused: true);
         for (var i = 0; i < 100; i++)
-            choice.Note(TimeSpan.FromMilliseconds(50), isFocused: false);
+            choice.RecordFrame(TimeSpan.FromMilliseconds(50), isFocused: false);
 
         Assert.Equal(4, choice.Samples);
     }
@@ -115,7 +115,7 @@ public class RenderTextureTests
     [Fact]
     public void Screenshot_IsOpaque()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(new Color(1, 1, 1, 0.5f));
 
         Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
@@ -124,7 +124,7 @@ public class RenderTextureTests
     [Fact]
     public void ReadPixels_SkipsOnlyPixelsOutsideOfTexture()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(new Color(1, 0, 0));
         game.Draw();
         var texture = new Texture2D(8, 8);
@@ -145,17 +145,17 @@ public class RenderTextureTests
     [Fact]
     public void Render_IntoSmallerTexture_MatchesWindow()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.AddSquare(new Color(0, 1, 0));
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         canvas.WorldCamera = game.Camera;
         var image = new SceneObject("image").AddComponent<Image>();
         image.Transform.SetParent(canvas.Transform, false);
         image.Color = new Color(1, 0, 0);
-        image.UIRect.SizeDelta = new Vector2(PictureGame.Size / 2f);
+        image.UIRect.SizeDelta = new Vector2(RenderedGame.Size / 2f);
         var window = game.Draw();
 
-        game.Camera.Target = RenderTexture.Take(PictureGame.Size / 2, PictureGame.Size / 2);
+        game.Camera.Target = RenderTexture.Take(RenderedGame.Size / 2, RenderedGame.Size / 2);
         game.Camera.Render();
         var small = game.Read(game.Camera.Target);
 
@@ -165,22 +165,22 @@ public class RenderTextureTests
         small.Shows(4, 16, new(0, 255, 0));
     }
 
-    private sealed class Inversion : Component, IPicturePass
+    private sealed class Inversion : Component, IPostEffect
     {
         private readonly Material _material = new(new Shader("invert",
             "#texture _MainTex\n#fragment\nvoid main() { pixel = vec4(1.0 - texture(_MainTex, uv).rgb, 1); }"));
 
-        public void DrawPicture(RenderTexture? source, RenderTexture target) =>
+        public void Draw(RenderTexture? source, RenderTexture target) =>
             Engine.Current.Graphics.Copy(source, target, _material);
     }
 
-    private sealed class Veil : Component, IPicturePass
+    private sealed class Veil : Component, IPostEffect
     {
         private readonly Material _material = new(new Shader("veil", "#blend alpha\n#fragment\nvoid main() { pixel = vec4(0, 0, 1, 0.5); }"));
 
-        public bool ReadsPicture => false;
+        public bool ReadsSource => false;
 
-        public void DrawPicture(RenderTexture? source, RenderTexture target)
+        public void Draw(RenderTexture? source, RenderTexture target)
         {
             Assert.Null(source);
             Engine.Current.Graphics.Copy(source, target, _material);

@@ -57,7 +57,7 @@ public sealed class RendererTests : IDisposable
     [Fact]
     public void Bounds_FollowChangedVertices()
     {
-        var mesh = PictureGame.MakeSquare(1);
+        var mesh = RenderedGame.MakeSquare(1);
         mesh.SetVertices([new(4, -1, 0), new(4, 1, 0), new(6, 1, 0), new(6, -1, 0)]);
 
         Assert.Equal(new Bounds(new Vector3(5, 0, 0), Vector3.One with { Z = 0 }), mesh.Bounds);
@@ -66,7 +66,7 @@ public sealed class RendererTests : IDisposable
     [Fact]
     public void SetTriangleRuns_Throws_AndKeepsParts_WhenInvalid()
     {
-        var mesh = PictureGame.MakeSquare(1);
+        var mesh = RenderedGame.MakeSquare(1);
         int[] triangles = [0, 1, 2, 0, 2, 3];
         mesh.SetTriangleRuns(triangles, 3, 3);
 
@@ -103,7 +103,7 @@ public sealed class RendererTests : IDisposable
     public void CustomMeshBounds_ApplyImmediately()
     {
         var renderer = new SceneObject("square").AddComponent<MeshRenderer>();
-        renderer.Mesh = PictureGame.MakeSquare(1);
+        renderer.Mesh = RenderedGame.MakeSquare(1);
         Assert.Equal(1, renderer.WorldBounds.Extents.X);
 
         renderer.Mesh.Bounds = new Bounds(Vector3.Zero, new Vector3(7));
@@ -115,17 +115,17 @@ public sealed class RendererTests : IDisposable
     public void InstancedDraw_IsNotVisible_WhenInstancesAreOnBothSidesOfView()
     {
         var draw = new InstancedDraw();
-        draw.Set(PictureGame.MakeSquare(1), null, [Matrix4x4.CreateTranslation(-9, 0, 0), Matrix4x4.CreateTranslation(9, 0, 0)], null, 0);
+        draw.Set(RenderedGame.MakeSquare(1), null, [Matrix4x4.CreateTranslation(-9, 0, 0), Matrix4x4.CreateTranslation(9, 0, 0)], null, 0);
 
-        Assert.False(draw.IsSeen(new Frustum(Matrix4x4.Identity)));
+        Assert.False(draw.IsVisible(new Frustum(Matrix4x4.Identity)));
     }
 
     [Fact]
     public void InstancedDraws_AreDiscarded_WhileWindowIsMinimized()
     {
-        var mesh = PictureGame.MakeSquare(1);
+        var mesh = RenderedGame.MakeSquare(1);
         var matrices = new Matrix4x4[100];
-        _game.Window.IsMinimised = true;
+        _game.Window.IsMinimized = true;
         Draw(5);
         var before = GC.GetAllocatedBytesForCurrentThread();
 
@@ -150,7 +150,7 @@ public sealed class RendererTests : IDisposable
         for (var i = 0; i < 300; i++)
         {
             var renderer = new SceneObject("square").AddComponent<MeshRenderer>();
-            renderer.Mesh = PictureGame.MakeSquare(1);
+            renderer.Mesh = RenderedGame.MakeSquare(1);
             renderer.SharedMaterial = new Material(Shader.Find("Lit"));
         }
 

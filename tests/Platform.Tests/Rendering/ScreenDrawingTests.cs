@@ -5,7 +5,7 @@ public class ScreenDrawingTests
     [Fact]
     public void UiBatches_CoverScene_AreClipped_AndBlendWithoutDarkEdges()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Camera.Background = Color.White;
         var letters = new AlphaTexture(1, 1);
         letters.Texels[0] = 128;
@@ -13,7 +13,7 @@ public class ScreenDrawingTests
         drawn.SetPixels([new(255, 255, 255), default]);
         var dot = new Texture2D(1, 1);
         dot.LoadImage(drawn.EncodePng());
-        game.Engine.Graphics.Screens = new Sheets(game.Engine.Graphics,
+        game.Engine.Graphics.Ui = new Sheets(game.Engine.Graphics,
         [
             MakeBatch(new Rect(0, 0, 32, 32), new Color(1, 0, 0), null, new Rect(0, 0, 16, 64)),
             MakeBatch(new Rect(0, 40, 20, 20), Color.Black, letters, null),
@@ -35,12 +35,12 @@ public class ScreenDrawingTests
     [InlineData(true)]
     public void ShapeMasks_ClipTheirChildren_InWindowAndTexture(bool hasTarget)
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         game.Camera.Background = new Color(0, 0, 1);
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         if (hasTarget)
             canvas.WorldCamera = game.Camera;
-        game.Camera.Target = hasTarget ? new RenderTexture(PictureGame.Size, PictureGame.Size, 4) : null;
+        game.Camera.Target = hasTarget ? new RenderTexture(RenderedGame.Size, RenderedGame.Size, 4) : null;
 
         // Two discs that overlap from 16 to 48. Both contain red, and only the first one contains green.
         var first = AddDisc(canvas.UIRect, 0);
@@ -59,14 +59,14 @@ public class ScreenDrawingTests
 
         // A hidden screen releases its textures.
         var mask = canvas.Batches[^1].Mask!;
-        Assert.NotNull(mask.Picture);
+        Assert.NotNull(mask.Texture);
         canvas.SceneObject.SetActive(false);
-        Assert.Null(mask.Picture);
+        Assert.Null(mask.Texture);
 
         static UIRect AddDisc(UIRect parent, float x)
         {
             var image = Add<RawImage>(parent, x, 48);
-            image.Texture = UI.TestPictures.MakeDisc(48);
+            image.Texture = UI.TestImages.MakeDisc(48);
             image.AddComponent<ShapeMask>().ShowGraphic = false;
             return image.UIRect;
         }
@@ -83,7 +83,7 @@ public class ScreenDrawingTests
     [Fact]
     public void Renderers_AreSortedAmongCanvases_OfTheirCamera()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         AddScreen(game.Camera, 0, new Color(1, 0, 0), 0, 64);
         var square = game.AddSquare(new Color(0, 1, 0), halfSize: 0.5f);
         AddScreen(game.Camera, 2, new Color(0, 0, 1), 0, 32);
@@ -111,7 +111,7 @@ public class ScreenDrawingTests
     [Fact]
     public void DisabledCamera_RendersItsUi_WhenCalledDuringRendering()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var camera = new SceneObject("film").AddComponent<Camera>();
         camera.Enabled = false;
         AddScreen(camera, 0, new Color(1, 0, 0), 0, 32);
@@ -148,7 +148,7 @@ public class ScreenDrawingTests
         return new CanvasBatch { Mesh = mesh, FirstIndex = 0, IndexCount = 6, Texture = texture, Clip = clip };
     }
 
-    private sealed class Sheets(RenderSystem graphics, CanvasBatch[] batches) : IScreens
+    private sealed class Sheets(RenderSystem graphics, CanvasBatch[] batches) : IUiRenderer
     {
         private readonly CanvasDrawer _drawer = new(graphics);
 
@@ -156,7 +156,7 @@ public class ScreenDrawingTests
         {
         }
 
-        public void DrawOver(RenderTexture image) =>
+        public void DrawOverlay(RenderTexture image) =>
             _drawer.Draw(batches, new Vector2(image.Width, image.Height), image, smoothed: false);
     }
 

@@ -5,7 +5,7 @@ public class StaticObjectsTests
     [Fact]
     public void CombinedObjects_UseOneDrawCall_AndCanBeHiddenOrChangedSeparately()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var root = new SceneObject("town");
         var stone = new Material(Shader.Find("Unlit"));
         var houses = new MeshRenderer[4];
@@ -58,7 +58,7 @@ public class StaticObjectsTests
     [Fact]
     public void CombinedObjects_KeepTheirOwnLayers()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var root = new SceneObject("town");
         for (var i = 0; i < 2; i++)
         {
@@ -78,7 +78,7 @@ public class StaticObjectsTests
     [InlineData(typeof(ClipPlayer))]
     public void Combine_SkipsAnimatedObjects(Type animation)
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var root = new SceneObject("yard");
         var mill = new SceneObject("mill");
         mill.AddComponent(animation);
@@ -104,7 +104,7 @@ public class StaticObjectsTests
         painted.SetColors([new(0.5f), new(0.5f), new(0.5f)]);
         painted.SetTriangles([0, 1, 2]);
 
-        var joiner = new MeshJoiner();
+        var joiner = new MeshCombiner();
         joiner.Add(plain, 0, Matrix4x4.Identity, default);
         joiner.Add(painted, 0, Matrix4x4.CreateTranslation(0, 0, 5), default);
         var joined = joiner.Build();

@@ -60,7 +60,7 @@ public class TextureTests
     [Fact]
     public void Texture_IsUpdatedOnGpu_AfterFormatAndMipmapsChange()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var texture = new Texture2D(8, 8, TextureFormat.Alpha8);
         texture.Pixels.Fill(new Color32(9, 9, 9));
         var square = game.AddSquare(Color.White);
@@ -80,7 +80,7 @@ public class TextureTests
     [Fact]
     public void RenderedTexture_FreesItsTexels_ButCanStillBeRead()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var drawn = new Texture2D(512, 512);
         drawn.Pixels.Fill(new Color32(10, 20, 30, 40));
         var square = game.AddSquare(Color.White);
@@ -103,7 +103,7 @@ public class TextureTests
     [Fact]
     public void Apply_AcceptsRowsOutsideTexture()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var texture = new Texture2D(8, 8);
         game.AddSquare(Color.White).SharedMaterial!.MainTexture = texture;
         game.Engine.RunFrame();
@@ -115,7 +115,7 @@ public class TextureTests
     [Fact]
     public void DestroyedTextures_AreFreedOnGpu()
     {
-        using var game = new PictureGame();
+        using var game = new RenderedGame();
         var square = game.AddSquare(Color.White);
         var ids = new List<uint>();
         for (var i = 0; i < 20; i++)
@@ -123,7 +123,7 @@ public class TextureTests
             var texture = new Texture2D(4, 4);
             square.SharedMaterial!.MainTexture = texture;
             game.Engine.RunFrame();
-            ids.Add(((GlTexture)texture.OnCard!).Number);
+            ids.Add(((GlTexture)texture.GpuCopy!).Handle);
             texture.DestroyNow();
         }
 

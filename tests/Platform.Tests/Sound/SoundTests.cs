@@ -132,7 +132,7 @@ public sealed class SoundTests : IDisposable
     public void LongClip_IsReadAheadOnAnotherThread()
     {
         var (bytes, readEnd, mixing) = (Tone(3).ReadBytes(), 0, Environment.CurrentManagedThreadId);
-        var samples = new WaveSamples(Read, bytes.Length);
+        var samples = new WaveDecoder(Read, bytes.Length);
         using var ahead = new ReadAhead();
         ahead.Add(samples);
 
@@ -196,7 +196,7 @@ public sealed class SoundTests : IDisposable
     {
         var voice = new SoundVoice(Tone(1)) { Position = new Vector3(value, 0, 0) };
         var mixer = Mixer(voice);
-        voice.Place(Sound.Listeners);
+        voice.UpdateGains(Sound.Listeners);
         voice.Volume = voice.Pitch = Sound.Master.Volume = value;
         voice.FadeTo(value, 0);
         Assert.Equal(0.5f, Mix(mixer, 8).Max(), 0.01f);
@@ -228,7 +228,7 @@ public sealed class SoundTests : IDisposable
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
         var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = far });
 
-        Assert.Equal((left, right), (MathF.Round(voice.Left * 0.95f), MathF.Round(voice.Right * 0.9f)));
+        Assert.Equal((left, right), (MathF.Round(voice.LeftGain * 0.95f), MathF.Round(voice.RightGain * 0.9f)));
     }
 
     [Fact]
@@ -336,7 +336,7 @@ public sealed class SoundTests : IDisposable
     private PlayingVoice MakePlayingVoice(SoundVoice voice)
     {
         voice.Output = Sound.Master;
-        return new PlayingVoice(voice, Samples.Open(voice.Clip));
+        return new PlayingVoice(voice, SoundDecoder.Open(voice.Clip));
     }
 
     private SoundMixer Mixer(SoundVoice voice)

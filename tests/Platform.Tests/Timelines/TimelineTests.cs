@@ -27,7 +27,7 @@ public sealed class TimelineTests : IDisposable
         _director.Play();
         _game.Frames(100);
 
-        Assert.Equal((65, 0, 1, false), (_frames.Count, _frames[0].Now, _frames[^1].Now, _director.IsPlaying));
+        Assert.Equal((65, 0, 1, false), (_frames.Count, _frames[0].Time, _frames[^1].Time, _director.IsPlaying));
         Assert.Equal(new TimelineFrame(0, TestGame.FrameSeconds, false, false), _frames[1]);
 
         _director.PlaysAtStart = true;

@@ -247,7 +247,7 @@ public sealed class GraphicTests : IDisposable
     private ShapeMask AddDisc(UIRect parent, float x, float y, float size)
     {
         var image = _screen.Add<RawImage>("mask", parent, x, y, size, size);
-        image.Texture = TestPictures.MakeDisc(32);
+        image.Texture = TestImages.MakeDisc(32);
         return image.AddComponent<ShapeMask>();
     }
 

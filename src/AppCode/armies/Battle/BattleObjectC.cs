@@ -145,7 +145,7 @@ public sealed class BattleObjectC(int uid)
         {
             corner = pathFinder.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
         }
-        else if (pathFinder.FindCorner(position, target, uid, isSecond: false) is Vector2 first
+        else if (pathFinder.FindWaypoint(position, target, uid, isSecond: false) is Vector2 first
             && BattleObjectHelper.Vector2ApprEqual(first, target))
         {
             if (checksAngle && Vector2.Dot(legionPosition - position, first - position) < 0)
@@ -165,7 +165,7 @@ public sealed class BattleObjectC(int uid)
         else
         {
             moveState = MoveState.MOVE_STATE_TOLEGION;
-            corner = pathFinder.FindCorner(position, legionPosition, uid, isSecond: true);
+            corner = pathFinder.FindWaypoint(position, legionPosition, uid, isSecond: true);
         }
 
         if (corner is not Vector2 destination)

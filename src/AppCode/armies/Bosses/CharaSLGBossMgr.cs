@@ -5,7 +5,7 @@ public sealed class CharaSLGBossMgr
 {
     private const string NodeName = "BossNode";
 
-    private static readonly PerRun<CharaSLGBossMgr> s_instance =
+    private static readonly SessionSingleton<CharaSLGBossMgr> s_instance =
         new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
 
     private readonly Dictionary<ulong, CharaSLGBoss> _bossesById = [];

@@ -15,7 +15,7 @@ internal abstract partial class SLGBossRenderObj
 
     private LoadGoItem? _weaponLoad;
     private int _weaponId;
-    private readonly GroundShadow _shadow = new(movesWithSize: false);
+    private readonly BlobShadow _shadow = new(movesWithSize: false);
     private bool _showShadow = true;
 
     /// <summary>Whether the boss is dead. Stays set when a new model or disabling the object restarts the animator.</summary>
@@ -86,7 +86,7 @@ internal abstract partial class SLGBossRenderObj
         }
 
         _weaponLoad = new LoadGoItem(
-            $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => PutInHand((SceneObject)weapon!, hand),
+            $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => AttachTo((SceneObject)weapon!, hand),
             () => GameLogger.Error("加载武器失败:" + weapon_id), null);
         _weaponLoad.StartLoad(false);
     }
@@ -132,7 +132,7 @@ internal abstract partial class SLGBossRenderObj
             setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);
     }
 
-    private static void PutInHand(SceneObject weapon, Transform hand)
+    private static void AttachTo(SceneObject weapon, Transform hand)
     {
         weapon.Layer = hand.SceneObject.Layer;
         weapon.Transform.SetParent(hand, false);

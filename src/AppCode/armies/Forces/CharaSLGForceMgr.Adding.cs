@@ -107,7 +107,7 @@ public sealed partial class CharaSLGForceMgr
     private static SLGForceData? FindTemplate(int id, string missing)
     {
         if (CharaSLGForceDataMgr.instance.IsDataExsit(id))
-            return CharaSLGForceDataMgr.instance.GetSoundData(id, FORM_TYPE.FORM_NORMAL);
+            return CharaSLGForceDataMgr.instance.GetValidData(id, FORM_TYPE.FORM_NORMAL);
 
         GameLogger.Error(missing, id);
         return null;
@@ -140,14 +140,14 @@ public sealed partial class CharaSLGForceMgr
 
     private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool isHero = true)
     {
-        PutBelow(force, isBigMap);
+        AttachTo(force, isBigMap);
         if (isHero)
             force.gameObject!.Layer = _defaultLayer;
         forces.Add(uid, force, isBigMap);
         return force;
     }
 
-    private void PutBelow(CharaSLGForce force, bool isBigMap)
+    private void AttachTo(CharaSLGForce force, bool isBigMap)
     {
         var node = isBigMap ? FindNode(ref _forceNodeBigMap, "ForceNode_BigMap") : FindNode(ref _forceNode, "ForceNode");
         force.gameObject!.Transform.SetParent(node.Transform);

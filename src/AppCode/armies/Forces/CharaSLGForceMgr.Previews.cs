@@ -70,7 +70,7 @@ public sealed partial class CharaSLGForceMgr
 
     private CharaSLGForce RegisterPreview(ForceList forces, long uid, CharaSLGForce force, bool isBigMap)
     {
-        PutBelow(force, isBigMap);
+        AttachTo(force, isBigMap);
         forces.Add(uid, force, isBigMap: false);
         return force;
     }

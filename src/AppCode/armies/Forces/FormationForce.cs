@@ -9,7 +9,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected SLGForceData? _template;
 
     /// <summary>The slots' offsets from the army's center, and their rotations in degrees, for the army's current rotation.</summary>
-    private protected Vector3[] _placeOffsets = [];
+    private protected Vector3[] _slotOffsets = [];
     private protected Vector3[] _slotAngles = [];
     private protected UnitType _unitType;
 
@@ -22,7 +22,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected ReadOnlySpan<UnitInfo> Units => CollectionsMarshal.AsSpan(_allUnits)[..Count];
 
     /// <summary>The formation's slots as of the last <see cref="ApplySlots"/>. The general's slot is last.</summary>
-    private protected ForcePosData[] Places { get; private set; } = [];
+    private protected ForcePosData[] Slots { get; private set; } = [];
 
     private protected abstract UnitOwner Owner { get; }
 
@@ -53,7 +53,7 @@ public abstract class FormationForce : CharaSLGForce
             if (!isMoving)
                 Halt(info);
             info.fly_time = 0;
-            info.unit.localPosition = PlaceOf(info);
+            info.unit.localPosition = PositionOf(info);
             if (TurnsWhenPlaced)
                 info.unit.SetDesRotation(FacingOf(info), 0);
             if (setAni && !info.is_die && !info.unit.IsAttackAni() && !(isMoving && info.unit.IsMoveAni()))
@@ -67,7 +67,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected virtual Quaternion FacingOf(UnitInfo info) =>
         GetUseUnitRotate() ? _rotation * Quaternion.Euler(_slotAngles[info.pos_id]) : _rotation;
 
-    private protected Vector3 PlaceOf(UnitInfo info) => _position + _placeOffsets[info.pos_id];
+    private protected Vector3 PositionOf(UnitInfo info) => _position + _slotOffsets[info.pos_id];
 
     /// <summary>Stops a unit's movement, but not its other actions.</summary>
     private protected static void Halt(UnitInfo info)
@@ -86,7 +86,7 @@ public abstract class FormationForce : CharaSLGForce
         // If the army is created again and the editor has deleted its template, keep the old one.
         _template = CharaSLGForceDataMgr.instance.GetData(_extId) ?? _template!;
         for (var i = 0; i < _template.unit_count[(int)_formation]; i++)
-            AddFigure(i);
+            AddUnit(i);
         Count = _allUnits.Count;
     }
 
@@ -98,7 +98,7 @@ public abstract class FormationForce : CharaSLGForce
         Count = 0;
     }
 
-    private protected void AddFigure(int index)
+    private protected void AddUnit(int index)
     {
         var unit = CharaSLGUnitMgr.instance.AddUnit(
             Owner, (ulong)(_uid * 100 + index), ModelOf(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
@@ -115,9 +115,9 @@ public abstract class FormationForce : CharaSLGForce
         // Keep the previous slots if the editor has left too few for the units.
         var slots = _template!.forms[(int)_formation];
         if (slots.Length > _allUnits.Count)
-            Places = slots;
+            Slots = slots;
 
-        (_placeOffsets, _slotAngles) = (new Vector3[Places.Length], new Vector3[Places.Length]);
+        (_slotOffsets, _slotAngles) = (new Vector3[Slots.Length], new Vector3[Slots.Length]);
         UpdateSlotOffsets();
         _hasTurned = true;
         _needsUnitMove = true;
@@ -128,10 +128,10 @@ public abstract class FormationForce : CharaSLGForce
     /// <param name="turn">The formation's rotation.</param>
     private protected void SetOffsets(Quaternion turn)
     {
-        for (var i = 0; i < _placeOffsets.Length; i++)
+        for (var i = 0; i < _slotOffsets.Length; i++)
         {
-            var slot = Places[i];
-            _placeOffsets[i] = Vector3.Transform(slot.unit_pos, turn) * _scale;
+            var slot = Slots[i];
+            _slotOffsets[i] = Vector3.Transform(slot.unit_pos, turn) * _scale;
             _slotAngles[i] = Vector3.Transform(slot.unit_dir, _rotation);
         }
 

@@ -11,9 +11,9 @@ internal sealed class BigMap3DSceneHelper
     /// <summary>The names of objects on the ground contain this character; those of the ground itself don't.</summary>
     private const char ObjectMarker = '[';
 
-    private readonly List<MapPiece> _blocks = [];
+    private readonly List<MapChunk> _blocks = [];
     private readonly SceneResource _fogFile;
-    private MapPiece? _permanentChunk;
+    private MapChunk? _permanentChunk;
     private int _sceneType = -1;
 
     /// <summary>Whether chunks that are requested now belong to the initial view.</summary>
@@ -47,9 +47,9 @@ internal sealed class BigMap3DSceneHelper
         var path = $"scene/BigMap3D/SceneRes/SceneType_{scene_type}/{scene_type}_";
         if (_permanentChunk == null)
         {
-            _permanentChunk = new MapPiece(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, ShowWhenReady);
+            _permanentChunk = new MapChunk(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, ShowWhenReady);
             for (var block = 0; block < BigMap3DDataMgr.instance.baseInfo.sub_cnt; block++)
-                _blocks.Add(new MapPiece($"{path}sub_{block:00}.assetbundle", "加载分块失败:", TakeBlock, ShowWhenReady));
+                _blocks.Add(new MapChunk($"{path}sub_{block:00}.assetbundle", "加载分块失败:", TakeBlock, ShowWhenReady));
         }
 
         _permanentChunk.Retry();
@@ -93,14 +93,14 @@ internal sealed class BigMap3DSceneHelper
     {
         if (clear_res)
         {
-            _permanentChunk?.GiveBack();
+            _permanentChunk?.Release();
             _permanentChunk = null;
             foreach (var block in _blocks)
-                block.GiveBack();
+                block.Release();
             _blocks.Clear();
         }
 
-        _fogFile.GiveBack();
+        _fogFile.Release();
         if (_isShown)
             SceneFog.Hide();
         _isShown = false;
@@ -184,7 +184,7 @@ internal sealed class BigMap3DSceneHelper
             SceneFog.Read(_fogFile.Asset)?.Show();
     }
 
-    private void TakeStay(MapPiece stay)
+    private void TakeStay(MapChunk stay)
     {
         var parts = stay.Object!.Transform;
         parts.SetParent(scene_root, keepWorldPlace: false);
@@ -192,7 +192,7 @@ internal sealed class BigMap3DSceneHelper
             StaticObjects.Combine(parts.GetChild(i).SceneObject);
     }
 
-    private void TakeBlock(MapPiece block)
+    private void TakeBlock(MapChunk block)
     {
         var chunk = block.Object!;
         chunk.Transform.SetParent(scene_root, keepWorldPlace: false);
@@ -215,7 +215,7 @@ internal sealed class BigMap3DSceneHelper
     /// <summary>
     /// Finds the objects that are only shown while their cell is visible. The digits in an object's name are the cell's key.
     /// </summary>
-    private static void CollectCells(MapPiece block)
+    private static void CollectCells(MapChunk block)
     {
         if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj
             || block.Object!.Transform.Find("obj_container/rc_contain") is not Transform container)

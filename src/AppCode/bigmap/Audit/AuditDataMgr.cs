@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 public sealed class AuditDataMgr()
     : MapStore("AuditMap", "AuditMap", "AUDIT_MAP_DATA", "AuditMap Data Parse Begin", elementsInFrame: 20)
 {
-    private static readonly PerRun<AuditDataMgr> s_instance = new(static () => new AuditDataMgr());
+    private static readonly SessionSingleton<AuditDataMgr> s_instance = new(static () => new AuditDataMgr());
 
     private readonly OrderedDictionary<int, AuditLocationData> _locations = [];
 

@@ -27,7 +27,7 @@ internal sealed class AnchorPool
     }
 
     /// <summary>Returns an object to the pool. Children that scripts have added remain attached.</summary>
-    public void GiveBack(SceneObject anchor)
+    public void Return(SceneObject anchor)
     {
         if (anchor == null)
             return;

@@ -48,7 +48,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             return false;
 
         (node_data.row, node_data.col) = (row, col);
-        _pointsByCell.GetOrMake(GetRCIndex(row, col)).Add(node_data);
+        _pointsByCell.GetOrAdd(GetRCIndex(row, col)).Add(node_data);
         return true;
     }
 
@@ -64,7 +64,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         foreach (var point in points)
         {
             var anchor = anchors.Take();
-            anchor.Transform.LocalPosition = point.Place + point.offset;
+            anchor.Transform.LocalPosition = point.Position + point.offset;
             anchor.Transform.LocalScale = Vector3.One;
             anchor.Transform.LocalEulerAngles = new Vector3(0, point.angle, 0);
             anchor.SetActive(true);
@@ -86,10 +86,10 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 
         foreach (var info in shown)
             _removed.Enqueue((info, true));
-        TellLeaving();
+        NotifyLeaving();
     }
 
-    /// <summary>Hides all cells. <see cref="TellLeaving"/> then destroys their objects.</summary>
+    /// <summary>Hides all cells. <see cref="NotifyLeaving"/> then destroys their objects.</summary>
     public void RemoveAllNode()
     {
         foreach (var info in _shownByCell.Values.SelectMany(static shown => shown))
@@ -98,7 +98,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     }
 
     /// <summary>Reports the objects of hidden cells, and then pools or destroys them.</summary>
-    public void TellLeaving()
+    public void NotifyLeaving()
     {
         while (_removed.TryDequeue(out var removed))
         {
@@ -109,7 +109,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
                 EffectMgr.instance.RemoveEffectByID(id);
 
             if (removed.IsKept)
-                anchors.GiveBack(anchor);
+                anchors.Return(anchor);
             else if (anchor != null)
                 anchor.Destroy();
         }
@@ -120,7 +120,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     {
         foreach (var point in _pointsByCell.GetValueOrDefault(GetRCIndex(row, col)) ?? [])
         {
-            if (Vector3.Distance(point.Place, pos) <= range)
+            if (Vector3.Distance(point.Position, pos) <= range)
                 out_list.Add(point.id);
         }
     }

@@ -117,7 +117,7 @@ public sealed partial class BigMap3D
             nodes.ClearDataDic();
         foreach (var point in Data.GetPointDic().Values)
         {
-            var (row, col) = GetPosRC(point.Place);
+            var (row, col) = GetPosRC(point.Position);
             foreach (var nodes in _nodesByType)
             {
                 if (nodes.PushToDataDic(row, col, point))
@@ -133,13 +133,13 @@ public sealed partial class BigMap3D
         _art.HideAllRCObj();
         foreach (var nodes in _nodesByType)
             nodes.RemoveAllNode();
-        TellLeaving();
+        NotifyLeaving();
     }
 
-    private void TellLeaving()
+    private void NotifyLeaving()
     {
         foreach (var nodes in _nodesByType)
-            nodes.TellLeaving();
+            nodes.NotifyLeaving();
     }
 
     /// <summary>Hides the cells that leave the window and shows the new ones.</summary>
@@ -147,10 +147,10 @@ public sealed partial class BigMap3D
     {
         var (last, isKnown, change) = (_window, !_isChanging, ++_lastChange);
         (_window, _isChanging) = (window, true);
-        var both = last.CutWith(window);
+        var both = last.Intersect(window);
 
         // First report the objects that the previous change has hidden. The callbacks may start another change.
-        TellLeaving();
+        NotifyLeaving();
         if (change != _lastChange)
             return;
 
@@ -266,7 +266,7 @@ internal readonly record struct CellRange(int Row, int EndRow, int Col, int EndC
     public bool IsNone => Row < 0;
 
     /// <summary>Returns the intersection, which may be empty.</summary>
-    public CellRange CutWith(CellRange other) => new(
+    public CellRange Intersect(CellRange other) => new(
         Math.Max(Row, other.Row), Math.Min(EndRow, other.EndRow), Math.Max(Col, other.Col), Math.Min(EndCol, other.EndCol));
 
     public bool IsEmpty => Row > EndRow || Col > EndCol;

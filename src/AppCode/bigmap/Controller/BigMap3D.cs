@@ -10,7 +10,7 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class BigMap3D
 {
-    private static readonly PerRun<BigMap3D> s_instance = new(static () => new BigMap3D(), static map => map.Destroy());
+    private static readonly SessionSingleton<BigMap3D> s_instance = new(static () => new BigMap3D(), static map => map.Destroy());
 
     private readonly BigMap3DSceneHelper _art = new();
     private readonly AnchorPool _anchors = new();
@@ -128,7 +128,7 @@ public sealed partial class BigMap3D
 
         var found = new List<int>();
         var nodes = _nodesByType[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)];
-        var (position, reach) = (point.Place, new Vector3(range));
+        var (position, reach) = (point.Position, new Vector3(range));
         var ((firstRow, firstCol), (lastRow, lastCol)) = (GetPosRC(position - reach), GetPosRC(position + reach));
         for (var row = Math.Max(0, firstRow); row <= Math.Min(CellsPerSide - 1, lastRow); row++)
         {
@@ -147,7 +147,7 @@ public sealed partial class BigMap3D
     /// <summary>Returns the visible fraction of the map per axis.</summary>
     public Vector2 GetMapViewPer() => Data.loadcomplete ? _viewSize / Extent : Vector2.Zero;
 
-    public Vector3 GetCityPos(int city_id) => Data.loadcomplete ? Data.GetCityPoint(city_id)?.Place ?? Vector3.Zero : Vector3.Zero;
+    public Vector3 GetCityPos(int city_id) => Data.loadcomplete ? Data.GetCityPoint(city_id)?.Position ?? Vector3.Zero : Vector3.Zero;
 
     public Vector2 GetCityPosPer(int city_id)
     {
@@ -163,7 +163,7 @@ public sealed partial class BigMap3D
             return GetCityPosPer(city_id);
 
         Data.SetCurSceneType(scene_type);
-        var (bound, position) = (Data.baseInfo.main_bound, Data.GetCityPoint(city_id)?.Place ?? Vector3.Zero);
+        var (bound, position) = (Data.baseInfo.main_bound, Data.GetCityPoint(city_id)?.Position ?? Vector3.Zero);
         Data.SetCurSceneType(current);
         return ToFraction(bound, position.X, position.Z);
     }
@@ -174,7 +174,7 @@ public sealed partial class BigMap3D
         if (!Data.loadcomplete || Data.GetCityPoint(city_id) is not { } city)
             return Vector3.Zero;
 
-        return sur_order >= 0 && sur_order < city.surround_pos_list.Count ? city.surround_pos_list[sur_order] : city.Place;
+        return sur_order >= 0 && sur_order < city.surround_pos_list.Count ? city.surround_pos_list[sur_order] : city.Position;
     }
 
     private void FinishOpening()

@@ -30,7 +30,7 @@ public abstract class BigMap3DBasePoint
     public int row;
     public int col;
 
-    internal Vector3 Place => pos.AsVector3();
+    internal Vector3 Position => pos.AsVector3();
 
     /// <summary>Whether routes can start and end here. Other points only determine the shape of a path.</summary>
     public virtual bool IsKeyPoint() => true;

@@ -16,7 +16,7 @@ public sealed class BigMap3DDataMgr()
 
     private const string Heading = "%%Auto Create , Don't Edit%%";
 
-    private static readonly PerRun<BigMap3DDataMgr> s_instance = new(static () => new BigMap3DDataMgr());
+    private static readonly SessionSingleton<BigMap3DDataMgr> s_instance = new(static () => new BigMap3DDataMgr());
 
     private readonly Dictionary<int, BigMapSceneData> _scenesByType = [];
 

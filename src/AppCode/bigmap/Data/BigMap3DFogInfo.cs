@@ -50,7 +50,7 @@ public sealed class BigMap3DFogInfo
         var count = reader.ReadInt32();
         if (count <= 0)
             return null;
-        if (count > reader.Left / sizeof(int))
+        if (count > reader.Remaining / sizeof(int))
             throw new InvalidDataException($"{count} texels can't follow");
         return MemoryMarshal.Cast<byte, int>(reader.ReadBytes(count * sizeof(int))).ToArray();
     }

@@ -12,7 +12,7 @@ public sealed partial class FOBManager
     public void InitForceMap()
     {
         if (_forcePixels == null)
-            _forcePixels = MakeBuffer();
+            _forcePixels = CreateBuffer();
         else
             Array.Clear(_forcePixels);
     }

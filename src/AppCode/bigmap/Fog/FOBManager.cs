@@ -38,7 +38,7 @@ public sealed partial class FOBManager : ICityFog
     /// <summary>Whether the fog is in use, even if it is currently hidden.</summary>
     public bool is_start;
 
-    private static readonly PerRun<FOBManager> s_instance = new(static () => new FOBManager(), static fog => fog.Destroy());
+    private static readonly SessionSingleton<FOBManager> s_instance = new(static () => new FOBManager(), static fog => fog.Destroy());
 
     private readonly Dictionary<int, int> _statesByCity = [];
     private bool _isEnabled;
@@ -93,8 +93,8 @@ public sealed partial class FOBManager : ICityFog
             return;
         }
 
-        _pixels ??= MakeBuffer();
-        _nextPixels ??= MakeBuffer();
+        _pixels ??= CreateBuffer();
+        _nextPixels ??= CreateBuffer();
         is_start = true;
         enable_fow = true;
         ClearAllCityState();
@@ -172,7 +172,7 @@ public sealed partial class FOBManager : ICityFog
 
     private int TexelOf(float position) => FOWManager.TexelOf(position, worldSize, Size);
 
-    private Color32[] MakeBuffer()
+    private Color32[] CreateBuffer()
     {
         _size = Size;
         return new Color32[_size * _size];

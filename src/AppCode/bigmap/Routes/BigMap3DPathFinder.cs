@@ -14,7 +14,7 @@ public sealed class BigMap3DPathFinder
     private const int DerivedTime = -1;
 
     /// <summary>One finder per map.</summary>
-    private static readonly PerRun<Dictionary<int, BigMap3DPathFinder>> s_finders = new(static () => []);
+    private static readonly SessionSingleton<Dictionary<int, BigMap3DPathFinder>> s_finders = new(static () => []);
 
     private readonly Dictionary<int, CityPathData[]> _linksByCity = [];
     private bool _hasAllLinks;
@@ -90,7 +90,7 @@ public sealed class BigMap3DPathFinder
                     return node.Time;
                 }
 
-                if (!search.Leave(node.Id))
+                if (!search.Close(node.Id))
                     continue;
 
                 foreach (var path in LinksOf(node.Id))
@@ -99,7 +99,7 @@ public sealed class BigMap3DPathFinder
                         continue;
 
                     var time = node.Time + path.totalTime;
-                    search.Reach(time, new PathHeapPoint(path.City, index, node.Dist + path.totalDict, time, path));
+                    search.Relax(time, new PathHeapPoint(path.City, index, node.Dist + path.totalDict, time, path));
                 }
             }
 
@@ -141,7 +141,7 @@ public sealed class BigMap3DPathFinder
                     return node.Dist;
                 }
 
-                if ((node.HasPassedCity && node.Dist >= check_dist) || !search.Leave(node.Id)
+                if ((node.HasPassedCity && node.Dist >= check_dist) || !search.Close(node.Id)
                     || !points.TryGetValue(node.Id, out var point))
                 {
                     continue;
@@ -152,9 +152,10 @@ public sealed class BigMap3DPathFinder
                     if (func != null && !func(id))
                         continue;
 
-                    var dist = node.Dist + Vector3.Distance(point.Place, points.TryGetValue(id, out var next) ? next.Place : Vector3.Zero);
+                    var dist = node.Dist + Vector3.Distance(point.Position,
+                        points.TryGetValue(id, out var next) ? next.Position : Vector3.Zero);
                     var hasPassedCity = check_dist >= 0 && (node.HasPassedCity || id is >= 1 and <= LastCity);
-                    search.Reach(dist, new PathHeapPoint(id, index, dist, HasPassedCity: hasPassedCity));
+                    search.Relax(dist, new PathHeapPoint(id, index, dist, HasPassedCity: hasPassedCity));
                 }
             }
 
@@ -191,11 +192,11 @@ public sealed class BigMap3DPathFinder
     private static (int[] Ids, Vector4[] Places, int[] Times) Join(PathSearch search, int last)
     {
         var count = 0;
-        for (var i = last; search[i].Way is { } path; i = search[i].From)
+        for (var i = last; search[i].Path is { } path; i = search[i].From)
             count += path.idPath.Length;
 
         var (ids, positions, times) = (new int[count], new Vector4[count], new int[count]);
-        for (var i = last; search[i].Way is { } path; i = search[i].From)
+        for (var i = last; search[i].Path is { } path; i = search[i].From)
         {
             count -= path.idPath.Length;
             path.idPath.CopyTo(ids, count);
@@ -258,7 +259,7 @@ public sealed class BigMap3DPathFinder
                 if ((forServer && !data.GetNextKeyPoint(node.Id, ref id, ref time)) || !visited.Add(id))
                     continue;
 
-                var dist = Vector3.Distance(point.Place, data.GetPoint(id)?.Place ?? Vector3.Zero);
+                var dist = Vector3.Distance(point.Position, data.GetPoint(id)?.Position ?? Vector3.Zero);
                 var total = node.Time + (time == DerivedTime ? (int)(dist / 10 * 1000) : time);
                 heap.Insert(total, new PathHeapPoint(id, index, node.Dist + dist, total));
             }

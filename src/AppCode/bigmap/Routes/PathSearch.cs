@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 internal sealed class PathSearch
 {
     private readonly PathHeap _heap = new();
-    private readonly Dictionary<int, Reached> _nodes = [];
+    private readonly Dictionary<int, NodeCosts> _nodes = [];
 
     public PathHeapPoint this[int index] => _heap[index];
 
@@ -14,16 +14,16 @@ internal sealed class PathSearch
     {
         _heap.Clear();
         _nodes.Clear();
-        Reach(0, new PathHeapPoint(start, -1, 0));
+        Relax(0, new PathHeapPoint(start, -1, 0));
     }
 
     /// <summary>Adds a path to a node, unless a better one is known.</summary>
-    public void Reach(double cost, PathHeapPoint point)
+    public void Relax(double cost, PathHeapPoint point)
     {
         ref var node = ref CollectionsMarshal.GetValueRefOrAddDefault(_nodes, point.Id, out var isKnown);
         if (!isKnown)
             (node.Free, node.PastCity) = (double.MaxValue, double.MaxValue);
-        if (node.IsLeft || cost >= node.Free || (point.HasPassedCity && cost >= node.PastCity))
+        if (node.IsClosed || cost >= node.Free || (point.HasPassedCity && cost >= node.PastCity))
             return;
 
         if (point.HasPassedCity)
@@ -36,23 +36,23 @@ internal sealed class PathSearch
     public bool Pop(out int index) => _heap.Pop(out index);
 
     /// <summary>Marks a node as visited. Returns false if it already was.</summary>
-    public bool Leave(int id)
+    public bool Close(int id)
     {
         ref var node = ref CollectionsMarshal.GetValueRefOrNullRef(_nodes, id);
-        if (node.IsLeft)
+        if (node.IsClosed)
             return false;
 
-        return node.IsLeft = true;
+        return node.IsClosed = true;
     }
 
     /// <summary>
     /// Lowest known costs of reaching a node: without passing through a city, and with. The search may abandon paths through a city, so
     /// these must not exclude the others.
     /// </summary>
-    private struct Reached
+    private struct NodeCosts
     {
         public double Free;
         public double PastCity;
-        public bool IsLeft;
+        public bool IsClosed;
     }
 }

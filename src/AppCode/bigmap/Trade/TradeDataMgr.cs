@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 [LuaVisible]
 public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "TradeData begin", elementsInFrame: 20)
 {
-    private static readonly PerRun<TradeDataMgr> s_instance = new(static () => new TradeDataMgr());
+    private static readonly SessionSingleton<TradeDataMgr> s_instance = new(static () => new TradeDataMgr());
 
     private readonly OrderedDictionary<int, TradeCityData> _cities = [];
     private readonly OrderedDictionary<int, TradeLinkData> _links = [];

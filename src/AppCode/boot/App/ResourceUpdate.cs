@@ -17,7 +17,7 @@ internal sealed class ResourceUpdate(Component host)
     private const int FilesBetweenSaves = 10;
 
     /// <summary>Share of the progress bar for packages, if there are any.</summary>
-    private const float PackageShare = 0.8f;
+    private const float PackageFraction = 0.8f;
 
     private bool _showsPercentOnly;
     private float _packageProgress;
@@ -36,7 +36,7 @@ internal sealed class ResourceUpdate(Component host)
         var versions = GameVersionMgr.Instance;
         _showsPercentOnly = versions.GetLoadConfigValue("slience") != null;
         versions.CollectUpdatePkgs(out var packages, out var remaining, out var total);
-        _packageShare = remaining < 1 ? 0 : PackageShare;
+        _packageShare = remaining < 1 ? 0 : PackageFraction;
         _fileShare = 1 - _packageShare;
         yield return FetchPackages(packages, total, total - remaining);
 

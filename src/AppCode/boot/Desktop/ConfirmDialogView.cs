@@ -14,7 +14,7 @@ internal static class ConfirmDialogView
 
     public static void Show(ConfirmDialog dialog)
     {
-        var screen = MakeScreen();
+        var screen = CreateScreen();
         var shade = Add(screen, Vector2.Zero, Vector2.One, Vector2.Zero);
         Fill(shade, s_shade);
         var frame = Add(shade, new Vector2(0.5f), new Vector2(0.5f), new Vector2(524, 284));
@@ -43,7 +43,7 @@ internal static class ConfirmDialogView
         }
     }
 
-    private static UIRect MakeScreen()
+    private static UIRect CreateScreen()
     {
         var screen = new SceneObject("ConfirmDialog");
         screen.KeepAcrossScenes();

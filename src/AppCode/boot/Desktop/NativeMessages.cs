@@ -5,9 +5,9 @@ namespace Plugins.Common;
 /// <summary>Delivers the native layer's messages to the game, before all other updates of a frame.</summary>
 internal sealed class NativeMessages : Component, IStep
 {
-    private DesktopNativeSide? _native;
+    private DesktopNativeBridge? _native;
 
-    public static void DeliverFrom(DesktopNativeSide native)
+    public static void DeliverFrom(DesktopNativeBridge native)
     {
         var carrier = new SceneObject(nameof(NativeMessages));
         carrier.KeepAcrossScenes();

@@ -36,7 +36,7 @@ public sealed partial class Driver
             yield return null;
 
         if (startData != null)
-            MakeStartObjects(startData);
+            CreateStartObjects(startData);
         if (SceneObject.Find("MonoObject") is not SceneObject game)
         {
             // Without a dialog, the player would be stuck here. This object isn't destroyed, since it receives the player's choice.
@@ -56,7 +56,7 @@ public sealed partial class Driver
     }
 
     /// <summary>Instantiates the listed objects. Each one replaces an existing object with the same name.</summary>
-    private static void MakeStartObjects(object content)
+    private static void CreateStartObjects(object content)
     {
         if (content is not SceneObject startData)
         {

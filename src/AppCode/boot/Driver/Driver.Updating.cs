@@ -54,7 +54,7 @@ public sealed partial class Driver
                 isSound: IsManifest));
         }
 
-        static bool IsManifest(object content) => DriverVersionMgr.IsSound(Encoding.UTF8.GetString((byte[])content));
+        static bool IsManifest(object content) => DriverVersionMgr.IsValid(Encoding.UTF8.GetString((byte[])content));
 
         void Take(byte[] content, string realUrl)
         {

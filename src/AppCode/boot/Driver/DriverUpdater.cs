@@ -36,12 +36,12 @@ public static class DriverUpdater
             isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == wanted);
 
         // A file that isn't in the server's manifest has an empty version, which never matches.
-        var saving = new FileSaving(filePath, content ?? [], wanted ?? "");
+        var installer = new FileInstaller(filePath, content ?? [], wanted ?? "");
         if (content != null)
-            yield return saving.Run();
+            yield return installer.Run();
 
-        HasWriteFailed = content != null && saving.IsWanted && !saving.IsWritten;
-        if (content == null || !IsSaved(saving, url))
+        HasWriteFailed = content != null && installer.HasExpectedVersion && !installer.IsWritten;
+        if (content == null || !IsSaved(installer, url))
         {
             onDownloadFailed?.Invoke();
             yield break;
@@ -53,20 +53,21 @@ public static class DriverUpdater
 
     private static WWWHelper.OnLoadCDNFailed CdnFailed(int code) => message => ApmSystem.Send(code, message);
 
-    private static bool IsSaved(FileSaving saving, string url)
+    private static bool IsSaved(FileInstaller installer, string url)
     {
-        if (!saving.IsWanted)
+        if (!installer.HasExpectedVersion)
         {
             simLogRespond?.Invoke(
-                LogRespondData.RES_MD5CHECK_FAILED, $"url={url} localVersion={saving.Version} serverVersion={saving.Wanted}");
-            BaseLogger.Error("DriverUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, saving.Version, saving.Wanted);
+                LogRespondData.RES_MD5CHECK_FAILED,
+                $"url={url} localVersion={installer.Version} serverVersion={installer.ExpectedVersion}");
+            BaseLogger.Error("DriverUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, installer.Version, installer.ExpectedVersion);
         }
-        else if (!saving.IsWritten)
+        else if (!installer.IsWritten)
         {
             simLogRespond?.Invoke(
-                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(saving.Path)}");
+                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(installer.Path)}");
         }
 
-        return saving.IsWritten;
+        return installer.IsWritten;
     }
 }

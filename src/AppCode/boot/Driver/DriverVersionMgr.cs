@@ -39,7 +39,7 @@ public sealed class DriverVersionMgr
     }
 
     /// <summary>Whether a string is a complete manifest, rather than a truncated file or an HTML page.</summary>
-    public static bool IsSound(string text)
+    public static bool IsValid(string text)
     {
         var entries = Read(text, out var hasBadLines);
         return !hasBadLines && entries.ContainsKey(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath))

@@ -63,13 +63,13 @@ public sealed partial class Launcher : LuaManager, IStep
     protected override void OnAppPause(bool paused)
     {
         GameLogger.Info("OnApplicationPause = {0}", paused);
-        LuaScriptMgr.Tell("MainLua.OnApplicationPause", paused);
+        LuaScriptMgr.TryCall("MainLua.OnApplicationPause", paused);
     }
 
     protected override void OnAppFocus(bool focused)
     {
         GameLogger.Info("OnApplicationFocus = {0}", focused);
-        LuaScriptMgr.Tell("MainLua.OnApplicationFocus", focused);
+        LuaScriptMgr.TryCall("MainLua.OnApplicationFocus", focused);
     }
 
     protected override void OnDestroyed()
@@ -78,7 +78,7 @@ public sealed partial class Launcher : LuaManager, IStep
         OrientationManager.Release();
         ReleasePostProcessing();
         DLCManager.Release();
-        LuaScriptMgr.Tell("MainLua.OnDestroy");
+        LuaScriptMgr.TryCall("MainLua.OnDestroy");
 
         // Without shaders, the 3D scene would be too bright in the last frame, so it is hidden.
         CameraUtils.Set3DCameraCullMaskState(is_empty: true);

@@ -17,7 +17,7 @@ public sealed class LoadingDataHelper
         ["Loading"] = "Data/Loading/Loading.assetbundle",
     };
 
-    private static readonly PerRun<LoadingDataHelper> s_instance = new(static () => new LoadingDataHelper());
+    private static readonly SessionSingleton<LoadingDataHelper> s_instance = new(static () => new LoadingDataHelper());
 
     private readonly List<(string Path, bool IsTp)> _backgrounds = [];
     private readonly List<string> _tips = [];

@@ -39,7 +39,8 @@ public sealed partial class DLCManager
     private const int PackCount = 60;
     private const int ModelPack = 5;
 
-    private static readonly PerRun<DLCManager> s_instance = new(static () => new DLCManager(), static manager => manager.Destroy());
+    private static readonly SessionSingleton<DLCManager> s_instance =
+        new(static () => new DLCManager(), static manager => manager.Destroy());
     private static Dictionary<int, int>? s_defaultModels;
 
     /// <summary>The available packs with their sizes in bytes.</summary>

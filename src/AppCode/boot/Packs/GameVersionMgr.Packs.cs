@@ -5,14 +5,14 @@ namespace GameEngine.UpdateSys;
 // Passes the versions on to the content packs and the script packages.
 public sealed partial class GameVersionMgr
 {
-    static partial void AskMissingPack(int packId, ref bool isMissing) =>
+    static partial void CheckMissingPack(int packId, ref bool isMissing) =>
         isMissing = DLCManager.Instance.GetDLCState(packId) != DLCManager.DLC_STATE_DOWNLOADED;
 
-    partial void TellServerVersions(GameVersionData data)
+    partial void OnServerVersionsLoaded(GameVersionData data)
     {
         DLCManager.Instance.InitServerVersionInfo(data.resVerDict, data.config);
         LuaResMgr.instance.InitPackagesInfo(data.resVerDict, data.config);
     }
 
-    partial void TellLocalVersions(GameVersionData data) => DLCManager.Instance.InitLocalVersionInfo(data.config);
+    partial void OnLocalVersionsLoaded(GameVersionData data) => DLCManager.Instance.InitLocalVersionInfo(data.config);
 }

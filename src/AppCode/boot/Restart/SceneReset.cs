@@ -40,8 +40,8 @@ public sealed class SceneReset : Component, IStep
         EventDispatcher.RemoveAllEventLuaListener();
         SocketClient.Instance.Destroy();
         LanguageDefine.instance.SetLanguageFunc(null);
-        PerRun.EndAll(isRestart: true);
-        ResManager.Instance.EndRun();
+        SessionSingleton.EndAll(isRestart: true);
+        ResManager.Instance.EndSession();
         Engine.Current.Graphics.Look.Reset();
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);

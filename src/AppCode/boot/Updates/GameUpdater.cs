@@ -14,7 +14,7 @@ public static class GameUpdater
     public const int MD5CheckFailed = 2;
     public const int DownloadFailed = 3;
 
-    private const int MostRetries = 1;
+    private const int MaxRetries = 1;
 
     /// <summary>A download fails after this many seconds without progress.</summary>
     private const float DownloadTimeout = 8;
@@ -60,9 +60,9 @@ public static class GameUpdater
         if (failure == 0)
         {
             // The version is looked up again, since a restart may have loaded another version list during the download.
-            var saving = new FileSaving(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
-            yield return saving.Run();
-            failure = Judge(saving, url);
+            var installer = new FileInstaller(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
+            yield return installer.Run();
+            failure = Judge(installer, url);
         }
 
         if (failure != 0)
@@ -161,7 +161,7 @@ public static class GameUpdater
             yield break;
 
         Report(1, 0, 0);
-        var unpacking = new PackageUnpacking(bytes, pkgFilePath.Replace(".zip", ".txt"));
+        var unpacking = new PackageExtractor(bytes, pkgFilePath.Replace(".zip", ".txt"));
         var work = Task.Run(unpacking.Run);
         while (!work.IsCompleted || !unpacking.Progress.IsEmpty)
         {
@@ -211,25 +211,26 @@ public static class GameUpdater
                 onFailed();
             },
             onProgress == null ? null : onProgress.Invoke,
-            MostRetries, DownloadTimeout, RetryInterval, isSound: isSound);
+            MaxRetries, DownloadTimeout, RetryInterval, isSound: isSound);
     }
 
     /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>
-    private static int Judge(FileSaving saving, string url)
+    private static int Judge(FileInstaller installer, string url)
     {
-        if (!saving.IsWanted)
+        if (!installer.HasExpectedVersion)
         {
             simLogRespond?.Invoke(
-                LogRespondData.RES_MD5CHECK_FAILED, $"url={url} localVersion={saving.Version} serverVersion={saving.Wanted}");
-            GameLogger.Error("GameUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, saving.Version, saving.Wanted);
+                LogRespondData.RES_MD5CHECK_FAILED,
+                $"url={url} localVersion={installer.Version} serverVersion={installer.ExpectedVersion}");
+            GameLogger.Error("GameUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, installer.Version, installer.ExpectedVersion);
             return MD5CheckFailed;
         }
 
-        if (saving.IsWritten)
+        if (installer.IsWritten)
             return 0;
 
         simLogRespond?.Invoke(
-            LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(saving.Path)}");
+            LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(installer.Path)}");
         GameLogger.Error("GameUpdater: CreateBinFile Failed ({0}", url);
         return CreateFileFailed;
     }

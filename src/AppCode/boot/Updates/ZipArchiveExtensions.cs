@@ -24,7 +24,7 @@ public static class ZipArchiveExtensions
 
                 var path = $"{targetDir}/{entry.FullName}";
                 FileUtils.MakeSureDirExists(path[..path.LastIndexOf('/')]);
-                FileWork.Write(path, entry.ReadAll());
+                FileOperations.Write(path, entry.ReadAll());
                 done += entry.CompressedLength;
                 onProgress?.Invoke(total == 0 ? 1 : done / (float)total);
             }

@@ -188,7 +188,7 @@ public sealed class EventController
 
     private void Queue(string eventType, LuaEventPushInfo change)
     {
-        _luaChanges.GetOrMake(eventType).Add(change);
+        _luaChanges.GetOrAdd(eventType).Add(change);
         _changedEvents.Add(eventType);
     }
 

@@ -12,14 +12,14 @@ public static class FileHelper
 
     private static readonly Encoding s_utf8 = new UTF8Encoding(false);
 
-    private static readonly FileWork.ErrorLog s_log = static (message, path, error) => GameLogger.Error(message, path, error);
+    private static readonly FileOperations.ErrorLog s_log = static (message, path, error) => GameLogger.Error(message, path, error);
 
     public static bool IsDirExists(string dir) => Directory.Exists(dir);
 
     public static bool IsFileExists(string file) => File.Exists(file);
 
     public static bool CreateDir(string dir) =>
-        FileWork.Try(() => Directory.CreateDirectory(dir), s_log, "CreateDir failed, dir: {0} ({1})", dir);
+        FileOperations.Try(() => Directory.CreateDirectory(dir), s_log, "CreateDir failed, dir: {0} ({1})", dir);
 
     /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dir, bool isSync)
@@ -30,8 +30,8 @@ public static class FileHelper
             return true;
         }
 
-        return FileWork.Try(() => Directory.Delete(dir, true), s_log, "DeleteDir failed, dir: {0} ({1})", dir)
-               && (!isSync || FileWork.WaitUntilGone(dir, DeletionWaits, WaitMilliseconds, static text => GameLogger.Info(text)));
+        return FileOperations.Try(() => Directory.Delete(dir, true), s_log, "DeleteDir failed, dir: {0} ({1})", dir)
+               && (!isSync || FileOperations.WaitUntilGone(dir, DeletionWaits, WaitMilliseconds, static text => GameLogger.Info(text)));
     }
 
     /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
@@ -43,28 +43,28 @@ public static class FileHelper
             return true;
         }
 
-        return FileWork.Try(() => FileWork.ClearDir(dir), s_log, "ClearDir failed, dir: {0} ({1})", dir);
+        return FileOperations.Try(() => FileOperations.ClearDir(dir), s_log, "ClearDir failed, dir: {0} ({1})", dir);
     }
 
     public static bool DeleteFile(string file) =>
-        !File.Exists(file) || FileWork.Try(() => File.Delete(file), s_log, "DeleteFile failed, file: {0} ({1})", file);
+        !File.Exists(file) || FileOperations.Try(() => File.Delete(file), s_log, "DeleteFile failed, file: {0} ({1})", file);
 
     public static byte[]? ReadBinFile(string file) =>
-        FileWork.Read(File.ReadAllBytes, s_log, "ReadBinFile failed, file: {0} ({1})", file);
+        FileOperations.Read(File.ReadAllBytes, s_log, "ReadBinFile failed, file: {0} ({1})", file);
 
     /// <summary>The folder must exist.</summary>
     public static bool WriteBinFile(string file, byte[]? content) =>
-        FileWork.Try(() => FileWork.Write(file, content), s_log, "WriteBinFile failed, file: {0} ({1})", file);
+        FileOperations.Try(() => FileOperations.Write(file, content), s_log, "WriteBinFile failed, file: {0} ({1})", file);
 
     public static string? ReadTxtFile(string file) =>
-        FileWork.Read(File.ReadAllText, s_log, "ReadTxtFile failed, file: {0} ({1})", file);
+        FileOperations.Read(File.ReadAllText, s_log, "ReadTxtFile failed, file: {0} ({1})", file);
 
     /// <summary>The folder must exist.</summary>
-    public static bool WriteTxtFile(string file, string? content) => FileWork.Try(
-        () => FileWork.Write(file, s_utf8.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
+    public static bool WriteTxtFile(string file, string? content) => FileOperations.Try(
+        () => FileOperations.Write(file, s_utf8.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
 
     public static string? GetFileDir(string file) =>
-        FileWork.Read(FileWork.FolderOf, s_log, "GetFileDir failed, file: {0} ({1})", file);
+        FileOperations.Read(FileOperations.FolderOf, s_log, "GetFileDir failed, file: {0} ({1})", file);
 
     public static bool CreateBinFile(string file, byte[]? content) =>
         GetFileDir(file) is { } dir && CreateDir(dir) && WriteBinFile(file, content);

@@ -13,7 +13,7 @@ public static class FileUtils
 
     private static readonly Encoding s_utf8 = new UTF8Encoding(false);
 
-    private static readonly FileWork.ErrorLog s_log = static (message, path, error) => BaseLogger.Error(message, path, error);
+    private static readonly FileOperations.ErrorLog s_log = static (message, path, error) => BaseLogger.Error(message, path, error);
 
     /// <summary>The persistent data folder.</summary>
     public static string root => Engine.Current.Folders.Persistent;
@@ -22,17 +22,17 @@ public static class FileUtils
     public static string resRoot => root + "/res";
 
     public static string? GetFileDir(string filePath) =>
-        FileWork.Read(FileWork.FolderOf, s_log, "GetFileDir failed, file: {0}({1})", filePath);
+        FileOperations.Read(FileOperations.FolderOf, s_log, "GetFileDir failed, file: {0}({1})", filePath);
 
     public static void MakeSureDirExists(string dir) =>
-        FileWork.Try(() => Directory.CreateDirectory(dir), s_log, "MakeSureDirExists Failed，dir: {0}({1})", dir);
+        FileOperations.Try(() => Directory.CreateDirectory(dir), s_log, "MakeSureDirExists Failed，dir: {0}({1})", dir);
 
     public static bool IsDirExists(string dirPath) => Directory.Exists(dirPath);
 
     public static bool IsFileExists(string filePath) => File.Exists(filePath);
 
     public static bool DeleteFile(string filePath) =>
-        !File.Exists(filePath) || FileWork.Try(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
+        !File.Exists(filePath) || FileOperations.Try(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
 
     /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dirPath, bool isSync)
@@ -43,8 +43,8 @@ public static class FileUtils
             return true;
         }
 
-        return FileWork.Try(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
-               && (!isSync || FileWork.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
+        return FileOperations.Try(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
+               && (!isSync || FileOperations.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
     }
 
     /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
@@ -56,7 +56,7 @@ public static class FileUtils
             return true;
         }
 
-        return FileWork.Try(() => FileWork.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
+        return FileOperations.Try(() => FileOperations.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
     }
 
     /// <summary>Writes a string as UTF-8 without a BOM. Creates the folder if necessary.</summary>
@@ -64,14 +64,14 @@ public static class FileUtils
         Create(filePath, s_utf8.GetBytes(content ?? ""), "CreateTxtFile Failed, file: {0}({1})");
 
     public static string? ReadTxtFromFile(string filePath) =>
-        FileWork.Read(File.ReadAllText, s_log, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
+        FileOperations.Read(File.ReadAllText, s_log, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
 
     /// <summary>Creates the folder if necessary.</summary>
     public static bool CreateBinFile(string filePath, byte[]? content) =>
         Create(filePath, content, "CreateBinFile Failed, file: {0}({1})");
 
     public static byte[]? ReadBinFromFile(string filePath) =>
-        FileWork.Read(File.ReadAllBytes, s_log, "ReadBinFromFile Failed, file: {0}({1})", filePath);
+        FileOperations.Read(File.ReadAllBytes, s_log, "ReadBinFromFile Failed, file: {0}({1})", filePath);
 
     public static bool CopyFile(string src, string dest) =>
         ReadBinFromFile(src) is { } content && CreateBinFile(dest, content);
@@ -93,12 +93,12 @@ public static class FileUtils
     /// <summary>Size in bytes; 0 if the file doesn't exist.</summary>
     public static long GetFileSize(string filePath) => File.Exists(filePath) ? new FileInfo(filePath).Length : 0;
 
-    private static bool Create(string filePath, byte[]? content, string message) => FileWork.Try(
+    private static bool Create(string filePath, byte[]? content, string message) => FileOperations.Try(
         () =>
         {
             ArgumentNullException.ThrowIfNull(content);
-            MakeSureDirExists(FileWork.FolderOf(filePath)!);
-            FileWork.Write(filePath, content);
+            MakeSureDirExists(FileOperations.FolderOf(filePath)!);
+            FileOperations.Write(filePath, content);
         },
         s_log, message, filePath);
 }

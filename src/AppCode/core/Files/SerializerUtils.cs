@@ -53,8 +53,8 @@ public static class SerializerUtils
 
         try
         {
-            Directory.CreateDirectory(FileWork.FolderOf(savePath)!);
-            FileWork.Write(savePath, TextListsFormat.Write(obj));
+            Directory.CreateDirectory(FileOperations.FolderOf(savePath)!);
+            FileOperations.Write(savePath, TextListsFormat.Write(obj));
             GameLogger.Info("保存对象成功，保存路径：{0}", savePath);
         }
         catch (Exception exception)

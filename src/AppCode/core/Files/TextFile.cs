@@ -13,6 +13,6 @@ internal static class TextFile
         using var content = new MemoryStream();
         using (var text = new StreamWriter(content, s_encoding))
             write(text);
-        FileWork.Write(path, content.ToArray());
+        FileOperations.Write(path, content.ToArray());
     }
 }

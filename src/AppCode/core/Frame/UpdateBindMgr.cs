@@ -32,7 +32,7 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
 
     void IStep.Step(in FrameTime time)
     {
-        BaseLogger.TellCallbacks();
+        BaseLogger.InvokeCallbacks();
         TimeHelper.Update();
         var delta = TimeHelper.curDeltaTime;
         StepGameVersions(delta);

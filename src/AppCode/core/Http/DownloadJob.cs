@@ -18,7 +18,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     public int Attempts { get; init; }
 
     /// <summary>An attempt fails after this many seconds without progress.</summary>
-    public float TimeOut { get; init; }
+    public float Timeout { get; init; }
 
     /// <summary>Seconds between attempts.</summary>
     public float RetryInterval { get; init; }
@@ -26,7 +26,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     public bool HasRandomVersion { get; init; }
 
     /// <summary>Timeout of each request in whole seconds. 0 disables it.</summary>
-    public int RequestTimeOut { get; init; }
+    public int RequestTimeout { get; init; }
 
     public WWWHelper.CustomRequestDelegate? CreateRequest { get; init; }
 
@@ -35,7 +35,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     public bool ClosesBundle { get; init; } = true;
 
     /// <summary>Whether a response is valid. Called on any thread. Null accepts every response.</summary>
-    public Func<object, bool>? IsSound { get; init; }
+    public Func<object, bool>? IsValid { get; init; }
 
     public WWWHelper.OnLoadCDNFailed? MainDomainFailed { get; init; }
 
@@ -53,7 +53,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, shown);
 
             using var www = CreateRequest?.Invoke() ?? WWWHelper.CreateRequest(address, resType);
-            www.TimeOut = RequestTimeOut;
+            www.TimeOut = RequestTimeout;
             www.Send();
 
             var clock = Engine.Current.Clock;
@@ -65,9 +65,9 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
                 {
                     (progress, changed) = (www.Progress, clock.RealSeconds);
                 }
-                else if (clock.RealSeconds - changed >= TimeOut)
+                else if (clock.RealSeconds - changed >= Timeout)
                 {
-                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, shown, TimeOut);
+                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, shown, Timeout);
                     break;
                 }
 
@@ -75,11 +75,11 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             }
 
             var isTaken = www.IsDone && !www.IsError;
-            if (isTaken && hasBackup && IsSound != null && attempt < attempts - 1)
+            if (isTaken && hasBackup && IsValid != null && attempt < attempts - 1)
             {
                 // If the response is invalid, the other server is tried next. The last response is always accepted here: the caller reports
                 // what is wrong with it.
-                var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsSound(content));
+                var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsValid(content));
                 yield return check;
                 isTaken = check.Result;
             }
@@ -87,7 +87,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             if (isTaken)
             {
                 BaseLogger.Info("{0}: download successful ({1})", attempt + 1, shown);
-                callbacks.HandOver(www, resType, GetContent, ClosesBundle);
+                callbacks.Succeed(www, resType, GetContent, ClosesBundle);
                 break;
             }
 

@@ -43,7 +43,7 @@ public sealed class Downloader
         return new DownloadJob(url, WWWHelper.ResType.Text, callbacks)
         {
             Attempts = MAX_RETRYTIME,
-            TimeOut = timeOutLimit,
+            Timeout = timeOutLimit,
             MainDomainFailed = onMainCDNDomainFailed,
             BackupDomainFailed = onBackupCDNDomainFailed,
         }.Run();
@@ -64,7 +64,7 @@ public sealed class Downloader
             url, WWWHelper.ResType.Text, new LoadCallbacks(Adapt(onDownloaded), Adapt(onDownloadFailed), null, HidesQuery: true))
         {
             Attempts = MAX_RETRYTIME,
-            TimeOut = timeOutLimit,
+            Timeout = timeOutLimit,
         }.Run();
 
     private static WWWHelper.OnLoadSucceed? Adapt(OnDownloaded? callback) =>

@@ -41,7 +41,7 @@ internal sealed record LoadCallbacks(
     }
 
     /// <summary>Passes the content of a successful response to the success callback, if there is one.</summary>
-    public void HandOver(
+    public void Succeed(
         HttpRequest www, WWWHelper.ResType resType, WWWHelper.CustomGetContentDelegate? getContent, bool closesBundle)
     {
         if (Succeeded == null)

@@ -37,7 +37,7 @@ public static partial class WWWHelper
         if (IsError(www))
             callbacks.Fail(www, ERROR_NET);
         else
-            callbacks.HandOver(www, resType, customGetContentDelegate, autoUnload);
+            callbacks.Succeed(www, resType, customGetContentDelegate, autoUnload);
     }
 
     /// <summary>
@@ -74,16 +74,16 @@ public static partial class WWWHelper
         var job = new DownloadJob(url, resType, new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress))
         {
             Attempts = maxRetryTime,
-            TimeOut = timeOut,
+            Timeout = timeOut,
             RetryInterval = retryInterval,
             HasRandomVersion = isAppendRandomVer,
-            RequestTimeOut = internalTimeOut,
+            RequestTimeout = internalTimeOut,
             CreateRequest = customRequestDelegate,
             GetContent = customGetContentDelegate,
             ClosesBundle = autoUnload,
             MainDomainFailed = mainCDNDomainFailed,
             BackupDomainFailed = backupCDNDomainFailed,
-            IsSound = isSound,
+            IsValid = isSound,
         };
         return job.Run();
     }

@@ -27,7 +27,7 @@ public static partial class WWWHelper
     public const float DOWNLOAD_RETRY_INTERVAL = 0.5f;
 
     /// <summary>Timeout of <see cref="SyncLoad"/> in whole seconds.</summary>
-    private const int LongestBlock = 60;
+    private const int SyncTimeoutSeconds = 60;
 
     /// <param name="realUrl">The URL that responded. It can be on the backup domain.</param>
     [LuaVisible]
@@ -110,7 +110,7 @@ public static partial class WWWHelper
     public static object? SyncLoad(string url, ResType resType, out bool isSucceed, out string? error)
     {
         using var www = CreateRequest(url, resType);
-        www.TimeOut = LongestBlock;
+        www.TimeOut = SyncTimeoutSeconds;
         www.Send();
         while (!www.IsDone)
             Thread.Sleep(1);

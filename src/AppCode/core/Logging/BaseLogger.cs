@@ -14,7 +14,7 @@ public static class BaseLogger
     internal const string LOGGER_PREFIX = "[`Logger`]";
 
     /// <summary>Maximum number of messages queued for the callbacks, which miss any further ones.</summary>
-    private const int MostUnheard = 1000;
+    private const int MaxPendingMessages = 1000;
 
     /// <summary>Mask of the enabled <see cref="LogLevel"/> flags.</summary>
     public static int currentLogLevels = 63;
@@ -210,7 +210,7 @@ public static class BaseLogger
         {
             MessageKind.Error => LogLevel.ERROR,
             MessageKind.Warning => LogLevel.WARNING,
-            MessageKind.Plain => LogLevel.INFO,
+            MessageKind.Info => LogLevel.INFO,
             MessageKind.Exception => LogLevel.EXCEPT,
             _ => LogLevel.DEBUG,
         };
@@ -219,7 +219,7 @@ public static class BaseLogger
     }
 
     /// <summary>Passes messages from other threads to the callbacks. Called every frame.</summary>
-    internal static void TellCallbacks()
+    internal static void InvokeCallbacks()
     {
         if (Environment.CurrentManagedThreadId != s_hearingThread || s_isTelling)
             return;
@@ -228,13 +228,13 @@ public static class BaseLogger
         while (s_unheard.TryDequeue(out var message))
         {
             foreach (var callback in Delegate.EnumerateInvocationList(s_callbacks))
-                Tell(callback, message.Text, message.Level);
+                InvokeCallback(callback, message.Text, message.Level);
         }
 
         s_isTelling = false;
     }
 
-    private static void Tell(LogMsgCallback callback, string text, LogLevel level)
+    private static void InvokeCallback(LogMsgCallback callback, string text, LogLevel level)
     {
         try
         {
@@ -253,11 +253,11 @@ public static class BaseLogger
     private static void QueueForCallbacks(string text, LogLevel level)
     {
         var isHearing = Environment.CurrentManagedThreadId == s_hearingThread;
-        if (s_callbacks == null || (isHearing && s_isTelling) || s_unheard.Count >= MostUnheard)
+        if (s_callbacks == null || (isHearing && s_isTelling) || s_unheard.Count >= MaxPendingMessages)
             return;
 
         s_unheard.Enqueue((text, level));
-        TellCallbacks();
+        InvokeCallbacks();
     }
 
     private static bool IsOn(LogLevel level) => (currentLogLevels & (int)level) != 0;

@@ -11,7 +11,7 @@ public static class GameLogger
 
     private const int RememberedTexts = 10;
 
-    private static readonly RecentTexts s_recentTexts = new(RememberedTexts);
+    private static readonly RecentMessages s_recentTexts = new(RememberedTexts);
 
     static GameLogger() => BaseLogger.SetFilterMsgCallback(HashString);
 

@@ -7,7 +7,7 @@ namespace Plugins.Base;
 internal sealed class LogWriter
 {
     /// <summary>Maximum number of log files in the folder, including the new one.</summary>
-    private const int MostFiles = 3;
+    private const int MaxFiles = 3;
 
     private const string FilePattern = "log_game*.txt";
     private const string FileTimeFormat = "yyMMddHHmmssff";
@@ -33,7 +33,7 @@ internal sealed class LogWriter
         try
         {
             Directory.CreateDirectory(_logFolder);
-            ClearLogFile(MostFiles - 1);
+            ClearLogFile(MaxFiles - 1);
             var file = new FileStream(_logFilePath, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
             _writer = new StreamWriter(file, new UTF8Encoding(true)) { AutoFlush = true };
         }

@@ -25,17 +25,17 @@ public class BaseNativeProxy : Component
     /// <summary>Adds the bridge to an object, which receives all native messages from then on.</summary>
     public static BaseNativeProxy Init(SceneObject go) => AddTo<BaseNativeProxy>(go);
 
-    public static bool IsPreviewPackage() => s_previewCheck.Ask(s_instance);
+    public static bool IsPreviewPackage() => s_previewCheck.IsPreview(s_instance);
 
     /// <summary>Calls a service of the native layer. Returns an empty string if there is no native layer.</summary>
     public virtual string CommonCallNative(string methodName, string argsJson) =>
-        NativeSide.Activity?.CallByJson(methodName, argsJson) ?? "";
+        NativeBridge.Activity?.CallByJson(methodName, argsJson) ?? "";
 
-    public virtual void CsCallNative(string funname, params object?[] args) => NativeSide.Activity?.Call(funname, args);
+    public virtual void CsCallNative(string funname, params object?[] args) => NativeBridge.Activity?.Call(funname, args);
 
     /// <summary>Calls a native method and returns its result. Returns null if there is no native layer.</summary>
     public virtual T? CsCallNative<T>(string funname, params object?[] args) =>
-        NativeSide.Activity?.Call(funname, args) is T result ? result : default;
+        NativeBridge.Activity?.Call(funname, args) is T result ? result : default;
 
     public void LoggerInfo(string text) => BaseLogger.Info(text);
 
@@ -122,11 +122,11 @@ public class BaseNativeProxy : Component
 }
 
 /// <summary>Holds the native layer, which the program sets before the game starts.</summary>
-public static class NativeSide
+public static class NativeBridge
 {
     /// <summary>Provides what every start needs: dialogs, versions, quitting.</summary>
-    public static INativeSide? Activity { get; set; }
+    public static INativeBridge? Activity { get; set; }
 
     /// <summary>Provides phone features, such as sharing and push messages. Null on desktops.</summary>
-    public static INativeSide? Phone { get; set; }
+    public static INativeBridge? Phone { get; set; }
 }

@@ -10,7 +10,7 @@ internal sealed class PreviewPackageCheck
     private bool? _result;
 
     /// <summary>Returns false until the native layer has reported the package's app store.</summary>
-    public bool Ask(BaseNativeProxy? proxy)
+    public bool IsPreview(BaseNativeProxy? proxy)
     {
         if (_result == null && proxy != null && ReadSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)
         {

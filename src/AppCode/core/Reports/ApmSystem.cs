@@ -66,12 +66,12 @@ public static class ApmSystem
         _ => "NONE",
     };
 
-    public static string GetOSVersion() => AskNativeSide("getOSVersion");
+    public static string GetOSVersion() => CallNativeBridge("getOSVersion");
 
     /// <summary>The mobile network operator.</summary>
-    public static string GetMno() => AskNativeSide("getMno");
+    public static string GetMno() => CallNativeBridge("getMno");
 
-    private static string AskNativeSide(string method)
+    private static string CallNativeBridge(string method)
     {
         // Not compared with ==, which treats a destroyed component as null: the bridge still works after its object is destroyed.
         var proxy = BaseNativeProxy.Instance;

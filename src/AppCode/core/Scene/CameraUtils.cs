@@ -5,7 +5,7 @@ namespace GameEngine.Utils;
 public static class CameraUtils
 {
     private const float MapFarClip = 1200;
-    private const float ShortestView = 0.01f;
+    private const float MinViewDistance = 0.01f;
 
     public static GameCameraType curCameraType;
 
@@ -131,7 +131,7 @@ public static class CameraUtils
     private static Vector3 Measure(Vector3 eye, Vector3 point)
     {
         var offset = point - eye;
-        if (offset.Length() < ShortestView)
+        if (offset.Length() < MinViewDistance)
             return Vector3.Zero;
 
         var angles = Quaternion.LookRotation(offset).ToEuler();

@@ -14,7 +14,7 @@ public sealed class SceneObjDistHide : Component, ILateStep
     public float camera_len = 18;
 
     /// <summary>Shorter movements of the camera are ignored.</summary>
-    private const float LeastMove = 0.5f;
+    private const float MinMove = 0.5f;
 
     private Transform[] _children = [];
     private Transform? _camera;
@@ -22,7 +22,7 @@ public sealed class SceneObjDistHide : Component, ILateStep
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastPosition) <= LeastMove)
+        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastPosition) <= MinMove)
             return;
 
         _lastPosition = _camera.Position;

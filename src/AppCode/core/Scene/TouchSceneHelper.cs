@@ -15,17 +15,17 @@ public sealed class TouchSceneHelper
     private const float MeasurePixels = 10;
 
     private const float DampingStrength = 9;
-    private const float LongestMomentum = 50;
+    private const float MaxMomentum = 50;
 
     /// <summary>Inertia ends below this speed in pixels per frame.</summary>
-    private const float ShortestMomentum = 0.01f;
+    private const float MinMomentum = 0.01f;
 
     private const float MomentumPercent = 35;
 
     /// <summary>Pixels that a finger may move during a click.</summary>
     private const float ClickTolerance = 15;
 
-    private static readonly PerRun<TouchSceneHelper> s_instance = new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
+    private static readonly SessionSingleton<TouchSceneHelper> s_instance = new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
 
     private bool _isEnabled;
     private Camera? _camera;
@@ -296,13 +296,13 @@ public sealed class TouchSceneHelper
             _momentum.Y = 0;
 
         _momentum += movement * (MomentumPercent * 0.01f) * 0.67f;
-        if (_momentum.Length() > LongestMomentum)
-            _momentum *= LongestMomentum / _momentum.Length();
+        if (_momentum.Length() > MaxMomentum)
+            _momentum *= MaxMomentum / _momentum.Length();
     }
 
     private void Glide(float time)
     {
-        if (_momentum.Length() <= ShortestMomentum)
+        if (_momentum.Length() <= MinMomentum)
             return;
 
         _dragOffset += SpringDampen(ref _momentum, DampingStrength, time);

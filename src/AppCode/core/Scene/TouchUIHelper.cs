@@ -4,7 +4,8 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public sealed class TouchUIHelper
 {
-    private static readonly PerRun<TouchUIHelper> s_instance = new(static () => new TouchUIHelper(), static touch => touch.DisableTouch());
+    private static readonly SessionSingleton<TouchUIHelper> s_instance =
+        new(static () => new TouchUIHelper(), static touch => touch.DisableTouch());
 
     private TouchSceneHelper.Touch2StartFunc? _onPinchStart;
     private TouchSceneHelper.Touch2UpdateFunc? _onPinch;

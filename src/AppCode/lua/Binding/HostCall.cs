@@ -13,13 +13,13 @@ internal static unsafe class HostCall
     /// <summary>The marker that a failed call returns first. HostClasses.lua receives the same value.</summary>
     private static readonly void* s_failed = (void*)0x4C75;
 
-    public static void PushFailedMark(nint L) => Lua.PushAddress(L, s_failed);
+    public static void PushFailureSentinel(nint L) => Lua.PushLightUserData(L, s_failed);
 
     /// <summary>Pushes a function that reads its arguments from the stack, pushes its results and returns their number.</summary>
     public static void PushFunction(nint L, delegate*<nint, int> function)
     {
-        Lua.PushAddress(L, function);
-        Lua.PushFunction(L, (delegate* unmanaged[Cdecl]<nint, int>)&Run, 1);
+        Lua.PushLightUserData(L, function);
+        Lua.PushCClosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Run, 1);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -49,7 +49,7 @@ internal static unsafe class HostCall
     {
         LuaState.Current?.RememberCause(exception);
         Lua.SetTop(L, 0);
-        PushFailedMark(L);
+        PushFailureSentinel(L);
         LuaPush.Text(L, exception.Message);
         LuaPush.Boolean(L, exception is LuaArgumentException);
         return 3;

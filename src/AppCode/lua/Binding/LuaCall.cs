@@ -25,16 +25,16 @@ internal readonly ref struct LuaCall
     {
         var state = LuaState.Current ?? throw new LuaException("the scripts' state is closed");
         state.ThrowIfOtherThread();
-        if (DirectRead.IsRunning)
+        if (FfiGetter.IsRunning)
             throw new LuaException("a script can't be called here");
 
         // Use the running coroutine: the main thread's stack must not be touched while a coroutine runs.
         var L = LuaState.Running;
-        var top = Lua.Top(L);
+        var top = Lua.GetTop(L);
         if (Lua.CheckStack(L, count + ExtraSlots) == 0)
             throw new LuaException("too many values for one call");
 
-        Lua.GetItem(L, Lua.Registry, state.Host.Describe);
+        Lua.RawGetI(L, Lua.Registry, state.Host.Describe);
         return new LuaCall(L, top);
     }
 
@@ -44,19 +44,19 @@ internal readonly ref struct LuaCall
         var state = LuaState.Current!;
         var depth = state.Depth;
         if (!state.TryEnter())
-            throw state.MakeError(L, "scripts and the game call each other too deeply");
+            throw state.CreateError(L, "scripts and the game call each other too deeply");
 
         var status = Lua.Call(L, count, results, _top + 1);
         state.Leave(L, depth);
-        if (status != Status.Done)
-            throw state.TakeError(L);
+        if (status != Status.Ok)
+            throw state.PopError(L);
     }
 
-    public object?[] RunForAll(int count)
+    public object?[] RunMultiResult(int count)
     {
         Run(count, Lua.MultipleResults);
         var first = _top + 2;
-        var results = new object?[Lua.Top(L) - first + 1];
+        var results = new object?[Lua.GetTop(L) - first + 1];
         for (var i = 0; i < results.Length; i++)
             results[i] = LuaRead.Any(L, first + i);
         return results;
@@ -65,6 +65,6 @@ internal readonly ref struct LuaCall
     public void Dispose()
     {
         Lua.SetTop(L, _top);
-        LuaState.Current!.CloseIfAsked();
+        LuaState.Current!.CloseIfRequested();
     }
 }

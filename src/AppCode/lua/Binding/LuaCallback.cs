@@ -6,7 +6,7 @@ namespace LuaInterface.Binding;
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
 {
-    public bool IsGone => function.IsReleased;
+    public bool IsReleased => function.IsReleased;
 
     /// <param name="count">The number of arguments that the delegate passes.</param>
     public LuaCall Begin(int count)
@@ -20,7 +20,7 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
 
     /// <summary>Calls a function without a result. Script errors are only logged.</summary>
     /// <param name="count">The number of pushed arguments.</param>
-    public void Tell(in LuaCall call, int count)
+    public void InvokeAction(in LuaCall call, int count)
     {
         try
         {
@@ -33,7 +33,7 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
     }
 
     /// <summary>Calls a function with a result. Script errors are thrown to the caller, which can't continue without a result.</summary>
-    public void Ask(in LuaCall call, int count) => Run(call, count, 1);
+    public void InvokeFunc(in LuaCall call, int count) => Run(call, count, 1);
 
     private void Run(in LuaCall call, int count, int results) => call.Run(owner == null ? count : count + 1, results);
 }

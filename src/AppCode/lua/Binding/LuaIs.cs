@@ -8,55 +8,55 @@ internal static class LuaIs
     /// <summary>The number of arguments, without trailing nils that exceed the longest overload.</summary>
     public static int Count(nint L, int max)
     {
-        var count = Lua.Top(L);
-        while (count > max && Lua.KindOf(L, count) == Kind.Nil)
+        var count = Lua.GetTop(L);
+        while (count > max && Lua.Type(L, count) == Kind.Nil)
             count--;
         return count;
     }
 
-    public static bool Boolean(nint L, int index) => Lua.KindOf(L, index) == Kind.Boolean;
+    public static bool Boolean(nint L, int index) => Lua.Type(L, index) == Kind.Boolean;
 
-    public static bool Number(nint L, int index) => Lua.KindOf(L, index) == Kind.Number;
+    public static bool Number(nint L, int index) => Lua.Type(L, index) == Kind.Number;
 
     /// <summary>Scripts pass integers as strings if a double can't represent them exactly.</summary>
-    public static bool LongNumber(nint L, int index) => Lua.KindOf(L, index) is Kind.Number or Kind.Text;
+    public static bool LongNumber(nint L, int index) => Lua.Type(L, index) is Kind.Number or Kind.Text;
 
-    public static bool Text(nint L, int index) => Lua.KindOf(L, index) is Kind.Text or Kind.Nil;
+    public static bool Text(nint L, int index) => Lua.Type(L, index) is Kind.Text or Kind.Nil;
 
     /// <summary>Scripts can also pass bytes as a string.</summary>
-    public static bool Bytes(nint L, int index) => Lua.KindOf(L, index) == Kind.Text || Items<byte[]>(L, index, Number);
+    public static bool Bytes(nint L, int index) => Lua.Type(L, index) == Kind.Text || Items<byte[]>(L, index, Number);
 
-    public static bool Function(nint L, int index) => Lua.KindOf(L, index) is Kind.Function or Kind.Nil;
+    public static bool Function(nint L, int index) => Lua.Type(L, index) is Kind.Function or Kind.Nil;
 
-    public static bool Table(nint L, int index) => Lua.KindOf(L, index) is Kind.Table or Kind.Nil;
+    public static bool Table(nint L, int index) => Lua.Type(L, index) is Kind.Table or Kind.Nil;
 
-    public static bool Type(nint L, int index) => Lua.KindOf(L, index) is Kind.Table or Kind.Text or Kind.Nil;
+    public static bool Type(nint L, int index) => Lua.Type(L, index) is Kind.Table or Kind.Text or Kind.Nil;
 
     public static bool Value(nint L, int index, ValueKind kind) =>
-        Lua.KindOf(L, index) == Kind.Table || LuaRead.IsValue(L, index, kind);
+        Lua.Type(L, index) == Kind.Table || LuaRead.IsValue(L, index, kind);
 
     public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
 
     /// <param name="fits">Checks the type of a table's first item; null accepts any type.</param>
     public static bool Items<T>(nint L, int index, Func<nint, int, bool>? fits = null)
     {
-        if (Lua.KindOf(L, index) != Kind.Table)
-            return LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T;
+        if (Lua.Type(L, index) != Kind.Table)
+            return LuaRead.IsNoneOrNil(L, index) || LuaObjects.Find(L, index) is T;
         if (fits == null)
             return true;
 
-        Lua.GetItem(L, index, 1);
-        var isFit = LuaRead.IsNone(L, Lua.Top(L)) || fits(L, Lua.Top(L));
+        Lua.RawGetI(L, index, 1);
+        var isFit = LuaRead.IsNoneOrNil(L, Lua.GetTop(L)) || fits(L, Lua.GetTop(L));
         Lua.Pop(L, 1);
         return isFit;
     }
 
     public static bool Object<T>(nint L, int index) =>
-        LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T || LuaObjects.IsDestroyed(L, index);
+        LuaRead.IsNoneOrNil(L, index) || LuaObjects.Find(L, index) is T || LuaObjects.IsDestroyed(L, index);
 
     public static LuaArgumentException NoOverload(nint L)
     {
-        var kinds = Enumerable.Range(1, Lua.Top(L)).Select(index => LuaRead.Describe(L, index));
+        var kinds = Enumerable.Range(1, Lua.GetTop(L)).Select(index => LuaRead.Describe(L, index));
         return new LuaArgumentException($"no form takes ({string.Join(", ", kinds)})");
     }
 }

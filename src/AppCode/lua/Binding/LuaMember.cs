@@ -17,7 +17,7 @@ internal readonly unsafe record struct LuaMember(
         StaticProperty = 3,
     }
 
-    /// <summary>An additional getter for JIT-compiled scripts; see <see cref="DirectRead"/>.</summary>
+    /// <summary>An additional getter for JIT-compiled scripts; see <see cref="FfiGetter"/>.</summary>
     public nint Direct { get; init; }
 
     public static LuaMember Method(delegate*<nint, int> function, int count, LuaResult result) =>

@@ -64,11 +64,11 @@ internal static unsafe class LuaObjects
     /// <summary>Pushes the userdata of an object. It stays the same for as long as a script holds it.</summary>
     public static void Push(nint L, object value)
     {
-        Lua.GetItem(L, Lua.Registry, s_weakTable);
+        Lua.RawGetI(L, Lua.Registry, s_weakTable);
         if (s_slots.TryGetValue(value, out var slot))
         {
-            Lua.GetItem(L, -1, slot);
-            if (Lua.KindOf(L, -1) == Kind.UserData)
+            Lua.RawGetI(L, -1, slot);
+            if (Lua.Type(L, -1) == Kind.UserData)
             {
                 Lua.Remove(L, -2);
                 return;
@@ -86,10 +86,10 @@ internal static unsafe class LuaObjects
 
         var data = (UserData*)Lua.NewUserData(L, (nuint)sizeof(UserData));
         *data = new UserData { Signature = Signature, Slot = slot };
-        Lua.GetItem(L, Lua.Registry, GetMetatable(L, value.GetType()));
+        Lua.RawGetI(L, Lua.Registry, GetMetatable(L, value.GetType()));
         Lua.SetMetatable(L, -2);
-        Lua.PushCopy(L, -1);
-        Lua.SetItem(L, -3, slot);
+        Lua.PushValue(L, -1);
+        Lua.RawSetI(L, -3, slot);
         Lua.Remove(L, -2);
     }
 
@@ -98,7 +98,7 @@ internal static unsafe class LuaObjects
 
     private static void Sweep(nint L, int count)
     {
-        Lua.GetItem(L, Lua.Registry, s_weakTable);
+        Lua.RawGetI(L, Lua.Registry, s_weakTable);
         for (var i = Math.Min(count, s_end); i > 0; i--)
         {
             if (s_nextSweep >= s_end)
@@ -107,14 +107,14 @@ internal static unsafe class LuaObjects
             if (s_objects[slot] is not { } value)
                 continue;
 
-            Lua.GetItem(L, -1, slot);
-            if (Lua.KindOf(L, -1) == Kind.Nil)
+            Lua.RawGetI(L, -1, slot);
+            if (Lua.Type(L, -1) == Kind.Nil)
             {
                 s_slots.Remove(value);
                 s_objects[slot] = null;
                 s_freeSlots.Push(slot);
             }
-            else if (value is EngineObject { IsDestroyed: true } destroyed and not IReadableWhenGone)
+            else if (value is EngineObject { IsDestroyed: true } destroyed and not IReadableAfterDestroy)
             {
                 s_slots.Remove(value);
                 s_objects[slot] = new WeakReference<EngineObject>(destroyed);
@@ -130,7 +130,7 @@ internal static unsafe class LuaObjects
     private static object? Look(nint L, int index)
     {
         var data = (UserData*)Lua.ToUserData(L, index);
-        return data != null && Lua.SizeOf(L, index) == (nuint)sizeof(UserData) && data->Signature == Signature
+        return data != null && Lua.ObjLen(L, index) == (nuint)sizeof(UserData) && data->Signature == Signature
             ? s_objects[data->Slot]
             : null;
     }
@@ -150,7 +150,7 @@ internal static unsafe class LuaObjects
     private static int GetMetatable(nint L, Type type)
     {
         if (!s_metatables.TryGetValue(type, out var reference))
-            s_metatables[type] = reference = LuaState.Current!.MakeBehaviour(L, LuaTypes.Describe(type));
+            s_metatables[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.Describe(type));
         return reference;
     }
 

@@ -128,7 +128,7 @@ internal static unsafe class LuaPush
         foreach (var item in items.Values)
         {
             Any(L, item);
-            Lua.SetItem(L, -2, ++key);
+            Lua.RawSetI(L, -2, ++key);
         }
     }
 

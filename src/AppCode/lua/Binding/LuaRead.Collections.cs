@@ -9,7 +9,7 @@ internal static partial class LuaRead
 
     public static T[]? Array<T>(nint L, int index, Reader<T> read)
     {
-        if (Lua.KindOf(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != Kind.Table)
             return Object<T[]>(L, index);
 
         var items = new T[(int)Lua.Length(L, index)];
@@ -19,16 +19,16 @@ internal static partial class LuaRead
     }
 
     public static List<T>? List<T>(nint L, int index, Reader<T> read) =>
-        Lua.KindOf(L, index) == Kind.Table ? [.. Array(L, index, read)!] : Object<List<T>>(L, index);
+        Lua.Type(L, index) == Kind.Table ? [.. Array(L, index, read)!] : Object<List<T>>(L, index);
 
     /// <summary>For parameters of an interface type that a list implements.</summary>
     public static TList? Sequence<TList, T>(nint L, int index, Reader<T> read) where TList : class =>
-        Lua.KindOf(L, index) == Kind.Table ? List(L, index, read) as TList : Object<TList>(L, index);
+        Lua.Type(L, index) == Kind.Table ? List(L, index, read) as TList : Object<TList>(L, index);
 
     public static Dictionary<TKey, TValue>? Dictionary<TKey, TValue>(
         nint L, int index, Reader<TKey> readKey, Reader<TValue> readValue) where TKey : notnull
     {
-        if (Lua.KindOf(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != Kind.Table)
             return Object<Dictionary<TKey, TValue>>(L, index);
 
         var items = new Dictionary<TKey, TValue>();
@@ -39,13 +39,13 @@ internal static partial class LuaRead
     /// <summary>Scripts pass a set either as a list of its items or as a table that maps each item to true.</summary>
     public static HashSet<T>? Set<T>(nint L, int index, Reader<T> read)
     {
-        if (Lua.KindOf(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != Kind.Table)
             return Object<HashSet<T>>(L, index);
 
         var items = new HashSet<T>();
         Walk(L, index, (key, value) =>
         {
-            if (Lua.KindOf(L, value) != Kind.Boolean)
+            if (Lua.Type(L, value) != Kind.Boolean)
                 items.Add(read(L, value));
             else if (Boolean(L, value))
                 items.Add(read(L, key));
@@ -56,7 +56,7 @@ internal static partial class LuaRead
     /// <summary>Reads all arguments starting at an index, for "params" arrays.</summary>
     public static T[] Rest<T>(nint L, int index, Reader<T> read)
     {
-        var items = new T[Math.Max(Lua.Top(L) - index + 1, 0)];
+        var items = new T[Math.Max(Lua.GetTop(L) - index + 1, 0)];
         for (var i = 0; i < items.Length; i++)
             items[i] = read(L, index + i);
         return items;
@@ -65,8 +65,8 @@ internal static partial class LuaRead
     /// <summary>Calls a function with the stack indices of each key and its value.</summary>
     private static void Walk(nint L, int table, Action<int, int> visit)
     {
-        var top = Lua.Top(L);
-        Lua.PushCopy(L, table);
+        var top = Lua.GetTop(L);
+        Lua.PushValue(L, table);
         Lua.PushNil(L);
         while (Lua.Next(L, top + 1) != 0)
         {
@@ -79,10 +79,10 @@ internal static partial class LuaRead
 
     private static T Item<T>(nint L, int table, int key, Reader<T> read)
     {
-        Lua.GetItem(L, table, key);
+        Lua.RawGetI(L, table, key);
         try
         {
-            var item = read(L, Lua.Top(L));
+            var item = read(L, Lua.GetTop(L));
             Lua.Pop(L, 1);
             return item;
         }

@@ -41,7 +41,7 @@ internal static unsafe partial class LuaRead
     /// <summary>Points to the components of a cdata value; null if the value is of another kind.</summary>
     private static float* Find(nint L, int index, ValueKind kind)
     {
-        if (Lua.KindOf(L, index) != Kind.Native)
+        if (Lua.Type(L, index) != Kind.CData)
             return null;
 
         var value = (uint*)Lua.ToPointer(L, index);
@@ -65,13 +65,13 @@ internal static unsafe partial class LuaRead
 
     private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? absent = null)
     {
-        if (Lua.KindOf(L, index) != Kind.Table)
-            throw Wrong(L, index, "vector, colour or rectangle");
+        if (Lua.Type(L, index) != Kind.Table)
+            throw WrongType(L, index, "vector, colour or rectangle");
 
-        Lua.PushCopy(L, index);
+        Lua.PushValue(L, index);
         LuaPush.Text(L, name);
-        Lua.GetRaw(L, -2);
-        var value = absent != null && IsNone(L, -1) ? absent.Value : Single(L, -1);
+        Lua.RawGet(L, -2);
+        var value = absent != null && IsNoneOrNil(L, -1) ? absent.Value : Single(L, -1);
         Lua.Pop(L, 2);
         return value;
     }

@@ -12,7 +12,7 @@ internal static unsafe partial class LuaRead
     {
         // lua_tonumber returns 0 for invalid values, so only a 0 needs a second call.
         var value = Lua.ToNumber(L, index);
-        return value != 0 || Lua.KindOf(L, index) == Kind.Number ? value : CheckedNumber(L, index);
+        return value != 0 || Lua.Type(L, index) == Kind.Number ? value : CheckedNumber(L, index);
     }
 
     public static float Single(nint L, int index) => (float)Number(L, index);
@@ -23,53 +23,53 @@ internal static unsafe partial class LuaRead
     /// <summary>Scripts pass the value as a string if a double can't represent it exactly.</summary>
     public static long Int64(nint L, int index)
     {
-        if (Lua.KindOf(L, index) != Kind.Text)
+        if (Lua.Type(L, index) != Kind.Text)
             return (long)Number(L, index);
-        return long.TryParse(Text(L, index), out var value) ? value : throw Wrong(L, index, "integer");
+        return long.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "integer");
     }
 
     public static ulong UInt64(nint L, int index)
     {
-        if (Lua.KindOf(L, index) != Kind.Text)
+        if (Lua.Type(L, index) != Kind.Text)
             return (ulong)Number(L, index);
-        return ulong.TryParse(Text(L, index), out var value) ? value : throw Wrong(L, index, "positive integer");
+        return ulong.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "positive integer");
     }
 
     /// <summary>Returns false for nil and false, and true for all other values.</summary>
     public static bool Boolean(nint L, int index) => Lua.ToBoolean(L, index) != 0;
 
     public static char Character(nint L, int index) =>
-        Text(L, index) is { Length: 1 } text ? text[0] : throw Wrong(L, index, "single character");
+        Text(L, index) is { Length: 1 } text ? text[0] : throw WrongType(L, index, "single character");
 
-    public static string? Text(nint L, int index) => Lua.KindOf(L, index) switch
+    public static string? Text(nint L, int index) => Lua.Type(L, index) switch
     {
         Kind.Text => Encoding.UTF8.GetString(Span(L, index)),
         Kind.Number => CopyAsText(L, index),
-        Kind.Nil or Kind.Absent => null,
-        _ => throw Wrong(L, index, "text"),
+        Kind.Nil or Kind.None => null,
+        _ => throw WrongType(L, index, "text"),
     };
 
     public static LuaByteBuffer Buffer(nint L, int index) => new(Bytes(L, index));
 
     public static byte[]? Bytes(nint L, int index)
     {
-        if (Lua.KindOf(L, index) == Kind.Text)
+        if (Lua.Type(L, index) == Kind.Text)
             return Span(L, index).ToArray();
-        return IsNone(L, index) ? null : Array(L, index, static (L, index) => (byte)Int32(L, index));
+        return IsNoneOrNil(L, index) ? null : Array(L, index, static (L, index) => (byte)Int32(L, index));
     }
 
-    public static ILuaFunction? Function(nint L, int index) => Lua.KindOf(L, index) switch
+    public static ILuaFunction? Function(nint L, int index) => Lua.Type(L, index) switch
     {
         Kind.Function => new LuaFunction(L, index),
-        Kind.Nil or Kind.Absent => null,
-        _ => throw Wrong(L, index, "function"),
+        Kind.Nil or Kind.None => null,
+        _ => throw WrongType(L, index, "function"),
     };
 
-    public static ILuaTable? Table(nint L, int index) => Lua.KindOf(L, index) switch
+    public static ILuaTable? Table(nint L, int index) => Lua.Type(L, index) switch
     {
         Kind.Table => new LuaTable(L, index),
-        Kind.Nil or Kind.Absent => null,
-        _ => throw Wrong(L, index, "table"),
+        Kind.Nil or Kind.None => null,
+        _ => throw WrongType(L, index, "table"),
     };
 
     /// <summary>Returns null for nil and for destroyed objects.</summary>
@@ -80,7 +80,7 @@ internal static unsafe partial class LuaRead
     /// <summary>Reads the object whose member is accessed.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T Self<T>(nint L) where T : class =>
-        LuaObjects.Find(L, 1) is T value ? value : throw Wrong(L, 1, typeof(T).Name);
+        LuaObjects.Find(L, 1) is T value ? value : throw WrongType(L, 1, typeof(T).Name);
 
     /// <summary>References the boxed struct that the script holds, so that changes are kept.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
@@ -89,21 +89,21 @@ internal static unsafe partial class LuaRead
         var box = LuaObjects.Find(L, index);
         if (box is T)
             return ref Unsafe.Unbox<T>(box);
-        throw Wrong(L, index, typeof(T).Name);
+        throw WrongType(L, index, typeof(T).Name);
     }
 
     /// <summary>Reads a type, which scripts pass as its table or full name.</summary>
     public static Type? RuntimeType(nint L, int index)
     {
-        var id = Lua.KindOf(L, index) switch
+        var id = Lua.Type(L, index) switch
         {
-            Kind.Nil or Kind.Absent => -2,
+            Kind.Nil or Kind.None => -2,
             Kind.Text => LuaTypes.Find(Text(L, index)),
             Kind.Table => LuaState.Current!.FindType(L, index),
             _ => -1,
         };
         if (id == -1)
-            return LuaObjects.Find(L, index) as Type ?? throw Wrong(L, index, "type");
+            return LuaObjects.Find(L, index) as Type ?? throw WrongType(L, index, "type");
         return id < 0 ? null : LuaTypes.All[id].RuntimeType();
     }
 
@@ -113,7 +113,7 @@ internal static unsafe partial class LuaRead
         if (LuaObjects.Find(L, index) is { } value)
             return value;
 
-        switch (Lua.KindOf(L, index))
+        switch (Lua.Type(L, index))
         {
             case Kind.Boolean:
                 return Boolean(L, index);
@@ -125,33 +125,33 @@ internal static unsafe partial class LuaRead
                 return new LuaTable(L, index);
             case Kind.Function:
                 return new LuaFunction(L, index);
-            case Kind.Native:
+            case Kind.CData:
                 return AnyValue(L, index);
             default:
                 return null;
         }
     }
 
-    public static bool IsNone(nint L, int index) => Lua.KindOf(L, index) is Kind.Nil or Kind.Absent;
+    public static bool IsNoneOrNil(nint L, int index) => Lua.Type(L, index) is Kind.Nil or Kind.None;
 
-    public static LuaArgumentException Wrong(nint L, int index, string expected) =>
+    public static LuaArgumentException WrongType(nint L, int index, string expected) =>
         new($"value {index}: {expected} expected, got {Describe(L, index)}");
 
     private static T? OtherObject<T>(nint L, int index) where T : class
     {
-        if (IsNone(L, index) || LuaObjects.IsDestroyed(L, index))
+        if (IsNoneOrNil(L, index) || LuaObjects.IsDestroyed(L, index))
             return null;
 
         // Accept strings and numbers for parameters of types such as object and IComparable.
-        return Any(L, index) as T ?? throw Wrong(L, index, typeof(T).Name);
+        return Any(L, index) as T ?? throw WrongType(L, index, typeof(T).Name);
     }
 
     private static double CheckedNumber(nint L, int index)
     {
         // The value may also be a string that contains a zero.
-        if (Lua.KindOf(L, index) == Kind.Text && double.TryParse(Text(L, index), out var value))
+        if (Lua.Type(L, index) == Kind.Text && double.TryParse(Text(L, index), out var value))
             return value;
-        throw Wrong(L, index, "number");
+        throw WrongType(L, index, "number");
     }
 
     private static ReadOnlySpan<byte> Span(nint L, int index)
@@ -170,17 +170,17 @@ internal static unsafe partial class LuaRead
         if ((long)number == number)
             return ((long)number).ToString();
 
-        Lua.PushCopy(L, index);
+        Lua.PushValue(L, index);
         var text = Encoding.UTF8.GetString(Lua.ToText(L, -1, out var length), (int)length);
         Lua.Pop(L, 1);
         return text;
     }
 
-    public static string Describe(nint L, int index) => Lua.KindOf(L, index) switch
+    public static string Describe(nint L, int index) => Lua.Type(L, index) switch
     {
-        Kind.Nil or Kind.Absent => "nil",
+        Kind.Nil or Kind.None => "nil",
         Kind.Text => "text",
-        Kind.Native => "value",
+        Kind.CData => "value",
         Kind.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
         Kind.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
         var kind => kind.ToString().ToLowerInvariant(),

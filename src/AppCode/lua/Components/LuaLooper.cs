@@ -14,7 +14,7 @@ internal sealed class LuaLooper : Component, IStep, ILateStep, IFixedStep
 
     void IStep.Step(in FrameTime time)
     {
-        State?.Tidy();
+        State?.ReleaseUnusedHandles();
         State?.Update(time.Delta, time.UnscaledDelta);
     }
 

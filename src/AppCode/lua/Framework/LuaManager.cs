@@ -15,7 +15,7 @@ public class LuaManager : Component
     public void InitLua()
     {
         var lua = LuaScriptMgr.Instance.GetLuaState();
-        LuaThreads.Register(lua, this);
+        LuaCoroutines.Register(lua, this);
         StartLooper(lua);
     }
 

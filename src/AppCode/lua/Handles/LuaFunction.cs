@@ -13,7 +13,7 @@ internal sealed class LuaFunction(nint L, int index) : LuaHandle(L, index), ILua
     public object?[] Invoke(params ReadOnlySpan<object?> args)
     {
         using var call = Begin(args);
-        return call.RunForAll(args.Length);
+        return call.RunMultiResult(args.Length);
     }
 
     private LuaCall Begin(ReadOnlySpan<object?> args)

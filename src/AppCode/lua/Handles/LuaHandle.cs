@@ -18,8 +18,8 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
     {
         _state = LuaState.Current!;
         _address = (nint)Lua.ToPointer(L, index);
-        Lua.PushCopy(L, index);
-        _reference = Lua.Keep(L, Lua.Registry);
+        Lua.PushValue(L, index);
+        _reference = Lua.Ref(L, Lua.Registry);
         _state.CountHandle();
     }
 
@@ -33,7 +33,7 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
 
     public void Dispose()
     {
-        if (!IsReleased && DirectRead.IsRunning)
+        if (!IsReleased && FfiGetter.IsRunning)
             _state.ReleaseLater(_reference);
         else if (!IsReleased)
             _state.Release(_reference);
@@ -58,7 +58,7 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
         if (IsReleased)
             Lua.PushNil(L);
         else
-            Lua.GetItem(L, Lua.Registry, _reference);
+            Lua.RawGetI(L, Lua.Registry, _reference);
     }
 
     protected void ThrowIfReleased() => ObjectDisposedException.ThrowIf(IsReleased, this);

@@ -41,10 +41,10 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
         var items = new double[Length];
         using var call = LuaCall.Begin(0);
         Push(call.L);
-        var table = Lua.Top(call.L);
+        var table = Lua.GetTop(call.L);
         for (var i = 0; i < items.Length; i++)
         {
-            Lua.GetItem(call.L, table, i + 1);
+            Lua.RawGetI(call.L, table, i + 1);
             items[i] = LuaRead.Number(call.L, table + 1);
             Lua.Pop(call.L, 1);
         }
@@ -58,7 +58,7 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
         var pairs = new List<KeyValuePair<object, object?>>();
         using var call = LuaCall.Begin(0);
         Push(call.L);
-        var table = Lua.Top(call.L);
+        var table = Lua.GetTop(call.L);
         Lua.PushNil(call.L);
         while (Lua.Next(call.L, table) != 0)
         {
@@ -83,7 +83,7 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
         using var call = Begin(LuaState.Current!.Host.Get);
         LuaPush.Any(call.L, key);
         call.Run(2, 1);
-        return LuaRead.Any(call.L, Lua.Top(call.L));
+        return LuaRead.Any(call.L, Lua.GetTop(call.L));
     }
 
     private void Set(object key, object? value)
@@ -98,7 +98,7 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
     {
         ThrowIfReleased();
         var call = LuaCall.Begin(3);
-        Lua.GetItem(call.L, Lua.Registry, function);
+        Lua.RawGetI(call.L, Lua.Registry, function);
         Push(call.L);
         return call;
     }

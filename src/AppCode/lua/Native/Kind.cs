@@ -3,10 +3,10 @@ namespace LuaInterface.Native;
 /// <summary>Lua value types, numbered as in the C API.</summary>
 internal enum Kind
 {
-    Absent = -1,
+    None = -1,
     Nil = 0,
     Boolean = 1,
-    Address = 2,
+    LightUserData = 2,
     Number = 3,
     Text = 4,
     Table = 5,
@@ -15,5 +15,5 @@ internal enum Kind
     Thread = 8,
 
     /// <summary>A cdata value of the FFI library, such as a vector.</summary>
-    Native = 10,
+    CData = 10,
 }

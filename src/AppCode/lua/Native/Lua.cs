@@ -29,7 +29,7 @@ internal static unsafe class Lua
     public static extern nint SetPanic(nint L, delegate* unmanaged[Cdecl]<nint, int> function);
 
     [DllImport(Library, EntryPoint = "lua_gc")]
-    public static extern int Collect(nint L, GarbageOrder order, int data);
+    public static extern int Gc(nint L, GcCommand order, int data);
 
     [DllImport(Library, EntryPoint = "luaL_loadbufferx")]
     public static extern Status Load(nint L, byte* text, nuint length, byte* name, byte* mode);
@@ -41,19 +41,19 @@ internal static unsafe class Lua
     public static extern int CheckStack(nint L, int more);
 
     [DllImport(Library, EntryPoint = "lua_gettop"), SuppressGCTransition]
-    public static extern int Top(nint L);
+    public static extern int GetTop(nint L);
 
     [DllImport(Library, EntryPoint = "lua_settop"), SuppressGCTransition]
     public static extern void SetTop(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_type"), SuppressGCTransition]
-    public static extern Kind KindOf(nint L, int index);
+    public static extern Kind Type(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_typename"), SuppressGCTransition]
-    public static extern byte* NameOf(nint L, Kind kind);
+    public static extern byte* TypeName(nint L, Kind kind);
 
     [DllImport(Library, EntryPoint = "lua_pushvalue"), SuppressGCTransition]
-    public static extern void PushCopy(nint L, int index);
+    public static extern void PushValue(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_remove"), SuppressGCTransition]
     public static extern void Remove(nint L, int index);
@@ -97,7 +97,7 @@ internal static unsafe class Lua
     /// The size of a userdata or length of a table. Strings and numbers need <see cref="Length"/>, which may convert them.
     /// </summary>
     [DllImport(Library, EntryPoint = "lua_objlen"), SuppressGCTransition]
-    public static extern nuint SizeOf(nint L, int index);
+    public static extern nuint ObjLen(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_pushnil"), SuppressGCTransition]
     public static extern void PushNil(nint L);
@@ -109,13 +109,13 @@ internal static unsafe class Lua
     public static extern void PushNumber(nint L, double value);
 
     [DllImport(Library, EntryPoint = "lua_pushlightuserdata"), SuppressGCTransition]
-    public static extern void PushAddress(nint L, void* value);
+    public static extern void PushLightUserData(nint L, void* value);
 
     [DllImport(Library, EntryPoint = "lua_pushlstring")]
     public static extern void PushText(nint L, byte* text, nuint length);
 
     [DllImport(Library, EntryPoint = "lua_pushcclosure")]
-    public static extern void PushFunction(nint L, void* function, int upvalues);
+    public static extern void PushCClosure(nint L, void* function, int upvalues);
 
     [DllImport(Library, EntryPoint = "lua_newuserdata")]
     public static extern void* NewUserData(nint L, nuint size);
@@ -124,18 +124,18 @@ internal static unsafe class Lua
     public static extern void NewTable(nint L, int arraySize, int recordSize);
 
     [DllImport(Library, EntryPoint = "lua_rawgeti"), SuppressGCTransition]
-    public static extern void GetItem(nint L, int table, int key);
+    public static extern void RawGetI(nint L, int table, int key);
 
     [DllImport(Library, EntryPoint = "lua_rawseti")]
-    public static extern void SetItem(nint L, int table, int key);
+    public static extern void RawSetI(nint L, int table, int key);
 
     /// <summary>Replaces the key on top of the stack with its value, without calling metamethods.</summary>
     [DllImport(Library, EntryPoint = "lua_rawget"), SuppressGCTransition]
-    public static extern void GetRaw(nint L, int table);
+    public static extern void RawGet(nint L, int table);
 
     /// <summary>Pops a value and the key below it, and stores them in the table without calling metamethods.</summary>
     [DllImport(Library, EntryPoint = "lua_rawset")]
-    public static extern void SetRaw(nint L, int table);
+    public static extern void RawSet(nint L, int table);
 
     [DllImport(Library, EntryPoint = "lua_next"), SuppressGCTransition]
     public static extern int Next(nint L, int table);
@@ -150,28 +150,28 @@ internal static unsafe class Lua
     public static extern void GetEnvironment(nint L, int index);
 
     [DllImport(Library, EntryPoint = "luaL_ref")]
-    public static extern int Keep(nint L, int table);
+    public static extern int Ref(nint L, int table);
 
     [DllImport(Library, EntryPoint = "luaL_unref")]
-    public static extern void Release(nint L, int table, int reference);
+    public static extern void Unref(nint L, int table, int reference);
 
     [DllImport(Library, EntryPoint = "lua_iscfunction"), SuppressGCTransition]
-    public static extern int IsNativeFunction(nint L, int index);
+    public static extern int IsCFunction(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_getupvalue")]
     public static extern byte* GetUpvalue(nint L, int function, int number);
 
     [DllImport(Library, EntryPoint = "lua_getstack")]
-    public static extern int GetFrame(nint L, int level, FrameInfo* frame);
+    public static extern int GetStack(nint L, int level, LuaDebugInfo* frame);
 
     [DllImport(Library, EntryPoint = "lua_getinfo")]
-    public static extern int GetInfo(nint L, byte* what, FrameInfo* frame);
+    public static extern int GetInfo(nint L, byte* what, LuaDebugInfo* frame);
 
     [DllImport(Library, EntryPoint = "lua_getlocal")]
-    public static extern byte* GetLocal(nint L, FrameInfo* frame, int number);
+    public static extern byte* GetLocal(nint L, LuaDebugInfo* frame, int number);
 
     [DllImport(Library, EntryPoint = "lua_xmove"), SuppressGCTransition]
-    public static extern void Move(nint from, nint to, int count);
+    public static extern void XMove(nint from, nint to, int count);
 
     public static void Pop(nint L, int count) => SetTop(L, -count - 1);
 }

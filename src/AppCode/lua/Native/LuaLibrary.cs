@@ -51,10 +51,10 @@ internal static unsafe partial class LuaLibrary
         // The system loads the library into the highest gap that fits. So leave a gap in the middle of the reserved space and plug all
         // higher gaps.
         using var plugs = new ReservedSpace();
-        if (plugs.Take(4 * Gigabyte) is var space && space != 0)
+        if (plugs.Reserve(4 * Gigabyte) is var space && space != 0)
         {
             var gap = space + 2 * Gigabyte;
-            plugs.GiveBack(gap, GapSize);
+            plugs.Release(gap, GapSize);
             for (var size = Gigabyte; size >= MinPlugSize; size /= 4)
                 PlugAbove(plugs, gap + GapSize, size);
         }
@@ -67,12 +67,12 @@ internal static unsafe partial class LuaLibrary
 
     private static void PlugAbove(ReservedSpace plugs, long end, long size)
     {
-        for (var address = plugs.Take(size); address != 0; address = plugs.Take(size))
+        for (var address = plugs.Reserve(size); address != 0; address = plugs.Reserve(size))
         {
             if (address >= end)
                 continue;
 
-            plugs.GiveBack(address, size);
+            plugs.Release(address, size);
             return;
         }
     }

@@ -13,7 +13,7 @@ internal sealed partial class ReservedSpace : IDisposable
     private readonly List<(long Start, long End)> _parts = [];
 
     /// <summary>Reserves space at an address that the system chooses. Returns 0 on failure.</summary>
-    public long Take(long size)
+    public long Reserve(long size)
     {
         var start = mmap(0, (nuint)size, NoAccess, Flags, -1, 0);
         if (start == -1)
@@ -24,7 +24,7 @@ internal sealed partial class ReservedSpace : IDisposable
     }
 
     /// <summary>Frees part of a reserved range.</summary>
-    public void GiveBack(long start, long size)
+    public void Release(long start, long size)
     {
         var index = _parts.FindIndex(part => part.Start <= start && start + size <= part.End);
         var part = _parts[index];

@@ -3,8 +3,8 @@ namespace LuaInterface.Native;
 /// <summary>The result of loading or calling a function.</summary>
 internal enum Status
 {
-    Done = 0,
-    RunError = 2,
+    Ok = 0,
+    RuntimeError = 2,
     SyntaxError = 3,
     OutOfMemory = 4,
     HandlerError = 5,

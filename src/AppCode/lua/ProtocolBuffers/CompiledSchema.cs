@@ -13,8 +13,8 @@ internal static class CompiledSchema
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.Tag();
-            if (number == 1 && wire == WireType.Length)
-                ReadFile(schema, reader.Part());
+            if (number == 1 && wire == WireType.LengthDelimited)
+                ReadFile(schema, reader.LengthDelimited());
             else
                 reader.Skip(number, wire);
         }
@@ -32,10 +32,10 @@ internal static class CompiledSchema
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.Tag();
-            if (number == 2 && wire == WireType.Length)
-                package = Text(reader.Part());
-            else if (number == 12 && wire == WireType.Length)
-                isPackedByDefault = Text(reader.Part()) == "proto3";
+            if (number == 2 && wire == WireType.LengthDelimited)
+                package = Text(reader.LengthDelimited());
+            else if (number == 12 && wire == WireType.LengthDelimited)
+                isPackedByDefault = Text(reader.LengthDelimited()) == "proto3";
             else
                 reader.Skip(number, wire);
         }
@@ -44,10 +44,10 @@ internal static class CompiledSchema
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.Tag();
-            if (number == 4 && wire == WireType.Length)
-                ReadMessage(schema, package, reader.Part(), isPackedByDefault);
-            else if (number == 5 && wire == WireType.Length)
-                ReadEnum(schema, package, reader.Part());
+            if (number == 4 && wire == WireType.LengthDelimited)
+                ReadMessage(schema, package, reader.LengthDelimited(), isPackedByDefault);
+            else if (number == 5 && wire == WireType.LengthDelimited)
+                ReadEnum(schema, package, reader.LengthDelimited());
             else
                 reader.Skip(number, wire);
         }
@@ -61,13 +61,13 @@ internal static class CompiledSchema
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.Tag();
-            if (wire != WireType.Length || number is not (2 or 3 or 4 or 7))
+            if (wire != WireType.LengthDelimited || number is not (2 or 3 or 4 or 7))
             {
                 reader.Skip(number, wire);
                 continue;
             }
 
-            var part = reader.Part();
+            var part = reader.LengthDelimited();
             switch (number)
             {
                 case 2:
@@ -100,8 +100,8 @@ internal static class CompiledSchema
             var (number, wire) = reader.Tag();
             switch (number, wire)
             {
-                case (1, WireType.Length):
-                    name = Text(reader.Part());
+                case (1, WireType.LengthDelimited):
+                    name = Text(reader.LengthDelimited());
                     break;
                 case (3, WireType.Varint):
                     fieldNumber = (int)reader.Varint();
@@ -112,14 +112,14 @@ internal static class CompiledSchema
                 case (5, WireType.Varint):
                     kind = (int)reader.Varint();
                     break;
-                case (6, WireType.Length):
-                    typeName = Text(reader.Part());
+                case (6, WireType.LengthDelimited):
+                    typeName = Text(reader.LengthDelimited());
                     break;
-                case (7, WireType.Length):
-                    defaultValue = Text(reader.Part());
+                case (7, WireType.LengthDelimited):
+                    defaultValue = Text(reader.LengthDelimited());
                     break;
-                case (8, WireType.Length):
-                    isPacked = FindFlag(reader.Part(), 2);
+                case (8, WireType.LengthDelimited):
+                    isPacked = FindFlag(reader.LengthDelimited(), 2);
                     break;
                 default:
                     reader.Skip(number, wire);
@@ -143,9 +143,9 @@ internal static class CompiledSchema
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.Tag();
-            if (number == 2 && wire == WireType.Length)
+            if (number == 2 && wire == WireType.LengthDelimited)
             {
-                var part = reader.Part();
+                var part = reader.LengthDelimited();
                 type.Values[FindName(part)] = (int)(FindNumber(part, 2) ?? 0);
             }
             else
@@ -164,8 +164,8 @@ internal static class CompiledSchema
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.Tag();
-            if (number == 1 && wire == WireType.Length)
-                return Text(reader.Part());
+            if (number == 1 && wire == WireType.LengthDelimited)
+                return Text(reader.LengthDelimited());
             reader.Skip(number, wire);
         }
 

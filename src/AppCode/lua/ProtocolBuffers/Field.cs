@@ -33,9 +33,9 @@ internal sealed class Field(string name, int number, FieldKind kind)
 
     public WireType Wire => Kind switch
     {
-        FieldKind.Double or FieldKind.Fixed64 or FieldKind.SFixed64 => WireType.EightBytes,
-        FieldKind.Float or FieldKind.Fixed32 or FieldKind.SFixed32 => WireType.FourBytes,
-        FieldKind.String or FieldKind.Bytes or FieldKind.Message => WireType.Length,
+        FieldKind.Double or FieldKind.Fixed64 or FieldKind.SFixed64 => WireType.Fixed64,
+        FieldKind.Float or FieldKind.Fixed32 or FieldKind.SFixed32 => WireType.Fixed32,
+        FieldKind.String or FieldKind.Bytes or FieldKind.Message => WireType.LengthDelimited,
         _ => WireType.Varint,
     };
 }

@@ -19,7 +19,7 @@ internal static class MessageReader
             throw new SchemaException($"{type.FullName} is nested too deeply");
 
         Lua.NewTable(L, 0, type.Fields.Count);
-        var table = Lua.Top(L);
+        var table = Lua.GetTop(L);
         PushLists(L, type, table);
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
@@ -44,7 +44,7 @@ internal static class MessageReader
 
             LuaPush.Text(L, field.Key);
             Lua.NewTable(L, 0, 0);
-            Lua.SetRaw(L, table);
+            Lua.RawSet(L, table);
         }
     }
 
@@ -54,30 +54,30 @@ internal static class MessageReader
         if (!field.IsRepeated)
         {
             PushValue(L, field, ref reader, wire, depth);
-            Lua.SetRaw(L, table);
+            Lua.RawSet(L, table);
             return;
         }
 
-        Lua.GetRaw(L, table);
-        var list = Lua.Top(L);
+        Lua.RawGet(L, table);
+        var list = Lua.GetTop(L);
         if (field.IsMap)
         {
-            ReadMapEntry(L, list, field.Message!, reader.Part(), depth);
+            ReadMapEntry(L, list, field.Message!, reader.LengthDelimited(), depth);
         }
-        else if (wire == WireType.Length && field.Wire != WireType.Length)
+        else if (wire == WireType.LengthDelimited && field.Wire != WireType.LengthDelimited)
         {
             // The format allows packed values even if the schema doesn't declare them.
-            var part = new WireReader(reader.Part());
-            for (var key = (int)Lua.SizeOf(L, list) + 1; !part.IsAtEnd; key++)
+            var part = new WireReader(reader.LengthDelimited());
+            for (var key = (int)Lua.ObjLen(L, list) + 1; !part.IsAtEnd; key++)
             {
                 PushValue(L, field, ref part, field.Wire, depth);
-                Lua.SetItem(L, list, key);
+                Lua.RawSetI(L, list, key);
             }
         }
         else
         {
             PushValue(L, field, ref reader, wire, depth);
-            Lua.SetItem(L, list, (int)Lua.SizeOf(L, list) + 1);
+            Lua.RawSetI(L, list, (int)Lua.ObjLen(L, list) + 1);
         }
 
         Lua.SetTop(L, list - 1);
@@ -86,25 +86,25 @@ internal static class MessageReader
     private static void ReadMapEntry(nint L, int map, MessageType entry, ReadOnlySpan<byte> bytes, int depth)
     {
         Push(L, entry, bytes, depth + 1);
-        var pair = Lua.Top(L);
+        var pair = Lua.GetTop(L);
         foreach (var field in entry.Fields)
         {
             LuaPush.Text(L, field.Key);
-            Lua.GetRaw(L, pair);
-            if (Lua.KindOf(L, -1) != Kind.Nil)
+            Lua.RawGet(L, pair);
+            if (Lua.Type(L, -1) != Kind.Nil)
                 continue;
 
             // Keys and values of zero are omitted from the message.
             Lua.Pop(L, 1);
             PushDefault(L, field);
-            if (Lua.KindOf(L, -1) == Kind.Nil)
+            if (Lua.Type(L, -1) == Kind.Nil)
             {
                 Lua.Pop(L, 1);
                 Push(L, field.Message!, [], depth + 1);
             }
         }
 
-        Lua.SetRaw(L, map);
+        Lua.RawSet(L, map);
     }
 
     private static void PushValue(nint L, Field field, ref WireReader reader, WireType wire, int depth)
@@ -115,10 +115,10 @@ internal static class MessageReader
         switch (field.Kind)
         {
             case FieldKind.Double:
-                Lua.PushNumber(L, BitConverter.UInt64BitsToDouble(reader.EightBytes()));
+                Lua.PushNumber(L, BitConverter.UInt64BitsToDouble(reader.Fixed64()));
                 break;
             case FieldKind.Float:
-                Lua.PushNumber(L, BitConverter.UInt32BitsToSingle(reader.FourBytes()));
+                Lua.PushNumber(L, BitConverter.UInt32BitsToSingle(reader.Fixed32()));
                 break;
             case FieldKind.Int64:
                 LuaPush.Int64(L, (long)reader.Varint());
@@ -139,25 +139,25 @@ internal static class MessageReader
                 LuaPush.Int64(L, ZigZag(reader.Varint()));
                 break;
             case FieldKind.Fixed64:
-                LuaPush.UInt64(L, reader.EightBytes());
+                LuaPush.UInt64(L, reader.Fixed64());
                 break;
             case FieldKind.SFixed64:
-                LuaPush.Int64(L, (long)reader.EightBytes());
+                LuaPush.Int64(L, (long)reader.Fixed64());
                 break;
             case FieldKind.Fixed32:
-                Lua.PushNumber(L, reader.FourBytes());
+                Lua.PushNumber(L, reader.Fixed32());
                 break;
             case FieldKind.SFixed32:
-                Lua.PushNumber(L, (int)reader.FourBytes());
+                Lua.PushNumber(L, (int)reader.Fixed32());
                 break;
             case FieldKind.Bool:
                 LuaPush.Boolean(L, reader.Varint() != 0);
                 break;
             case FieldKind.String or FieldKind.Bytes:
-                LuaPush.Text(L, reader.Part());
+                LuaPush.Text(L, reader.LengthDelimited());
                 break;
             default:
-                Push(L, MessageOf(field), reader.Part(), depth + 1);
+                Push(L, MessageOf(field), reader.LengthDelimited(), depth + 1);
                 break;
         }
     }
@@ -182,14 +182,14 @@ internal static class MessageReader
 
                 LuaPush.Text(L, field.Key);
                 PushDefault(L, field);
-                Lua.SetRaw(L, -3);
+                Lua.RawSet(L, -3);
             }
 
-            Lua.SetRaw(L, -3);
-            type.Defaults = Lua.Keep(L, Lua.Registry);
+            Lua.RawSet(L, -3);
+            type.Defaults = Lua.Ref(L, Lua.Registry);
         }
 
-        Lua.GetItem(L, Lua.Registry, type.Defaults);
+        Lua.RawGetI(L, Lua.Registry, type.Defaults);
     }
 
     private static void PushDefault(nint L, Field field)

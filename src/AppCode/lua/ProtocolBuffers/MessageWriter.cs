@@ -10,17 +10,17 @@ internal static class MessageWriter
 
     public static void Write(nint L, int table, MessageType type, WireWriter writer, int depth = 0)
     {
-        if (Lua.KindOf(L, table) != Kind.Table)
+        if (Lua.Type(L, table) != Kind.Table)
             throw new SchemaException($"{type.FullName}: a table expected, got {LuaRead.Describe(L, table)}");
         if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)
             throw new SchemaException($"{type.FullName} is nested too deeply");
 
-        var top = Lua.Top(L);
+        var top = Lua.GetTop(L);
         foreach (var field in type.Fields)
         {
             LuaPush.Text(L, field.Key);
-            Lua.GetRaw(L, table);
-            if (Lua.KindOf(L, top + 1) != Kind.Nil)
+            Lua.RawGet(L, table);
+            if (Lua.Type(L, top + 1) != Kind.Nil)
                 WriteField(L, top + 1, field, writer, depth);
             Lua.SetTop(L, top);
         }
@@ -35,7 +35,7 @@ internal static class MessageWriter
             return;
         }
 
-        if (Lua.KindOf(L, value) != Kind.Table)
+        if (Lua.Type(L, value) != Kind.Table)
             throw Wrong(L, value, field, "table");
         if (field.IsMap)
             WriteMap(L, value, field, writer, depth);
@@ -45,42 +45,42 @@ internal static class MessageWriter
 
     private static void WriteList(nint L, int list, Field field, WireWriter writer, int depth)
     {
-        var count = (int)Lua.SizeOf(L, list);
+        var count = (int)Lua.ObjLen(L, list);
         if (count == 0)
             return;
 
-        var isPacked = field.IsPacked && field.Wire != WireType.Length;
+        var isPacked = field.IsPacked && field.Wire != WireType.LengthDelimited;
         if (isPacked)
-            writer.Tag(field.Number, WireType.Length);
-        var start = writer.BeginPart();
+            writer.Tag(field.Number, WireType.LengthDelimited);
+        var start = writer.BeginLengthDelimited();
         for (var i = 1; i <= count; i++)
         {
             if (!isPacked)
                 writer.Tag(field.Number, field.Wire);
-            Lua.GetItem(L, list, i);
-            WriteValue(L, Lua.Top(L), field, writer, depth);
+            Lua.RawGetI(L, list, i);
+            WriteValue(L, Lua.GetTop(L), field, writer, depth);
             Lua.Pop(L, 1);
         }
 
         if (isPacked)
-            writer.EndPart(start);
+            writer.EndLengthDelimited(start);
     }
 
     private static void WriteMap(nint L, int map, Field field, WireWriter writer, int depth)
     {
         var key = field.Message!.Find(1)!;
         var value = field.Message.Find(2)!;
-        var top = Lua.Top(L);
+        var top = Lua.GetTop(L);
         Lua.PushNil(L);
         while (Lua.Next(L, map) != 0)
         {
-            writer.Tag(field.Number, WireType.Length);
-            var start = writer.BeginPart();
+            writer.Tag(field.Number, WireType.LengthDelimited);
+            var start = writer.BeginLengthDelimited();
             writer.Tag(1, key.Wire);
             WriteValue(L, top + 1, key, writer, depth);
             writer.Tag(2, value.Wire);
             WriteValue(L, top + 2, value, writer, depth);
-            writer.EndPart(start);
+            writer.EndLengthDelimited(start);
             Lua.SetTop(L, top + 1);
         }
     }
@@ -90,19 +90,19 @@ internal static class MessageWriter
         switch (field.Kind)
         {
             case FieldKind.Message:
-                var start = writer.BeginPart();
+                var start = writer.BeginLengthDelimited();
                 Write(L, index, MessageReader.MessageOf(field), writer, depth + 1);
-                writer.EndPart(start);
+                writer.EndLengthDelimited(start);
                 break;
-            case FieldKind.String or FieldKind.Bytes when Lua.KindOf(L, index) == Kind.Number:
+            case FieldKind.String or FieldKind.Bytes when Lua.Type(L, index) == Kind.Number:
                 throw Wrong(L, index, field, "text");
             case FieldKind.String or FieldKind.Bytes:
-                writer.Part(LuaRead.Bytes(L, index) ?? throw Wrong(L, index, field, "text"));
+                writer.LengthDelimited(LuaRead.Bytes(L, index) ?? throw Wrong(L, index, field, "text"));
                 break;
             case FieldKind.Bool:
                 writer.Varint(LuaRead.Boolean(L, index) ? 1u : 0u);
                 break;
-            case FieldKind.Enum when Lua.KindOf(L, index) == Kind.Text:
+            case FieldKind.Enum when Lua.Type(L, index) == Kind.Text:
                 writer.Varint((ulong)FindValue(field, LuaRead.Text(L, index)!));
                 break;
             default:
@@ -118,22 +118,22 @@ internal static class MessageWriter
         switch (kind)
         {
             case FieldKind.Double:
-                writer.EightBytes(BitConverter.DoubleToUInt64Bits(LuaRead.Number(L, index)));
+                writer.Fixed64(BitConverter.DoubleToUInt64Bits(LuaRead.Number(L, index)));
                 break;
             case FieldKind.Float:
-                writer.FourBytes(BitConverter.SingleToUInt32Bits(LuaRead.Single(L, index)));
+                writer.Fixed32(BitConverter.SingleToUInt32Bits(LuaRead.Single(L, index)));
                 break;
             case FieldKind.UInt64:
                 writer.Varint(LuaRead.UInt64(L, index));
                 break;
             case FieldKind.Fixed64:
-                writer.EightBytes(LuaRead.UInt64(L, index));
+                writer.Fixed64(LuaRead.UInt64(L, index));
                 break;
             case FieldKind.SFixed64:
-                writer.EightBytes((ulong)LuaRead.Int64(L, index));
+                writer.Fixed64((ulong)LuaRead.Int64(L, index));
                 break;
             case FieldKind.Fixed32 or FieldKind.SFixed32:
-                writer.FourBytes((uint)LuaRead.Int64(L, index));
+                writer.Fixed32((uint)LuaRead.Int64(L, index));
                 break;
             case FieldKind.SInt32 or FieldKind.SInt64:
                 var value = LuaRead.Int64(L, index);

@@ -29,7 +29,7 @@ internal static unsafe class ProtocolBuffersModule
     {
         LuaPush.Text(L, name);
         state.PushWrapped(L, "pb." + name, function, count, result);
-        Lua.SetRaw(L, -3);
+        Lua.RawSet(L, -3);
     }
 
     /// <summary>load(bytes): adds the types of a compiled schema.</summary>
@@ -70,7 +70,7 @@ internal static unsafe class ProtocolBuffersModule
         {
             LuaPush.Text(L, name);
             Lua.PushNumber(L, value);
-            Lua.SetRaw(L, -3);
+            Lua.RawSet(L, -3);
         }
 
         return 1;

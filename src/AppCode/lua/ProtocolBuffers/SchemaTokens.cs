@@ -47,7 +47,7 @@ internal sealed class SchemaTokens(string text)
     {
         var found = Take();
         if (found != token)
-            throw Wrong($"'{token}' expected, got '{found}'");
+            throw CreateError($"'{token}' expected, got '{found}'");
     }
 
     public int TakeNumber()
@@ -55,11 +55,11 @@ internal sealed class SchemaTokens(string text)
         var isNegative = TryTake("-");
         var token = Take();
         if (!TryParse(token, out var number))
-            throw Wrong($"a number expected, got '{token}'");
+            throw CreateError($"a number expected, got '{token}'");
         return isNegative ? -number : number;
     }
 
-    public SchemaException Wrong(string message) =>
+    public SchemaException CreateError(string message) =>
         new($"line {text.AsSpan(0, Math.Min(_position, text.Length)).Count('\n') + 1}: {message}");
 
     private static bool IsWordPart(char c) => char.IsAsciiLetterOrDigit(c) || c is '_' or '.';
@@ -74,7 +74,7 @@ internal sealed class SchemaTokens(string text)
         while (_position < text.Length && text[_position] != text[start])
             _position += text[_position] == '\\' ? 2 : 1;
         if (_position >= text.Length)
-            throw Wrong("a text has no end");
+            throw CreateError("a text has no end");
         return text[start.._position++];
     }
 

@@ -80,7 +80,7 @@ internal sealed class TextSchema
                 SkipStatement();
                 break;
             default:
-                throw _tokens.Wrong($"'{word}' can't stand here");
+                throw _tokens.CreateError($"'{word}' can't stand here");
         }
     }
 
@@ -123,7 +123,7 @@ internal sealed class TextSchema
         var isRepeated = word == "repeated";
         var kindName = word is "repeated" or "optional" or "required" ? _tokens.Take() : word;
         if (kindName == "group")
-            throw _tokens.Wrong("groups are not supported");
+            throw _tokens.CreateError("groups are not supported");
         type.Add(ReadRest(kindName, isRepeated));
     }
 
@@ -136,8 +136,8 @@ internal sealed class TextSchema
 
         // A map is encoded as a repeated message with a key and a value.
         var entry = new MessageType($"{type.FullName}.{_tokens.Next}Entry") { IsMapEntry = true };
-        entry.Add(MakeField("key", 1, key));
-        entry.Add(MakeField("value", 2, value));
+        entry.Add(CreateField("key", 1, key));
+        entry.Add(CreateField("value", 2, value));
         _schema.Add(entry);
         type.Add(ReadRest("." + entry.FullName, isRepeated: true));
     }
@@ -163,7 +163,7 @@ internal sealed class TextSchema
         }
 
         _tokens.Expect(";");
-        return MakeField(name, number, kindName, isRepeated, isPacked, defaultValue);
+        return CreateField(name, number, kindName, isRepeated, isPacked, defaultValue);
     }
 
     private (string Name, string Value) ReadOption()
@@ -171,7 +171,7 @@ internal sealed class TextSchema
         _tokens.TryTake(",");
         var name = "";
         while (!_tokens.TryTake("="))
-            name += _tokens.Take() is { Length: > 0 } part ? part : throw _tokens.Wrong("an option has no end");
+            name += _tokens.Take() is { Length: > 0 } part ? part : throw _tokens.CreateError("an option has no end");
 
         var value = _tokens.Take();
         if (value is "-" or "+")
@@ -179,7 +179,7 @@ internal sealed class TextSchema
         return (name, value[0] is '"' or '\'' ? value[1..] : value);
     }
 
-    private static Field MakeField(
+    private static Field CreateField(
         string name, int number, string kindName, bool isRepeated = false, bool isPacked = false, string? defaultValue = null)
     {
         var isSimple = s_kinds.TryGetValue(kindName, out var kind);
@@ -212,7 +212,7 @@ internal sealed class TextSchema
             while (!_tokens.TryTake(";"))
             {
                 if (_tokens.Take().Length == 0)
-                    throw _tokens.Wrong("an enumeration has no end");
+                    throw _tokens.CreateError("an enumeration has no end");
             }
         }
 
@@ -234,7 +234,7 @@ internal sealed class TextSchema
                 case ";" when depth == 0:
                     return;
                 case "":
-                    throw _tokens.Wrong("a statement has no end");
+                    throw _tokens.CreateError("a statement has no end");
             }
         }
     }

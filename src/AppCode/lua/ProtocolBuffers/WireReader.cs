@@ -34,11 +34,11 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         throw new SchemaException($"byte {_position}: a number is longer than ten bytes");
     }
 
-    public uint FourBytes() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
+    public uint Fixed32() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
 
-    public ulong EightBytes() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
+    public ulong Fixed64() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
 
-    public ReadOnlySpan<byte> Part()
+    public ReadOnlySpan<byte> LengthDelimited()
     {
         var length = Varint();
         return Take(length <= int.MaxValue ? (int)length : int.MaxValue);
@@ -52,13 +52,13 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             case WireType.Varint:
                 Varint();
                 break;
-            case WireType.EightBytes:
+            case WireType.Fixed64:
                 Take(8);
                 break;
-            case WireType.Length:
-                Part();
+            case WireType.LengthDelimited:
+                LengthDelimited();
                 break;
-            case WireType.FourBytes:
+            case WireType.Fixed32:
                 Take(4);
                 break;
             case WireType.StartGroup:

@@ -4,9 +4,9 @@ namespace LuaInterface.ProtocolBuffers;
 internal enum WireType
 {
     Varint = 0,
-    EightBytes = 1,
-    Length = 2,
+    Fixed64 = 1,
+    LengthDelimited = 2,
     StartGroup = 3,
     EndGroup = 4,
-    FourBytes = 5,
+    Fixed32 = 5,
 }

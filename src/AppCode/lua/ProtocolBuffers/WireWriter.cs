@@ -24,29 +24,29 @@ internal sealed class WireWriter
         _length += length;
     }
 
-    public void FourBytes(uint value)
+    public void Fixed32(uint value)
     {
         BinaryPrimitives.WriteUInt32LittleEndian(Room(4), value);
         _length += 4;
     }
 
-    public void EightBytes(ulong value)
+    public void Fixed64(ulong value)
     {
         BinaryPrimitives.WriteUInt64LittleEndian(Room(8), value);
         _length += 8;
     }
 
-    public void Part(ReadOnlySpan<byte> value)
+    public void LengthDelimited(ReadOnlySpan<byte> value)
     {
         Varint((ulong)value.Length);
         value.CopyTo(Room(value.Length));
         _length += value.Length;
     }
 
-    /// <summary>Begins a length-prefixed part. Pass the result to <see cref="EndPart"/>.</summary>
-    public int BeginPart() => _length;
+    /// <summary>Begins a length-prefixed part. Pass the result to <see cref="EndLengthDelimited"/>.</summary>
+    public int BeginLengthDelimited() => _length;
 
-    public void EndPart(int start)
+    public void EndLengthDelimited(int start)
     {
         var size = _length - start;
         Varint((ulong)size);

@@ -31,16 +31,16 @@ public static class LuaSnapshot
             foreach (var (parent, description) in entry.Parents)
                 text.Append(parent).Append(" : ").Append(description).Append('\n');
 
-            Lua.PushAddress(L, (void*)address);
+            Lua.PushLightUserData(L, (void*)address);
             LuaPush.Text(L, text.ToString());
-            Lua.SetRaw(L, -3);
+            Lua.RawSet(L, -3);
         }
     }
 
     /// <summary>Visits all objects that can be reached from the registry.</summary>
     private sealed unsafe class Walk(nint L)
     {
-        private readonly int _top = Lua.Top(L);
+        private readonly int _top = Lua.GetTop(L);
 
         /// <summary>Number of objects found so far. Unvisited ones are stored in the queue table.</summary>
         private int _found;
@@ -57,13 +57,13 @@ public static class LuaSnapshot
             var own = (nint)Lua.ToPointer(L, QueueIndex);
             Entries[own] = new SnapshotEntry(Kind.Table, "");
 
-            Lua.PushCopy(L, Lua.Registry);
+            Lua.PushValue(L, Lua.Registry);
             Find(0, "[registry]");
             for (var next = 1; next <= _found; next++)
             {
-                Lua.GetItem(L, QueueIndex, next);
+                Lua.RawGetI(L, QueueIndex, next);
                 Lua.PushNil(L);
-                Lua.SetItem(L, QueueIndex, next);
+                Lua.RawSetI(L, QueueIndex, next);
                 Enter((nint)Lua.ToPointer(L, -1));
                 Lua.SetTop(L, QueueIndex);
             }
@@ -75,7 +75,7 @@ public static class LuaSnapshot
         /// <summary>Pops a value. Records the reference to it, and queues the value if it is new.</summary>
         private void Find(nint parent, string description)
         {
-            var kind = Lua.KindOf(L, -1);
+            var kind = Lua.Type(L, -1);
             if (kind is not (Kind.Table or Kind.Function or Kind.UserData or Kind.Thread))
             {
                 Lua.Pop(L, 1);
@@ -90,7 +90,7 @@ public static class LuaSnapshot
             else
             {
                 Entries[address] = entry = new SnapshotEntry(kind, kind == Kind.Table ? "table" : "userdata");
-                Lua.SetItem(L, QueueIndex, ++_found);
+                Lua.RawSetI(L, QueueIndex, ++_found);
             }
 
             entry.Parents[parent] = description;
@@ -125,8 +125,8 @@ public static class LuaSnapshot
                 return "";
 
             LuaPush.Text(L, "__mode"u8);
-            Lua.GetRaw(L, -2);
-            var mode = Lua.KindOf(L, -1) == Kind.Text ? LuaRead.Text(L, Lua.Top(L))! : "";
+            Lua.RawGet(L, -2);
+            var mode = Lua.Type(L, -1) == Kind.Text ? LuaRead.Text(L, Lua.GetTop(L))! : "";
             Lua.Pop(L, 1);
             Find(address, "[metatable]");
             return mode;
@@ -146,7 +146,7 @@ public static class LuaSnapshot
 
                 if (mode.Contains('k'))
                     continue;
-                Lua.PushCopy(L, -1);
+                Lua.PushValue(L, -1);
                 Find(address, "[key]");
             }
         }
@@ -163,7 +163,7 @@ public static class LuaSnapshot
                 Find(address, Text(name));
             }
 
-            if (Lua.IsNativeFunction(L, function) != 0)
+            if (Lua.IsCFunction(L, function) != 0)
             {
                 // Ignore plain C functions without upvalues.
                 entry.Text = "cfunction";
@@ -172,7 +172,7 @@ public static class LuaSnapshot
                 return;
             }
 
-            var info = default(FrameInfo);
+            var info = default(LuaDebugInfo);
             fixed (byte* what = ">S"u8)
                 Lua.GetInfo(L, what, &info);
             entry.Text = $"{Text((byte*)&info.ShortSource)}:{info.FirstLine}";
@@ -185,16 +185,16 @@ public static class LuaSnapshot
                 return;
 
             var isRunning = thread == L;
-            for (var i = 1; !isRunning && i <= Lua.Top(thread); i++)
+            for (var i = 1; !isRunning && i <= Lua.GetTop(thread); i++)
             {
-                Lua.PushCopy(thread, i);
-                Lua.Move(thread, L, 1);
+                Lua.PushValue(thread, i);
+                Lua.XMove(thread, L, 1);
                 Find(address, i.ToString());
             }
 
             entry.Text = "";
-            var info = default(FrameInfo);
-            for (var level = isRunning ? 1 : 0; Lua.GetFrame(thread, level, &info) != 0; level++)
+            var info = default(LuaDebugInfo);
+            for (var level = isRunning ? 1 : 0; Lua.GetStack(thread, level, &info) != 0; level++)
             {
                 fixed (byte* what = "Sl"u8)
                     Lua.GetInfo(thread, what, &info);
@@ -203,18 +203,18 @@ public static class LuaSnapshot
                 for (var i = 1; Lua.GetLocal(thread, &info, i) is var name && name != null; i++)
                 {
                     if (!isRunning)
-                        Lua.Move(thread, L, 1);
+                        Lua.XMove(thread, L, 1);
                     Find(address, $"{Text(name)} : {source}:{info.CurrentLine}");
                 }
             }
         }
 
-        private string Describe(int key) => Lua.KindOf(L, key) switch
+        private string Describe(int key) => Lua.Type(L, key) switch
         {
             Kind.Text => LuaRead.Text(L, key)!,
             Kind.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
             Kind.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
-            var kind => $"{Text(Lua.NameOf(L, kind))}:{(nint)Lua.ToPointer(L, key)}",
+            var kind => $"{Text(Lua.TypeName(L, kind))}:{(nint)Lua.ToPointer(L, key)}",
         };
 
         private static string Text(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text) ?? "";

@@ -19,7 +19,7 @@ public sealed class GridLayerData
     private const int WaterType = 2;
     private const int SnowType = 4;
 
-    /// <summary>The shared instances, by <see cref="genUZipCode"/> and by <see cref="Number"/>.</summary>
+    /// <summary>The shared instances, by <see cref="genUZipCode"/> and by <see cref="Index"/>.</summary>
     private static readonly Dictionary<ulong, GridLayerData> s_sharedByCode = [];
     private static readonly List<GridLayerData> s_shared = [];
 
@@ -32,14 +32,14 @@ public sealed class GridLayerData
     private GridLayerData(ulong code)
     {
         tex_indexs = [(byte)code, (byte)(code >> 8), (byte)(code >> 16), (byte)(code >> 24)];
-        Number = s_shared.Count;
+        Index = s_shared.Count;
     }
 
     /// <summary>Must not be modified, because the instance is shared.</summary>
     public byte[] tex_indexs { get; }
 
     /// <summary>The index in the list of shared instances, which takes less memory than a reference.</summary>
-    internal int Number { get; }
+    internal int Index { get; }
 
     /// <summary>Returns the shared instance for four texture indices.</summary>
     /// <param name="code">The indices, combined as in <see cref="genUZipCode"/>.</param>
@@ -74,7 +74,7 @@ public sealed class GridLayerData
     internal static GridLayerData CreateByXml(XmlElement element) =>
         CreateByUZipCode(BitConverter.ToUInt32(XMLUtils.getNodeAttributeByte4(element, "图层")));
 
-    internal static GridLayerData ByNumber(int number) => s_shared[number];
+    internal static GridLayerData FromIndex(int number) => s_shared[number];
 
     /// <summary>Combines the four indices into one number, with the base layer in the lowest byte.</summary>
     public ulong genUZipCode() => BitConverter.ToUInt32(tex_indexs);

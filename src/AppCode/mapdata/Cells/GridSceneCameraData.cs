@@ -34,7 +34,7 @@ public struct GridSceneCameraData
     internal static GridSceneCameraData CreateByFile(DataReader reader)
     {
         var read = Read(reader);
-        return read.FindFault() is { } fault ? throw new InvalidDataException(fault) : read;
+        return read.FindError() is { } fault ? throw new InvalidDataException(fault) : read;
     }
 
     internal static GridSceneCameraData CreateByXml(XmlElement element)
@@ -79,7 +79,7 @@ public struct GridSceneCameraData
     /// <summary>
     /// Returns why the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was never displayed.
     /// </summary>
-    public readonly string? FindFault() => view_height == 0 ? null
+    public readonly string? FindError() => view_height == 0 ? null
         : Check(nameof(view_height), view_height, 1, 1000)
             ?? Check(nameof(view_fov), view_fov, 1, 179)
             ?? Check(nameof(min_scale), min_scale, 0.05f, 20)

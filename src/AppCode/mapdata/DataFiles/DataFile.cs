@@ -25,8 +25,8 @@ public static class DataFile
             }
 
             readBody(reader, reader.ReadInt32());
-            if (reader.Left > 0)
-                Report(path, found, $"{reader.Left} bytes are left over");
+            if (reader.Remaining > 0)
+                Report(path, found, $"{reader.Remaining} bytes are left over");
             return true;
         }
         catch (InvalidDataException error)

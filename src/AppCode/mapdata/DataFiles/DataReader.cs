@@ -14,7 +14,7 @@ public sealed class DataReader(byte[] bytes)
     private int _position;
 
     /// <summary>The number of unread bytes.</summary>
-    public int Left => _bytes.Length - _position;
+    public int Remaining => _bytes.Length - _position;
 
     public byte ReadByte() => Take(1)[0];
 
@@ -55,7 +55,7 @@ public sealed class DataReader(byte[] bytes)
     public int ReadCount(int itemSize)
     {
         var count = ReadInt32();
-        if (count < 0 || count > Left / itemSize)
+        if (count < 0 || count > Remaining / itemSize)
             throw new InvalidDataException($"{count} items can't follow");
         return count;
     }

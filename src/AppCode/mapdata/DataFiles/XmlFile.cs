@@ -39,7 +39,7 @@ internal static class XmlFile
     public static bool Save(XmlDocument document, string path) => FileUtils.CreateBinFile(path, ContentOf(document));
 
     /// <summary>Writes a file to an existing folder. On failure, this throws and leaves the old file unchanged.</summary>
-    public static void Write(XmlDocument document, string path) => FileWork.Write(path, ContentOf(document));
+    public static void Write(XmlDocument document, string path) => FileOperations.Write(path, ContentOf(document));
 
     private static byte[] ContentOf(XmlDocument document)
     {

@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 // Keeps the tables by cell and the tables by object block consistent.
 public sealed partial class GridSceneData
 {
-    private static partial IMapChanges Changes { get; }
+    private static partial IMapChangeListener Changes { get; }
 
     private static partial ICellOverlay Overlay { get; }
 
@@ -23,7 +23,7 @@ public sealed partial class GridSceneData
     private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index, T item)
     {
         cells[rc_index] = item;
-        blocks.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
+        blocks.GetOrAdd(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
     }
 
     /// <summary>Returns false if the block's table didn't contain the cell.</summary>

@@ -36,12 +36,12 @@ public sealed partial class GridSceneData
 
     /// <summary>Returns the terrain of a square. Squares outside the map have the default terrain of texture type 0.</summary>
     public GridLayerData GetRenderData(int row, int col) => grid_render_dic.TryGetValue(row, col, out var own)
-        ? GridLayerData.ByNumber(own)
+        ? GridLayerData.FromIndex(own)
         : GridLayerData.CreateByDefault(GetDefaultRenderLayer(row, col));
 
     /// <summary>Sets the terrain of a square.</summary>
     public void SetRenderData(int row, int col, GridLayerData layer) =>
-        grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = layer.Number;
+        grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = layer.Index;
 
     /// <summary>Whether a cell has a resource point.</summary>
     /// <param name="info">RC index, type (starting at 1) and level; all zeros if there is no resource point.</param>
@@ -87,7 +87,7 @@ public sealed partial class GridSceneData
         }
 
         reader.ReadInt32();     // total number of cells
-        grid_fullstate_dic = new CellTable<byte>();
+        grid_fullstate_dic = new SparseGrid<byte>();
         for (var left = reader.ReadCount(5); left > 0; left--)
         {
             var state = reader.ReadByte();
@@ -127,7 +127,7 @@ public sealed partial class GridSceneData
             {
                 var state = GetFullStateByRC(row, col);
                 if (state != GetDefaultFullState(row, col))
-                    groups.GetOrMake(state).Add(GridSceneDefine.GetDataIDByRC(row, col));
+                    groups.GetOrAdd(state).Add(GridSceneDefine.GetDataIDByRC(row, col));
             }
         }
 
@@ -219,7 +219,7 @@ public sealed partial class GridSceneData
     {
         var groups = new Dictionary<int, List<int>>();
         foreach (var (index, point) in points)
-            groups.GetOrMake(point.sub_type * ResKindFactor + point.level).Add(index);
+            groups.GetOrAdd(point.sub_type * ResKindFactor + point.level).Add(index);
         return groups;
     }
 }

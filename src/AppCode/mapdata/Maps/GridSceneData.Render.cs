@@ -51,11 +51,11 @@ public sealed partial class GridSceneData
 
     private void ReadGround(DataReader reader)
     {
-        grid_render_dic = new CellTable<int>();
+        grid_render_dic = new SparseGrid<int>();
         for (var left = reader.ReadCount(WrittenIndexSize + GridLayerData.WrittenSize); left > 0; left--)
         {
             var index = reader.ReadInt32();
-            grid_render_dic[index] = GridLayerData.CreateByFile(reader).Number;
+            grid_render_dic[index] = GridLayerData.CreateByFile(reader).Index;
         }
     }
 
@@ -65,7 +65,7 @@ public sealed partial class GridSceneData
         foreach (var (index, layer) in grid_render_dic)
         {
             writer.Write(index);
-            GridLayerData.ByNumber(layer).writeFile(writer);
+            GridLayerData.FromIndex(layer).writeFile(writer);
         }
     }
 

@@ -36,12 +36,12 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>The default texture type of each terrain block.</summary>
     public byte[] rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
 
-    /// <summary>The <see cref="GridLayerData.Number"/> of each square's terrain, unless the square uses its block's default.</summary>
-    public CellTable<int> grid_render_dic = new();
+    /// <summary>The <see cref="GridLayerData.Index"/> of each square's terrain, unless the square uses its block's default.</summary>
+    public SparseGrid<int> grid_render_dic = new();
 
     /// <summary>The default state of each state block: state * 16 + sub-state.</summary>
     public byte[] rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
-    public CellTable<byte> grid_fullstate_dic = new();
+    public SparseGrid<byte> grid_fullstate_dic = new();
 
     /// <summary>The sort order of the states.</summary>
     public Dictionary<byte, byte> fullstate_order_dic = [];
@@ -167,7 +167,7 @@ public sealed partial class GridSceneData : IHexMap
         for (var row = 0; row < scene_size; row++)
         {
             for (var col = 0; col < scene_size; col++)
-                grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = GetRenderData(row, col).Number;
+                grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = GetRenderData(row, col).Index;
         }
 
         rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];

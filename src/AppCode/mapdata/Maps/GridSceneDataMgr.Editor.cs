@@ -54,7 +54,7 @@ public sealed partial class GridSceneDataMgr
     }
 
     /// <summary>Loads a part from the editor's file, unless that has already happened. Throws if the file is damaged.</summary>
-    internal void NeedPart(int data_type)
+    internal void EnsurePart(int data_type)
     {
         if (!_isEditable[data_type])
             LoadSubData(data_type, null);
@@ -121,7 +121,7 @@ public sealed partial class GridSceneDataMgr
     private void WarnAboutOtherVersions()
     {
         var path = XmlPathOf(map_id, ResPart);
-        var others = FileWork.NamesIn(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
+        var others = FileOperations.NamesIn(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
         if (others.Length > 0)
             GameLogger.Warning("{0} begins empty, but there are {1}", path, string.Join(", ", others));
     }

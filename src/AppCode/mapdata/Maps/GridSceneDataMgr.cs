@@ -130,7 +130,7 @@ public sealed partial class GridSceneDataMgr
 
     private bool CanSave(int part)
     {
-        if (part == RenderPart && _isHeld[part] && _map!.camera_data.FindFault() is { } fault)
+        if (part == RenderPart && _isHeld[part] && _map!.camera_data.FindError() is { } fault)
         {
             GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, fault);
             return false;

@@ -12,8 +12,8 @@ public sealed class GT_LogicData
 {
     public const int NoRole = -1;
     public const int NoLogic = 0;
-    public const int Centre = 10;
-    public const int CentreWalk = 11;
+    public const int Center = 10;
+    public const int CenterWalk = 11;
     public const int HoldPoint = 100;
     public const int NextToHoldPoint = 101;
     private const int FirstCityId = 200;
@@ -49,8 +49,8 @@ public sealed class GT_LogicData
     public HashSet<Vector2i>? GetLogicSet(int logic_type) => logic_type switch
     {
         NoLogic => nologic_set,
-        Centre => centre_logic_set,
-        CentreWalk => centre_walk_set,
+        Center => centre_logic_set,
+        CenterWalk => centre_walk_set,
         HoldPoint => holdpt_set,
         > 0 when logic_type <= Math.Min(door_cnt, door_sub_list.Count) => door_sub_list[logic_type - 1].bound_set,
         _ => null,
@@ -67,9 +67,9 @@ public sealed class GT_LogicData
         if (holdpt_set.Count > 0 && NeighborsOf(rc).Any(near => holdpt_set.Contains(HexCoordinates.HexSub(near, city_show_rc))))
             return NextToHoldPoint;
         if (centre_logic_set.Contains(offset))
-            return Centre;
+            return Center;
         if (centre_walk_set.Contains(offset))
-            return CentreWalk;
+            return CenterWalk;
 
         var gate = door_sub_list.FindIndex(gate => gate.bound_set.Contains(offset));
         return gate < 0 || gate >= door_cnt ? NoRole : gate + 1;

@@ -37,7 +37,7 @@ public abstract class GatedPlace
         if (template?.logic_data is not { door_cnt: > 0 } logic)
             return false;
 
-        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.CentreAround(Cell)))];
+        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.CenterAround(Cell)))];
         split_owns_array = [.. logic.Gates.Select(gate => gate.CellsAround(Cell).Select(IndexOf).ToList())];
         DoSort();
         return true;

@@ -17,7 +17,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private Color[] _colors = [];
 
     private readonly Mesh _mesh = new();
-    private PieceMesh? _pieces;
+    private MeshBatch? _pieces;
     private bool _isStale;
 
     /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
@@ -79,7 +79,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
             return;
 
         _isStale = false;
-        _pieces ??= new PieceMesh(_mesh, _shape.Corners + 1, MakeFan(_shape.Corners));
+        _pieces ??= new MeshBatch(_mesh, _shape.Corners + 1, CreateFan(_shape.Corners));
         _pieces.Clear();
         for (var index = 0; index < _colors.Length; index++)
             AddCell(_pieces, GetCell(index), _colors[index]);
@@ -105,10 +105,10 @@ public sealed class CellGrid : Component, IStep, ILateStep
 
     protected override void OnDestroyed() => _mesh.DestroyNow();
 
-    private static int[] MakeFan(int corners) =>
+    private static int[] CreateFan(int corners) =>
         [.. Enumerable.Range(0, corners).SelectMany(corner => new[] { corners, corner, (corner + 1) % corners })];
 
-    private void AddCell(PieceMesh pieces, GridRCInfo cell, Color color)
+    private void AddCell(MeshBatch pieces, GridRCInfo cell, Color color)
     {
         var first = pieces.Add();
         var vertices = pieces.Vertices(first);

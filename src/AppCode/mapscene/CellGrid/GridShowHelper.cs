@@ -12,7 +12,7 @@ public static class GridShowHelper
     public const string tgs_file_name = "scene/GridScene/tgs_prefab.assetbundle";
     private const int RightButton = 1;
 
-    private static readonly PerRun<Dictionary<string, TGS_INFO>> s_grids = new(static () => [], static _ => Finish());
+    private static readonly SessionSingleton<Dictionary<string, TGS_INFO>> s_grids = new(static () => [], static _ => Finish());
 
     private static SceneObject? s_root;
 
@@ -147,7 +147,7 @@ public static class GridShowHelper
 
         info.tgs = grid;
         grid.Camera = CameraUtils.GetCurCamera();
-        Hear(grid);
+        AddListeners(grid);
         info.RefrashDirtyInfo();
         callback?.Invoke();
     }
@@ -160,7 +160,7 @@ public static class GridShowHelper
         s_root = null;
     }
 
-    private static void Hear(CellGrid grid)
+    private static void AddListeners(CellGrid grid)
     {
         grid.CellEntered += OnMouseEnter;
         grid.ButtonPressed += OnMouseDown;
@@ -171,28 +171,28 @@ public static class GridShowHelper
     private static void OnMouseEnter(string tgs_name, int cellIndex)
     {
         if (GetTGSInfo(tgs_name) is { need_enter: true } info)
-            Tell(info, info.enter_call, cellIndex);
+            InvokeCallback(info, info.enter_call, cellIndex);
     }
 
     private static void OnMouseDown(string tgs_name, int cellIndex, int buttonIndex)
     {
         if (buttonIndex == RightButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
-            Tell(info, info.mousedown_call, cellIndex);
+            InvokeCallback(info, info.mousedown_call, cellIndex);
     }
 
     private static void OnMouseUp(string tgs_name, int cellIndex, int buttonIndex)
     {
         if (buttonIndex == RightButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
-            Tell(info, info.mouseup_call, cellIndex);
+            InvokeCallback(info, info.mouseup_call, cellIndex);
     }
 
     private static void OnMouseClick(string tgs_name, int cellIndex, int buttonIndex)
     {
         if (GetTGSInfo(tgs_name) is { need_click: true } info)
-            Tell(info, info.click_call, cellIndex);
+            InvokeCallback(info, info.click_call, cellIndex);
     }
 
-    private static void Tell(TGS_INFO info, TgsCellEvent? callback, int cellIndex)
+    private static void InvokeCallback(TGS_INFO info, TgsCellEvent? callback, int cellIndex)
     {
         var cell = info.tgs!.GetCell(cellIndex);
         callback?.Invoke(info.start_row + cell.row, info.start_col + cell.col);

@@ -72,16 +72,16 @@ public sealed partial class GridScene
     }
 
     /// <summary>Clamps the requested look point to the map's bounds.</summary>
-    private Vector3 HoldInMap() => new(
-        Hold(_requestedLookPoint.X, _visibleWidth / SideDivisor, _marginStartX, _mapEndX + _marginEndX),
+    private Vector3 ClampToMap() => new(
+        Clamp(_requestedLookPoint.X, _visibleWidth / SideDivisor, _marginStartX, _mapEndX + _marginEndX),
         _requestedLookPoint.Y,
-        Hold(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
+        Clamp(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
 
-    private static float Hold(float value, float half, float low, float high) =>
+    private static float Clamp(float value, float half, float low, float high) =>
         value - half < low ? low + half : value + half > high ? high - half : value;
 
     /// <summary>Clamps short moves to the valid blocks. Returns false if the map's bounds apply instead.</summary>
-    private bool TryHoldInBlocks()
+    private bool TryClampToBlocks()
     {
         // As long as no blocks are visible, the last look point still belongs to the previous map.
         if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
@@ -93,7 +93,7 @@ public sealed partial class GridScene
 
         if (distance >= MinMove)
         {
-            _lookPoint.X = HoldColumn(rows, cols);
+            _lookPoint.X = ClampColumn(rows, cols);
             _lookPoint.Z = ClampRow(rows, cols);
         }
 
@@ -101,7 +101,7 @@ public sealed partial class GridScene
     }
 
     /// <param name="rows">For each row of blocks, the columns between which blocks are valid.</param>
-    private float HoldColumn(Vector2i[] rows, Vector2i[] cols)
+    private float ClampColumn(Vector2i[] rows, Vector2i[] cols)
     {
         var (from, to, half) = (_lastLookPoint.X, _requestedLookPoint.X, _visibleWidth / SideDivisor);
         if (to > from)

@@ -46,11 +46,11 @@ public sealed partial class GridScene
             return;
         if (isOther || _isReleaseIncomplete)
             ReleaseMap();
-        GoOn();
+        ContinueOpening();
     }
 
     /// <summary>Performs the next step of opening the map. Called again after each load.</summary>
-    private void GoOn()
+    private void ContinueOpening()
     {
         if (!_isOpenRequested)
             return;
@@ -63,7 +63,7 @@ public sealed partial class GridScene
         else if (_isCommonDataReady && !data.start_loads[0])
         {
             (data.map_id, data.cfg_version) = (_mapId, _resourceVersion);
-            data.LoadFullData(GoOn, EDITOR_USE);
+            data.LoadFullData(ContinueOpening, EDITOR_USE);
         }
         else if (_isCommonDataReady && IsMapLoaded)
         {
@@ -80,7 +80,7 @@ public sealed partial class GridScene
     private void OnCommonDataLoaded()
     {
         _isCommonDataReady = true;
-        GoOn();
+        ContinueOpening();
     }
 
     private void FinishOpening()
@@ -100,7 +100,7 @@ public sealed partial class GridScene
         is_open = true;
         ResetFogData();
         SetPos(_requestedLookPoint, forceUpdate: true);
-        TellIfReady();
+        NotifyIfReady();
     }
 
     private void ShowTerrain()
@@ -112,7 +112,7 @@ public sealed partial class GridScene
         if (_terrain == null)
         {
             // Assigned only once it is complete, so that a ready callback during the setup is ignored.
-            var terrain = new GridTerrain(TellIfReady);
+            var terrain = new GridTerrain(NotifyIfReady);
             terrain.Init(EDITOR_USE, USE_RIVER_EX);
             terrain.SetTerrainObjLevel(TERRAIN_OBJ_LEVEL);
             BindChangeFuncs(terrain);
@@ -129,7 +129,7 @@ public sealed partial class GridScene
     }
 
     /// <summary>Calls the scripts' callback once the map is visible.</summary>
-    private void TellIfReady()
+    private void NotifyIfReady()
     {
         if (_terrain == null || !_terrain.is_terrain_ready || !_isTerrainCurrent || !is_open)
             return;

@@ -11,7 +11,7 @@ public sealed partial class GridScene
     private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlock;
 
     /// <summary>Maximum width and height of the window, in blocks. Limits the memory that the objects need.</summary>
-    private const int MostBlocks = 50;
+    private const int MaxBlocks = 50;
 
     /// <summary>The widest aspect ratio at which one additional column of blocks on each side is enough for the tilted camera.</summary>
     private const float WidthOfBlock = 2.5f;
@@ -82,7 +82,7 @@ public sealed partial class GridScene
     public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
     {
         UpdateViewSize();
-        (start_r, start_c, end_r, end_c) = FindWindow(HoldInMap(), moreRows: 1).ToCells();
+        (start_r, start_c, end_r, end_c) = FindWindow(ClampToMap(), moreRows: 1).ToCells();
     }
 
     /// <summary>Rebuilds the visible objects after changes in the editor.</summary>
@@ -131,21 +131,21 @@ public sealed partial class GridScene
 
         UpdateViewSize();
         _lookPoint = _requestedLookPoint;
-        if (!TryHoldInBlocks())
-            _lookPoint = HoldInMap();
+        if (!TryClampToBlocks())
+            _lookPoint = ClampToMap();
         if (_terrain == null || !_isTerrainCurrent)
             return;
 
         var window = FindWindow(_lookPoint, moreRows: 0);
         window = window with
         {
-            EndRow = Math.Min(window.EndRow, window.StartRow + MostBlocks),
-            EndCol = Math.Min(window.EndCol, window.StartCol + MostBlocks),
+            EndRow = Math.Min(window.EndRow, window.StartRow + MaxBlocks),
+            EndCol = Math.Min(window.EndCol, window.StartCol + MaxBlocks),
         };
         if (window != _window)
             ShowWindow(_terrain, window);
         else if (forceUpdate)
-            TellWindow(window);
+            NotifyWindow(window);
     }
 
     /// <summary>Keeps the look point near the city while the view is zoomed in. The visible blocks don't change.</summary>
@@ -184,7 +184,7 @@ public sealed partial class GridScene
         var lines = MarchPathLineHelper.instance;
         lines.UpdateRenderView(startRow, startCol, endRow, endCol);
         lines.DrawBoarders();
-        LuaScriptMgr.Tell("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
+        LuaScriptMgr.TryCall("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
         if (_window != window)
             return;
 
@@ -195,7 +195,7 @@ public sealed partial class GridScene
         _onViewChanged?.Invoke(startRow, startCol, endRow, endCol);
     }
 
-    private void TellWindow(BlockRange window)
+    private void NotifyWindow(BlockRange window)
     {
         var (startRow, startCol, endRow, endCol) = window.ToCells();
         MarchPathLineHelper.instance.UpdateRenderView(startRow, startCol, endRow, endCol);

@@ -19,7 +19,7 @@ public sealed partial class GridScene
     /// </summary>
     public int TERRAIN_OBJ_LEVEL = 2;
 
-    private static readonly PerRun<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
+    private static readonly SessionSingleton<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
 
     private int _mapId;
     private int _resourceVersion;

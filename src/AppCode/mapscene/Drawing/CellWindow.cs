@@ -6,14 +6,14 @@ internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, i
     public static readonly CellWindow None = new(-1, -1, -1, -1);
 
     /// <summary>Maximum number of cells to draw, more than any camera shows. A larger window could exhaust the memory.</summary>
-    public const int MostCells = 1_000_000;
+    public const int MaxCells = 1_000_000;
 
     /// <summary>Rows and columns that a window may extend beyond the largest map.</summary>
     private const int Rim = 10;
 
     public bool IsNone => this == None;
 
-    public bool IsTooLarge => Rows * Cols > MostCells;
+    public bool IsTooLarge => Rows * Cols > MaxCells;
 
     public int Rows => Math.Max(MaxRow - MinRow, 0);
 

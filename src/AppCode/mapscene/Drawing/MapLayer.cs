@@ -50,7 +50,7 @@ internal sealed class MapLayer
 
     public void Destroy()
     {
-        _material.GiveBack();
+        _material.Release();
         Mesh.DestroyNow();
 
         // The scene may already have destroyed the object.

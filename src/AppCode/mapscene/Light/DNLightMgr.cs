@@ -7,7 +7,7 @@ using GameEngine.Utils;
 [LuaVisible]
 public static class DNLightMgr
 {
-    private const float UsualChangeTime = 2;
+    private const float DefaultChangeTime = 2;
     private const int NoLight = -1;
 
     private static readonly int s_darkness = Shader.PropertyId("_DNLight");
@@ -51,7 +51,7 @@ public static class DNLightMgr
             SetDNLightType(dn_type);
     }
 
-    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, UsualChangeTime);
+    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, DefaultChangeTime);
 
     /// <param name="lerp_time">The duration in seconds. The very first light is applied immediately.</param>
     public static void SetDNLightType(int dn_type, float lerp_time)

@@ -5,11 +5,11 @@ namespace GameEngine.SceneNS;
 
 /// <summary>Paints the whole map into a small texture, colored by region, terrain or another property. Main thread only.</summary>
 [LuaVisible]
-public sealed partial class GridMinimapHelper : IMapChanges
+public sealed partial class GridMinimapHelper : IMapChangeListener
 {
     /// <summary>Maps up to this size have one texel per cell. Larger maps have at least this many texels per side.</summary>
     private const int DetailedSide = 500;
-    private const int MostCellsPerTexel = 5;
+    private const int MaxCellsPerTexel = 5;
 
     private const int RoadReach = 2;
     private const int PostReach = 3;
@@ -23,7 +23,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
     private static readonly Color32 s_white = new(255, 255, 255, 255);
     private static readonly Color32 s_red = new(255, 0, 0, 255);
 
-    private static readonly PerRun<GridMinimapHelper> s_instance =
+    private static readonly SessionSingleton<GridMinimapHelper> s_instance =
         new(static () => new GridMinimapHelper(), static minimap => minimap.Destroy());
     private static readonly Color32[] s_layerColors =
     [
@@ -66,7 +66,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
     public static GridMinimapHelper instance => s_instance.Value;
 
     /// <summary>Implemented in tools/MapEditor, which depends on this folder.</summary>
-    private static partial IMapMarks Marks { get; }
+    private static partial IMapMarkers Marks { get; }
 
     /// <summary>Null before the first <see cref="RefrashTexture"/>.</summary>
     public Texture2D? texture { get; private set; }
@@ -85,7 +85,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     public void Clear() => rc_change_set.Clear();
 
-    void IMapChanges.CellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
+    void IMapChangeListener.CellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
 
     /// <summary>Counts the cells for each value of the current view.</summary>
     public void RefrashLayerCnt()
@@ -155,7 +155,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
     }
 
     private static int CalcTextureSide(int cells) =>
-        cells <= DetailedSide ? Math.Max(cells, 1) : Math.Max(cells / MostCellsPerTexel, DetailedSide);
+        cells <= DetailedSide ? Math.Max(cells, 1) : Math.Max(cells / MaxCellsPerTexel, DetailedSide);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void PaintAll(GridSceneData map, Texture2D texture)

@@ -10,7 +10,7 @@ internal sealed class GridObjResHelper
 {
     private const string BundleFolder = "scene/GridScene/asset_package/";
 
-    private static readonly PerRun<GridObjResHelper> s_instance =
+    private static readonly SessionSingleton<GridObjResHelper> s_instance =
         new(static () => new GridObjResHelper(), static objects => objects.Destroy());
 
     private readonly Dictionary<string, PendingBundle> _pendingBundles = [];

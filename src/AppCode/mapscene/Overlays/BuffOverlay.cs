@@ -13,7 +13,7 @@ internal sealed class BuffOverlay
     private static readonly Vector4[] s_colors =
         [new(0.411f, 0.411f, 0.411f, 1), new(1, 0, 0, 1), new(1, 1, 0, 1), new(0, 0.8f, 0.113f, 0.6f)];
 
-    private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, PieceMesh.Quad);
+    private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, MeshBatch.Quad);
 
     /// <summary>The cells of each buff, by the RC index of its center.</summary>
     private readonly Dictionary<int, Vector2i[]> _cellsByCenter = [];
@@ -27,12 +27,12 @@ internal sealed class BuffOverlay
     /// <summary>Adds a buff. Remove an existing buff with the same center first, or some of its cells might never be removed.</summary>
     public void Add(int center_rc, Vector2i[] cells, byte level, byte relation)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MaxCells);
         Show();
         _cellsByCenter[center_rc] = cells;
         foreach (var cell in cells)
         {
-            var buffs = _buffsByCell.GetOrMake(cell);
+            var buffs = _buffsByCell.GetOrAdd(cell);
             buffs.Add(new Buff(relation, level, center_rc));
             buffs.Sort();
         }
@@ -107,7 +107,7 @@ internal sealed class BuffOverlay
     {
         _isDirty = false;
         var isErrorLogged = false;
-        var pieces = _layer.Pieces!;
+        var pieces = _layer.Batch!;
         pieces.Clear();
         foreach (var (cell, buffs) in _buffsByCell)
         {

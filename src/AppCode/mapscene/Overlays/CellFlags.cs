@@ -10,7 +10,7 @@ internal sealed class CellFlags(int rings)
     private CellWindow _window;
     private int _cols;
 
-    /// <param name="index">A cell's index, from <see cref="PlaceOf"/>.</param>
+    /// <param name="index">A cell's index, from <see cref="IndexOf"/>.</param>
     public bool this[int index] => _flags[index];
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -30,7 +30,7 @@ internal sealed class CellFlags(int rings)
         }
     }
 
-    public int PlaceOf(int row, int col) => (row - _window.MinRow + rings) * _cols + col - _window.MinCol + rings;
+    public int IndexOf(int row, int col) => (row - _window.MinRow + rings) * _cols + col - _window.MinCol + rings;
 
     /// <summary>Returns a bit mask of the edges across which a cell's neighbor belongs to the set.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

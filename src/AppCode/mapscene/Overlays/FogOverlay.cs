@@ -22,7 +22,7 @@ internal sealed class FogOverlay
     private readonly HexLayer _fog = new(
         "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.Sides, HexShape.Triangles, hasColors: false);
     private readonly HexLayer _edges = new(
-        "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad, hasColors: false);
+        "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, MeshBatch.Quad, hasColors: false);
 
     private readonly HashSet<int> _fogCells = [];
     private readonly CellFlags _hasFog = new(Rings);
@@ -75,7 +75,7 @@ internal sealed class FogOverlay
         _hasFog.Read(window, _fogCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var index = _hasFog.PlaceOf(row, window.MinCol);
+            var index = _hasFog.IndexOf(row, window.MinCol);
             for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
                 if (_hasFog[index])
@@ -83,8 +83,8 @@ internal sealed class FogOverlay
             }
         }
 
-        _fog.Pieces!.Apply();
-        _edges.Pieces!.Apply();
+        _fog.Batch!.Apply();
+        _edges.Batch!.Apply();
     }
 
     /// <param name="index">The cell's index in <see cref="_hasFog"/>.</param>
@@ -92,7 +92,7 @@ internal sealed class FogOverlay
     {
         var covered = _hasFog.Around(index, col);
         var (open, own) = (~covered, CountOpen(covered));
-        var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
+        var uvs = _fog.Batch!.Uvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
             // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
@@ -126,7 +126,7 @@ internal sealed class FogOverlay
         var outerStart = Lengthen(isStartOpen ? HexShape.Center : HexShape.Corner(edge - 2), start);
         var outerEnd = Lengthen(isEndOpen ? HexShape.Center : HexShape.Corner(edge + 1), end);
 
-        var pieces = _edges.Pieces!;
+        var pieces = _edges.Batch!;
         var first = pieces.Add();
         ReadOnlySpan<Vector2> positions = [start, end, outerStart, outerEnd];
         var vertices = pieces.Vertices(first);

@@ -10,7 +10,7 @@ internal sealed class HexLayer(
     private MapLayer? _layer;
     private bool _isShown;
 
-    public PieceMesh? Pieces { get; private set; }
+    public MeshBatch? Batch { get; private set; }
 
     public bool IsShown
     {
@@ -33,7 +33,7 @@ internal sealed class HexLayer(
     {
         _layer = new MapLayer(name, parent, material, _isShown, onReady);
         _layer.Transform.LocalPosition = new Vector3(0, height, 0);
-        Pieces = new PieceMesh(_layer.Mesh, corners, shape, hasUvs ? 1 : 0, hasColors);
+        Batch = new MeshBatch(_layer.Mesh, corners, shape, hasUvs ? 1 : 0, hasColors);
         _layer.Load();
     }
 
@@ -44,11 +44,11 @@ internal sealed class HexLayer(
             change(_layer.Material);
     }
 
-    public void Clear() => Pieces?.Clear();
+    public void Clear() => Batch?.Clear();
 
     public void Destroy()
     {
         _layer?.Destroy();
-        (_layer, Pieces) = (null, null);
+        (_layer, Batch) = (null, null);
     }
 }

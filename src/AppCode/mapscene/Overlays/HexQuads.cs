@@ -34,15 +34,15 @@ internal static class HexQuads
     private static readonly Rect s_fullUvs = new(0, 0, 1, 1);
 
     /// <param name="origin">The origin of the cell's bounding rectangle, see <see cref="HexShape.OriginOf"/>.</param>
-    public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Vector4 color) =>
+    public static void AddCell(this MeshBatch pieces, Vector2 origin, float height, in Vector4 color) =>
         pieces.AddCell(origin, height, s_fullUvs, color);
 
     /// <param name="uv">The part of the texture to show, in UV coordinates.</param>
-    public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Rect uv, in Vector4 color) =>
+    public static void AddCell(this MeshBatch pieces, Vector2 origin, float height, in Rect uv, in Vector4 color) =>
         pieces.Add(origin, height, s_cell, uv, color);
 
     /// <param name="edges">A bit for each edge to outline.</param>
-    public static void AddOutline(this PieceMesh pieces, Vector2 origin, float height, int edges, in Vector4 color)
+    public static void AddOutline(this MeshBatch pieces, Vector2 origin, float height, int edges, in Vector4 color)
     {
         for (var edge = HexShape.Sides - 1; edge >= 0; edge--)
         {
@@ -65,7 +65,7 @@ internal static class HexQuads
 
     /// <summary>Adds a hexagon at ground level and returns the index of its first vertex.</summary>
     /// <param name="overlap">How far the hexagon extends into its neighbors, in world units.</param>
-    public static int AddHexagon(this PieceMesh pieces, int row, int col, float overlap)
+    public static int AddHexagon(this MeshBatch pieces, int row, int col, float overlap)
     {
         var origin = HexShape.OriginOf(row, col);
         var first = pieces.Add();
@@ -81,7 +81,7 @@ internal static class HexQuads
         return first;
     }
 
-    private static void Add(this PieceMesh pieces, Vector2 origin, float height, in Rect part, in Rect uv, in Vector4 color)
+    private static void Add(this MeshBatch pieces, Vector2 origin, float height, in Rect part, in Rect uv, in Vector4 color)
     {
         var first = pieces.Add();
         var (left, low) = (origin.X + part.x, origin.Y + part.y);

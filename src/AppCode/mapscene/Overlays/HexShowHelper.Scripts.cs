@@ -18,7 +18,7 @@ public sealed partial class HexShowHelper
     private const int FillQueue = 1860;
     private const int BorderQueue = 1861;
 
-    private const int UsualDetail = 300;
+    private const int DefaultDetail = 300;
 
     /// <summary>The key for cells with buildings in the table of areas.</summary>
     private const int BuiltArea = 99;
@@ -74,7 +74,7 @@ public sealed partial class HexShowHelper
         {
             var shader = ShaderMgr.instance.FindShader(name);
             if (shader != null && shader.Name == name)
-                shader.MaximumDetail = top_state ? 0 : UsualDetail;
+                shader.MaximumDetail = top_state ? 0 : DefaultDetail;
         }
     }
 

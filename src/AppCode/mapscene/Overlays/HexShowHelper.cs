@@ -10,7 +10,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>The height above the map's root, in world units.</summary>
     private const float Height = 0.1f;
 
-    private static readonly PerRun<HexShowHelper> s_instance =
+    private static readonly SessionSingleton<HexShowHelper> s_instance =
         new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
 
     private readonly TerritoryOverlay _territory = new();

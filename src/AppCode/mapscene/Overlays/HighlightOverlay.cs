@@ -6,7 +6,7 @@ internal sealed class HighlightOverlay(string name)
     private const float Height = 0.11f;
     private const float PieceHeight = 0.01f;
 
-    private readonly HexLayer _layer = new(name, 0.15f, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, PieceMesh.Quad);
+    private readonly HexLayer _layer = new(name, 0.15f, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.Quad);
     private readonly List<Vector2i> _cells = [];
     private readonly HashSet<Vector2i> _cellSet = [];
     private Vector3 _center;
@@ -26,7 +26,7 @@ internal sealed class HighlightOverlay(string name)
     /// <param name="hasFills">Whether to fill the cells as well as outline them.</param>
     public void Show(int row, int col, ReadOnlySpan<Vector2i> cells, bool hasFills)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MaxCells);
         _center = HexCoordinates.RCToWorld(row, col);
         _cells.Clear();
         _cells.AddRange(cells);
@@ -74,7 +74,7 @@ internal sealed class HighlightOverlay(string name)
     {
         _isDirty = false;
         _layer.Transform!.LocalPosition = new Vector3(_center.X, Height, _center.Z);
-        var pieces = _layer.Pieces!;
+        var pieces = _layer.Batch!;
         pieces.Clear();
         if (_hasFills)
         {

@@ -17,7 +17,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
 
     /// <summary>The mask's opacity: while the scripts choose the visible cells, and otherwise.</summary>
     private const float CustomAlpha = 0.05f;
-    private const float UsualAlpha = 0.1f;
+    private const float DefaultAlpha = 0.1f;
 
     private readonly HexLayer _layer = new(
         "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles,
@@ -60,7 +60,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     public void ClearCustom()
     {
         _customCells.Clear();
-        UseCustom(false, UsualAlpha);
+        UseCustom(false, DefaultAlpha);
     }
 
     public void Clear()
@@ -87,12 +87,12 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
             return true;
 
         _drawn = window;
-        var pieces = _layer.Pieces!;
+        var pieces = _layer.Batch!;
         pieces.Clear();
         _seen.Read(window, _usesCustom ? _customCells : _seenCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var index = _seen.PlaceOf(row, window.MinCol);
+            var index = _seen.IndexOf(row, window.MinCol);
             for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
                 if (!_seen[index])

@@ -38,7 +38,7 @@ internal sealed class TerritoryColors
 
     public static readonly TerritoryColors Water = new([new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_full, s_full]);
 
-    private readonly PerRun<Vector4[]> _colors;
+    private readonly SessionSingleton<Vector4[]> _colors;
 
     /// <summary>Factors for the alpha of each color, if the territory's opacity is 0 (X) and if it is 1 (Y).</summary>
     private readonly Vector2[] _fixes;

@@ -9,7 +9,7 @@ internal sealed partial class TerritoryOverlay
     /// <summary>The height of a band in the borders' texture, in UV coordinates. Each shape of a strip has its own band.</summary>
     private const float BandHeight = 0.3125f;
 
-    private readonly HexLayer _strips = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, PieceMesh.Quad);
+    private readonly HexLayer _strips = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.Quad);
 
     /// <summary>The indices of the cells with borders.</summary>
     private readonly List<int> _borderedCells = [];
@@ -73,7 +73,7 @@ internal sealed partial class TerritoryOverlay
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void DrawBorders()
     {
-        var pieces = _strips.Pieces!;
+        var pieces = _strips.Batch!;
         pieces.Clear();
         foreach (var index in _borderedCells)
         {
@@ -90,7 +90,7 @@ internal sealed partial class TerritoryOverlay
         pieces.Apply();
     }
 
-    private static void AddStrip(PieceMesh pieces, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
+    private static void AddStrip(MeshBatch pieces, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
     {
         var (isFirstOpen, isSecondOpen) = (!borders.Has(edge + 1), !borders.Has(edge - 1));
         var side = borders.Sides >> edge & 1;

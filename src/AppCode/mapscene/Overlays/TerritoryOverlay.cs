@@ -20,8 +20,8 @@ internal sealed partial class TerritoryOverlay
     private static readonly TerritoryColors[] s_colors =
         [TerritoryColors.Buildings, TerritoryColors.Cells, TerritoryColors.Areas, TerritoryColors.Water];
 
-    private readonly HexLayer _fills = new("HexShow", 0.1f, "scene/GridScene/mat/hex_mat.assetbundle", 4, PieceMesh.Quad);
-    private readonly CellTable<HEX_RC_INFO> _cells = new();
+    private readonly HexLayer _fills = new("HexShow", 0.1f, "scene/GridScene/mat/hex_mat.assetbundle", 4, MeshBatch.Quad);
+    private readonly SparseGrid<HEX_RC_INFO> _cells = new();
     private readonly List<Fill> _mainFills = [];
     private readonly List<Fill> _subFills = [];
 
@@ -111,7 +111,7 @@ internal sealed partial class TerritoryOverlay
             FindPieces(isOldLogic);
         }
 
-        var fills = _fills.Pieces!;
+        var fills = _fills.Batch!;
         fills.Clear();
         AddFills(fills, _mainFills);
         AddFills(fills, _subFills);
@@ -188,7 +188,7 @@ internal sealed partial class TerritoryOverlay
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void AddFills(PieceMesh pieces, List<Fill> fills)
+    private void AddFills(MeshBatch pieces, List<Fill> fills)
     {
         foreach (var fill in fills)
         {

@@ -14,8 +14,8 @@ public sealed class TemplatePreview : ITemplatePreview
     public IPreviewEffect AddEffect(string effect) =>
         new PreviewEffect(EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, effect)!);
 
-    public IPreviewFigure? AddFigure(long uid) =>
-        CharaSLGForceMgr.Instance.AddForce(uid, Model, 0, Template, false, false, false, false) is { } force ? new PreviewFigure(force) : null;
+    public IPreviewCharacter? AddCharacter(long uid) =>
+        CharaSLGForceMgr.Instance.AddForce(uid, Model, 0, Template, false, false, false, false) is { } force ? new PreviewCharacter(force) : null;
 }
 
 internal sealed class PreviewEffect(Effect effect) : IPreviewEffect
@@ -29,7 +29,7 @@ internal sealed class PreviewEffect(Effect effect) : IPreviewEffect
     public void Remove() => EffectMgr.instance.RemoveEffect(effect);
 }
 
-internal sealed class PreviewFigure(CharaSLGForce force) : IPreviewFigure
+internal sealed class PreviewCharacter(CharaSLGForce force) : IPreviewCharacter
 {
     public Vector3 Position => force.getPos();
 

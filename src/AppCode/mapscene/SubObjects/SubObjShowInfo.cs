@@ -29,7 +29,7 @@ internal sealed class SubObjShowInfo(int cacheId)
             {
                 is_ready = true;
                 _model = copy as SceneObject;
-                PutUnder(root);
+                AttachTo(root);
             },
             () =>
             {
@@ -42,7 +42,7 @@ internal sealed class SubObjShowInfo(int cacheId)
     /// <summary>Makes the part ready without a model.</summary>
     public void LoadNothing() => is_ready = true;
 
-    public void PutUnder(SceneObject root)
+    public void AttachTo(SceneObject root)
     {
         if (_model == null)
             return;

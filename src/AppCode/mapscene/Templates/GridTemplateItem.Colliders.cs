@@ -6,12 +6,12 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridTemplateItem
 {
     private const float Thickness = 0.3f;
-    private const int MostBounds = 10;
-    private const int MostIds = 20;
+    private const int MaxBounds = 10;
+    private const int MaxIds = 20;
 
     /// <summary>Reused by each call.</summary>
-    private static readonly Vector4[] s_buildingBounds = new Vector4[MostBounds];
-    private static readonly int[] s_buildingIds = new int[MostIds];
+    private static readonly Vector4[] s_buildingBounds = new Vector4[MaxBounds];
+    private static readonly int[] s_buildingIds = new int[MaxIds];
 
     private readonly List<SceneObject> _floorColliders = [];
     private readonly List<(int LogicId, SceneObject Collider)> _buildingColliders = [];
@@ -57,8 +57,8 @@ public sealed partial class GridTemplateItem
             return null;
         }
 
-        GameLogger.Assert(build.build_bind_list.Count <= MostBounds, "GetBuildBounds Err");
-        foreach (var bind in build.build_bind_list.Take(MostBounds))
+        GameLogger.Assert(build.build_bind_list.Count <= MaxBounds, "GetBuildBounds Err");
+        foreach (var bind in build.build_bind_list.Take(MaxBounds))
         {
             var (position, size) = BoundOf(data, points, bind);
             s_buildingBounds[bound_cnt++] = new Vector4(position.X, position.Z, size.X, size.Y) * _scale;
@@ -72,7 +72,7 @@ public sealed partial class GridTemplateItem
     {
         Array.Clear(s_buildingIds);
         var next = 0;
-        foreach (var id in Data?.logic_build_list.Keys.Take(MostIds) ?? [])
+        foreach (var id in Data?.logic_build_list.Keys.Take(MaxIds) ?? [])
             s_buildingIds[next++] = id;
         return s_buildingIds;
     }

@@ -15,12 +15,12 @@ public sealed class GridTemplateItemMgr
     /// </summary>
     private const int LastNumber = 100;
 
-    private static readonly PerRun<GridTemplateItemMgr> s_instance =
+    private static readonly SessionSingleton<GridTemplateItemMgr> s_instance =
         new(static () => new GridTemplateItemMgr(), static items => items.Destroy());
 
     private readonly UniqueIDHelper _itemNumbers = new(0, LastNumber, check_used: true);
     private readonly Dictionary<int, GridTemplateItem> _items = [];
-    private readonly SubObjCache _cache = new();
+    private readonly SubObjPool _cache = new();
 
     private GridTemplateItemMgr()
     {
@@ -136,7 +136,7 @@ public sealed class GridTemplateItemMgr
 
     internal SubObjShowInfo TakePart(int sub_id, SceneObject root) => _cache.Take(sub_id, root);
 
-    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, BindNode);
+    internal void ReturnPart(SubObjShowInfo part) => _cache.Return(part, BindNode);
 
     private int TakeNumber()
     {

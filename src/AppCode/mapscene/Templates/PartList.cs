@@ -38,7 +38,7 @@ internal sealed class PartList(GridTemplateItemMgr manager)
     public void Clear()
     {
         foreach (var part in _parts)
-            manager.KeepPart(part);
+            manager.ReturnPart(part);
         _parts.Clear();
     }
 }

@@ -19,7 +19,7 @@ internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRo
     public bool Contains(int row, int col) => StartRow <= row && row <= EndRow && StartCol <= col && col <= EndCol;
 
     /// <summary>The intersection of two ranges, or <see cref="None"/> if it is empty.</summary>
-    public BlockRange Overlap(BlockRange other)
+    public BlockRange Intersect(BlockRange other)
     {
         var both = new BlockRange(
             Math.Max(StartRow, other.StartRow), Math.Max(StartCol, other.StartCol),

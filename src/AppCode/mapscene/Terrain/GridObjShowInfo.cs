@@ -22,10 +22,10 @@ internal sealed class GridObjShowInfo(int cacheId, SceneObject holder, Action? o
         load_go?.Dispose();
         if (obj != null)
             obj.DestroyNow();
-        TellEnded();
+        NotifyEnded();
     }
 
-    public void TellEnded()
+    public void NotifyEnded()
     {
         var callback = _onEnded;
         _onEnded = null;

@@ -20,7 +20,7 @@ internal sealed partial class GridTerrain
     private readonly BlockWindow _cityWindow = new();
 
     /// <summary>Removes all objects and adds the visible ones again.</summary>
-    public void RefrashObj() => ShowAnew(ObjectItems, _objectWindow);
+    public void RefrashObj() => Reload(ObjectItems, _objectWindow);
 
     /// <summary>Rebuilds all objects and cities after an edit, and notifies the scripts.</summary>
     public void EditorRefrashObj()
@@ -29,7 +29,7 @@ internal sealed partial class GridTerrain
         _toldStates.Clear();
         _toldCities.Clear();
         RefrashObj();
-        ShowAnew(CityItems, _cityWindow);
+        Reload(CityItems, _cityWindow);
         HexShowHelper.instance.ForceRefrash();
         foreach (var city in Map?.grid_npccity_dic ?? [])
             EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
@@ -39,8 +39,8 @@ internal sealed partial class GridTerrain
     public void EditorRefrashLogic()
     {
         _toldStates.Clear();
-        foreach (var key in _objectWindow.Told.Order().ToArray())
-            TellStates(key);
+        foreach (var key in _objectWindow.Reported.Order().ToArray())
+            NotifyStates(key);
         HexShowHelper.instance.ForceRefrash();
     }
 
@@ -73,7 +73,7 @@ internal sealed partial class GridTerrain
     {
         var old = window.Range;
         window.Range = target;
-        var kept = old.Overlap(target);
+        var kept = old.Intersect(target);
 
         for (var side = 0; side < BlockRange.Sides; side++)
             RemoveBlocks(item_type, window, old.Beyond(kept, side));
@@ -88,7 +88,7 @@ internal sealed partial class GridTerrain
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                if (!window.Range.Contains(row, col) && window.Told.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (!window.Range.Contains(row, col) && window.Reported.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
                     DelGridItem(item_type, row, col);
             }
         }
@@ -100,7 +100,7 @@ internal sealed partial class GridTerrain
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                if (window.Range.Contains(row, col) && window.Told.Add(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (window.Range.Contains(row, col) && window.Reported.Add(GridSceneDefine.GetDataIDByRC(row, col)))
                     AddGridItem(item_type, row, col);
             }
         }
@@ -115,14 +115,14 @@ internal sealed partial class GridTerrain
                 // Added before the callbacks, since those may move the view.
                 AddPieces(key, row, col);
                 _onObjectsAdded?.Invoke(row, col);
-                TellResources(key, row, col);
-                TellStates(key);
+                NotifyResources(key, row, col);
+                NotifyStates(key);
                 break;
             case DataItems:
                 _onDataAdded?.Invoke(row, col);
                 break;
             case CityItems:
-                TellCities(key);
+                NotifyCities(key);
                 break;
         }
     }
@@ -140,7 +140,7 @@ internal sealed partial class GridTerrain
                 _onDataRemoved?.Invoke(row, col);
                 break;
             case CityItems:
-                TellCitiesGone(key);
+                NotifyCitiesGone(key);
                 break;
         }
     }
@@ -154,7 +154,7 @@ internal sealed partial class GridTerrain
 
         // If a city's callback released the map, the other cities in its block still have to be reported.
         foreach (var key in Map?.grid_rc_npccity_dic.Keys.ToArray() ?? [])
-            TellCitiesGone(key);
+            NotifyCitiesGone(key);
         _toldResources.Clear();
         _toldStates.Clear();
         _toldCities.Clear();
@@ -163,16 +163,16 @@ internal sealed partial class GridTerrain
     private void Reset(int item_type, BlockWindow window)
     {
         window.Range = BlockRange.None;
-        ShowAnew(item_type, window);
+        Reload(item_type, window);
     }
 
     /// <summary>Removes all blocks, including leftovers of an older view, and adds the visible ones again.</summary>
-    private void ShowAnew(int item_type, BlockWindow window)
+    private void Reload(int item_type, BlockWindow window)
     {
-        foreach (var key in window.Told.Order().ToArray())
+        foreach (var key in window.Reported.Order().ToArray())
         {
             GridSceneDefine.GetRC(key, out var row, out var col);
-            if (window.Told.Remove(key))
+            if (window.Reported.Remove(key))
                 DelGridItem(item_type, row, col);
         }
 
@@ -184,6 +184,6 @@ internal sealed partial class GridTerrain
     {
         public BlockRange Range { get; set; } = BlockRange.None;
 
-        public HashSet<int> Told { get; } = [];
+        public HashSet<int> Reported { get; } = [];
     }
 }

@@ -1,5 +1,5 @@
 using GameEngine.Utils;
-using static GameEngine.SceneNS.PieceCache;
+using static GameEngine.SceneNS.DecorationPool;
 
 namespace GameEngine.SceneNS;
 
@@ -60,7 +60,7 @@ internal sealed partial class GridTerrain(Action onReady)
         _scale_root = AddNode("SCALE_ROOT", _terrainRoot);
         HexShowHelper.instance.Attach(_attach_root);
 
-        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, TellIfReady) { UsesRivers = use_river_ex };
+        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, NotifyIfReady) { UsesRivers = use_river_ex };
         ParseData();
         AddClickLayer(_ground.Node);
         _ground.Load();
@@ -132,7 +132,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void Release()
     {
         ResetWindows();
-        _pieces.ClearLeavingPieces();
+        _pieces.ClearPreviousSeason();
         _ground.Clear();
     }
 
@@ -196,7 +196,7 @@ internal sealed partial class GridTerrain(Action onReady)
         return node;
     }
 
-    private void TellIfReady()
+    private void NotifyIfReady()
     {
         if (is_terrain_ready)
             onReady();
@@ -232,33 +232,33 @@ internal sealed partial class GridTerrain(Action onReady)
     }
 
     private void PrewarmRiver(int cache_id, int shape) =>
-        _pieces.Keep(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        _pieces.Return(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
             _loadingRiverCount--;
-            TellIfReady();
+            NotifyIfReady();
         }));
 
     private static int LinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;
 
-    private static PieceAsset RiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
+    private static DecorationAsset RiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
 
-    private void TellResources(int key, int row, int col)
+    private void NotifyResources(int key, int row, int col)
     {
         // The previous callback may have moved the view.
-        if (_objectWindow.Told.Contains(key) && _toldResources.Add(key))
+        if (_objectWindow.Reported.Contains(key) && _toldResources.Add(key))
             _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
-    private void TellStates(int key)
+    private void NotifyStates(int key)
     {
-        if (!_isEditor || !_objectWindow.Told.Contains(key) || !_toldStates.Add(key))
+        if (!_isEditor || !_objectWindow.Reported.Contains(key) || !_toldStates.Add(key))
             return;
 
         GridSceneDefine.GetRC(key, out var row, out var col);
         _onStatesChanged?.Invoke(row, col);
     }
 
-    private void TellCities(int key)
+    private void NotifyCities(int key)
     {
         if (CitiesOf(key) is not { } cities)
             return;
@@ -266,12 +266,12 @@ internal sealed partial class GridTerrain(Action onReady)
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have moved the view.
-            if (_onCityAdded != null && _cityWindow.Told.Contains(key) && _toldCities.Add(cell))
+            if (_onCityAdded != null && _cityWindow.Reported.Contains(key) && _toldCities.Add(cell))
                 _onCityAdded(id, cell);
         }
     }
 
-    private void TellCitiesGone(int key)
+    private void NotifyCitiesGone(int key)
     {
         if (CitiesOf(key) is not { } cities)
             return;
@@ -279,7 +279,7 @@ internal sealed partial class GridTerrain(Action onReady)
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have brought the block back into view.
-            if (_onCityRemoved != null && !_cityWindow.Told.Contains(key) && _toldCities.Remove(cell))
+            if (_onCityRemoved != null && !_cityWindow.Reported.Contains(key) && _toldCities.Remove(cell))
                 _onCityRemoved(id, cell);
         }
     }
@@ -292,7 +292,7 @@ internal sealed partial class GridTerrain(Action onReady)
 /// <param name="Failure">
 /// The error message if the asset can't be loaded, with {0} for the subtype, {1} level, {2} season, {3} snow and {4} path type.
 /// </param>
-internal readonly record struct PieceAsset(
+internal readonly record struct DecorationAsset(
     int MainType, int SubType, string Failure, int Level = 0, int Season = 0, bool HasSnow = false, int PathType = 0)
 {
     public void LogFailure() => GameLogger.Error(Failure, SubType, Level, Season, HasSnow, PathType);

@@ -149,7 +149,7 @@ internal sealed class Ground
 
     public void Destroy()
     {
-        _seasonTexture?.GiveBack();
+        _seasonTexture?.Release();
         Shader.SetGlobalTexture(s_seasonGround, null);
         Weather.Destroy();
         foreach (var layer in _layers)

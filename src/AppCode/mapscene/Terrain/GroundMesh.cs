@@ -7,7 +7,7 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
     private const int Split = GridSceneDefine.GRID_SPLIT_CNT;
     private const int CornersPerSquare = (Split + 1) * (Split + 1);
 
-    private readonly PieceMesh _squares = new(mesh, CornersPerSquare, MakeTriangles(), layers, hasColors: layers > 1);
+    private readonly MeshBatch _squares = new(mesh, CornersPerSquare, CreateTriangles(), layers, hasColors: layers > 1);
 
     public void Clear() => _squares.Clear();
 
@@ -43,7 +43,7 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
     /// <summary>Writes the added squares to the mesh.</summary>
     public void Apply() => _squares.Apply();
 
-    private static int[] MakeTriangles()
+    private static int[] CreateTriangles()
     {
         var triangles = new List<int>();
         for (var i = 0; i < Split * Split; i++)

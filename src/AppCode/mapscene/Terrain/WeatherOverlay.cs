@@ -13,7 +13,7 @@ internal sealed class WeatherOverlay
     private static readonly int[] s_triangles = [0, 1, 2, 0, 2, 3];
 
     private readonly MapLayer _layer;
-    private readonly PieceMesh _quad;
+    private readonly MeshBatch _quad;
     private readonly SceneResource _region;
     private readonly SceneResource _border;
     private Texture2D? _regionWeather;
@@ -27,7 +27,7 @@ internal sealed class WeatherOverlay
     public WeatherOverlay(MapLayer layer)
     {
         _layer = layer;
-        _quad = new PieceMesh(layer.Mesh, 4, s_triangles, uvLayers: 2, hasColors: false);
+        _quad = new MeshBatch(layer.Mesh, 4, s_triangles, uvLayers: 2, hasColors: false);
         _region = new SceneResource(OnLoaded);
         _border = new SceneResource(OnLoaded);
     }
@@ -108,8 +108,8 @@ internal sealed class WeatherOverlay
     public void Destroy()
     {
         _onOpened = null;
-        _region.GiveBack();
-        _border.GiveBack();
+        _region.Release();
+        _border.Release();
         if (_regionWeather != null)
             _regionWeather.DestroyNow();
     }

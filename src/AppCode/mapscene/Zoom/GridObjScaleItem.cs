@@ -59,7 +59,7 @@ internal sealed class GridObjScaleItem
         foreach (var part in _parts)
         {
             if (_season == _zoom.season_id)
-                _zoom.KeepPart(part);
+                _zoom.ReturnPart(part);
             else
                 part.Dispose();
         }

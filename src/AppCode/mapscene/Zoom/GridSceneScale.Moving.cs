@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneScale
 {
     /// <summary>Smaller changes of the visible height are ignored.</summary>
-    private const float LeastChange = 0.01f;
+    private const float MinChange = 0.01f;
 
     /// <summary>How far in front of the city the look point stops, so that the city appears above the center of the screen.</summary>
     private const float PullBack = 35;
@@ -121,7 +121,7 @@ public sealed partial class GridSceneScale
     {
         var move = _moveCount;
         _viewDistance = view_dist;
-        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > LeastChange)
+        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > MinChange)
         {
             _needsDetailUpdate = true;
             _lastViewDistance = view_dist;
@@ -136,7 +136,7 @@ public sealed partial class GridSceneScale
             return false;
 
         var distance = isInside ? CameraDistanceInside(view_dist) : view_dist;
-        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > LeastChange)
+        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > MinChange)
         {
             _lastCameraDistance = distance;
             _needsCameraUpdate = true;
@@ -170,7 +170,7 @@ public sealed partial class GridSceneScale
         if (_needsCameraUpdate)
         {
             _needsCameraUpdate = false;
-            LuaScriptMgr.Tell("GridSceneMgr.ResetCamera");
+            LuaScriptMgr.TryCall("GridSceneMgr.ResetCamera");
         }
 
         if (!_needsDetailUpdate)

@@ -18,7 +18,7 @@ public sealed partial class GridSceneScale
     private const int Center = -1;
 
     /// <summary>Ground details of type 2 are reserved for water and some battles. Land with terrain type 2 uses type 1.</summary>
-    private const int UsualGround = 1;
+    private const int DefaultGround = 1;
     private const int PlainGround = 2;
 
     /// <summary>For each edge of a cell, the shape of its border and the offset from the cell's center.</summary>
@@ -26,7 +26,7 @@ public sealed partial class GridSceneScale
     private static readonly Vector3[] s_borderOffsets =
         [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
 
-    private readonly SubObjCache _cache = new();
+    private readonly SubObjPool _cache = new();
     private readonly Dictionary<Vector2i, GridObjScaleItem> _grounds = [];
     private readonly Dictionary<(Vector2i Cell, int Edge), GridObjScaleItem> _borders = [];
     private readonly Dictionary<Vector2i, GridObjScaleItem> _buildings = [];
@@ -51,7 +51,7 @@ public sealed partial class GridSceneScale
 
     internal SubObjShowInfo TakePart(int cache_id, SceneObject root) => _cache.Take(cache_id, root);
 
-    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, bind_node);
+    internal void ReturnPart(SubObjShowInfo part) => _cache.Return(part, bind_node);
 
     /// <summary>The position of a cell's details, relative to <see cref="bind_node"/>.</summary>
     internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _centerWorldPos;
@@ -157,7 +157,7 @@ public sealed partial class GridSceneScale
     }
 
     private static int GroundAt(Vector2i rc) =>
-        GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not PlainGround and var ground ? ground : UsualGround;
+        GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not PlainGround and var ground ? ground : DefaultGround;
 
     /// <summary>Whether a cell is water and therefore has no border.</summary>
     private static bool IsPlain(Vector2i rc)
@@ -171,7 +171,7 @@ public sealed partial class GridSceneScale
 
     /// <summary>Gets the ID of the building on a cell from the scripts; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
-        LuaScriptMgr.Tell("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
+        LuaScriptMgr.TryCall("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
 
     private void ScalePieces()
     {

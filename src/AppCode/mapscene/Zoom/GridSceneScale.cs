@@ -19,10 +19,11 @@ public sealed partial class GridSceneScale
     /// <summary>
     /// Values until the settings are loaded: the height of the visible ground after zooming in, and the size of the battle area.
     /// </summary>
-    private const float UsualEndDistance = 0.5f;
-    private const float UsualArea = 70;
+    private const float DefaultEndDistance = 0.5f;
+    private const float DefaultArea = 70;
 
-    private static readonly PerRun<GridSceneScale> s_instance = new(static () => new GridSceneScale(), static zoom => zoom.Destroy());
+    private static readonly SessionSingleton<GridSceneScale> s_instance =
+        new(static () => new GridSceneScale(), static zoom => zoom.Destroy());
 
     private ZoomState _state;
 
@@ -56,10 +57,10 @@ public sealed partial class GridSceneScale
     public static GridSceneScale instance => s_instance.Value;
 
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
-    public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? UsualArea;
+    public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? DefaultArea;
 
     /// <summary>The height of the visible ground after zooming in, in world units.</summary>
-    public float END_SCALE_DIST => Control is { } control ? DetailDistance / control.scene_scale : UsualEndDistance;
+    public float END_SCALE_DIST => Control is { } control ? DetailDistance / control.scene_scale : DefaultEndDistance;
 
     /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;

@@ -9,7 +9,7 @@ namespace GameEngine.Dev;
 internal sealed class AddressLookup(Action<string> found)
 {
     /// <summary>Milliseconds that <see cref="Start"/> waits for the result. Usually this is enough.</summary>
-    private const int Patience = 20;
+    private const int TimeoutMilliseconds = 20;
 
     private Task _running = Task.CompletedTask;
 
@@ -20,7 +20,7 @@ internal sealed class AddressLookup(Action<string> found)
             return;
 
         _running = Task.Run(Find);
-        _running.Wait(Patience);
+        _running.Wait(TimeoutMilliseconds);
     }
 
     private void Find() => found((Try(AddressOfName) ?? Try(AddressOfInterface) ?? IPAddress.Loopback).ToString());

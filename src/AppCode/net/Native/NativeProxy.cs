@@ -19,7 +19,7 @@ public sealed class NativeProxy : BaseNativeProxy
         return s_proxy;
     }
 
-    public static new bool IsPreviewPackage() => s_previewCheck.Ask(s_proxy);
+    public static new bool IsPreviewPackage() => s_previewCheck.IsPreview(s_proxy);
 
     public void HandleNativeCall(string jsonStr)
     {

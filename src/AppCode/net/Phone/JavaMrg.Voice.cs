@@ -62,7 +62,7 @@ public sealed partial class JavaMrg : IStep
         {
             FileUtils.MakeSureDirExists(VoiceFolder);
             if (!File.Exists(savePath))
-                FileWork.Write(savePath, bytes);
+                FileOperations.Write(savePath, bytes);
         }
         catch (Exception exception)
         {

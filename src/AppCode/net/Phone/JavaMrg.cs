@@ -10,7 +10,7 @@ public sealed partial class JavaMrg : Component
     private static JavaMrg? s_instance;
 
     /// <summary>Null before the first frame and on devices that aren't phones.</summary>
-    private INativeSide? _phone;
+    private INativeBridge? _phone;
 
     public int curMaxCharInput { get; set; }
 
@@ -199,7 +199,7 @@ public sealed partial class JavaMrg : Component
     {
     }
 
-    protected override void OnStart() => _phone = NativeSide.Phone;
+    protected override void OnStart() => _phone = NativeBridge.Phone;
 
     private static IEnumerator LogSizeLater()
     {

@@ -8,10 +8,10 @@ namespace GameEngine.Net;
 internal sealed class Connection(IPEndPoint server) : IDisposable
 {
     /// <summary>Maximum unprocessed bytes. Beyond that, receiving pauses until the main thread catches up.</summary>
-    private const int LongestBacklog = 1 << 20;
+    private const int MaxUnreadBytes = 1 << 20;
 
     /// <summary>Milliseconds that closing waits for pending writes, and then again for the server to close its side.</summary>
-    private const int LastWait = 1000;
+    private const int CloseTimeout = 1000;
 
     private readonly Socket _socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp)
     {
@@ -99,7 +99,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     {
         if (_socket.Connected)
         {
-            _writes.Wait(LastWait);
+            _writes.Wait(CloseTimeout);
             try
             {
                 _socket.Shutdown(SocketShutdown.Send);
@@ -110,7 +110,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             }
 
             // Closing a socket with unread data resets the connection, and the server could lose the last writes.
-            _receiver!.Join(LastWait);
+            _receiver!.Join(CloseTimeout);
         }
 
         // Blocks until the other threads have released the socket.
@@ -155,7 +155,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         {
             lock (_receivedLock)
             {
-                while (_received.WrittenCount >= LongestBacklog && !_isDisposed)
+                while (_received.WrittenCount >= MaxUnreadBytes && !_isDisposed)
                     Monitor.Wait(_receivedLock);
                 if (!_isDisposed)
                     _received.Write(buffer.AsSpan(0, count));

@@ -7,11 +7,11 @@ namespace GameEngine.Net;
 /// </summary>
 internal sealed class FrameReader
 {
-    private const int HeadLength = SocketClient.MSG_HEAD_LEN + IdsLength;
+    private const int HeaderLength = SocketClient.MSG_HEAD_LEN + IdsLength;
     private const int IdsLength = 4;
-    private const int LongestFrame = 64 << 20;
+    private const int MaxFrameLength = 64 << 20;
 
-    private readonly byte[] _head = new byte[HeadLength];
+    private readonly byte[] _head = new byte[HeaderLength];
     private int _headCount;
     private byte[] _payload = [];
     private int _payloadCount;
@@ -21,16 +21,16 @@ internal sealed class FrameReader
     {
         while (true)
         {
-            if (_headCount < HeadLength)
+            if (_headCount < HeaderLength)
             {
                 _headCount += Move(ref data, _head.AsSpan(_headCount));
                 if (_headCount < SocketClient.MSG_HEAD_LEN)
                     return true;
 
                 var length = BinaryPrimitives.ReadInt32BigEndian(_head);
-                if (length is < IdsLength or > LongestFrame)
+                if (length is < IdsLength or > MaxFrameLength)
                     return false;
-                if (_headCount < HeadLength)
+                if (_headCount < HeaderLength)
                     return true;
 
                 _payload = GC.AllocateUninitializedArray<byte>(length - IdsLength);

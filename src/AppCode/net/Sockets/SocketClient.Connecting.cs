@@ -83,7 +83,7 @@ public sealed partial class SocketClient
             _lookup = new Lookup(host, port, FindAddresses(host));
     }
 
-    private void FollowLookup()
+    private void PollLookup()
     {
         if (_lookup is not { Addresses.IsCompleted: true } lookup)
             return;
@@ -138,7 +138,7 @@ public sealed partial class SocketClient
     }
 
     /// <summary>Collects messages and state changes from the connection's threads.</summary>
-    private void FollowConnection()
+    private void PollConnection()
     {
         if (_connection is not { } connection)
             return;

@@ -104,8 +104,8 @@ public sealed partial class SocketClient
         if (!_isInitialized)
             return;
 
-        FollowLookup();
-        FollowConnection();
+        PollLookup();
+        PollConnection();
         DeliverStates();
         if (CloseIfLost())
             return;

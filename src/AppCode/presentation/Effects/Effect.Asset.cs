@@ -35,7 +35,7 @@ public sealed partial class Effect
             if (result.item?.res is SceneObject asset)
             {
                 var pool = EffectObjPool.Instance;
-                pool.pushToPool(key, EffectInstance.Make(result.item, asset), pool.Stamp);
+                pool.pushToPool(key, EffectInstance.Create(result.item, asset), pool.Now);
             }
 
             onLoaded?.Invoke(result);
@@ -88,7 +88,7 @@ public sealed partial class Effect
     private static IEnumerator EnableTrailsLater(EffectInstance asset)
     {
         // Wait until the trails' old points have expired. Otherwise, the trails would start where the copy was last visible.
-        yield return new WaitSeconds(asset.LongestTrail);
+        yield return new WaitSeconds(asset.MaxTrailSeconds);
         if (asset != null)
             asset.EnableTrails(true);
     }
@@ -126,7 +126,7 @@ public sealed partial class Effect
     {
         _isLoading = false;
         if (result.item?.res is SceneObject asset && !is_dispose)
-            TakeAsset(EffectInstance.Make(result.item, asset));
+            TakeAsset(EffectInstance.Create(result.item, asset));
         else
             result.item?.ReleaseRef();
     }

@@ -8,7 +8,7 @@ namespace GameEngine.EffectNS;
 /// applied afterwards.
 /// </summary>
 [LuaVisible]
-public sealed partial class Effect : Component, IReadableWhenGone
+public sealed partial class Effect : Component, IReadableAfterDestroy
 {
     /// <summary>Seconds between updates of the position while the effect follows an object.</summary>
     private const float FollowInterval = 0.2f;
@@ -35,7 +35,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
     private int _detailLevel;
     private float _startTime;
     private float _lifeTime;
-    private PoolStamp _stamp;
+    private PoolTime _stamp;
     private float _followTimer;
 
     [LuaVisible]
@@ -92,7 +92,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
         (effect.idStr, effect.mgrType, effect.uniID) = (effectIdStr, mgrType, uniID);
         effect.ChooseLayer(layer);
         effect._detailLevel = detailLevel;
-        effect._stamp = EffectObjPool.Instance.Stamp;
+        effect._stamp = EffectObjPool.Instance.Now;
         if (effectIdStr != "")
             effect.Load(resType);
         (effect._startTime, effect._lifeTime) = (SceneTime, lifeTime);

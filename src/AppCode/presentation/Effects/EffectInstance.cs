@@ -19,13 +19,13 @@ internal sealed class EffectInstance : Component
     private Quaternion _rotation;
 
     /// <summary>Lifetime of the longest trail, in seconds.</summary>
-    public float LongestTrail { get; private set; }
+    public float MaxTrailSeconds { get; private set; }
 
     /// <summary>Whether the pool may give the copy to another effect.</summary>
     public bool IsReusable { get; private set; }
 
     /// <summary>Creates a copy, which takes over the caller's reference to the resource.</summary>
-    public static EffectInstance Make(ResItem item, SceneObject asset)
+    public static EffectInstance Create(ResItem item, SceneObject asset)
     {
         var instance = asset.Instantiate().AddComponent<EffectInstance>();
         instance.StoreState(item);
@@ -117,8 +117,8 @@ internal sealed class EffectInstance : Component
         (_scale, _rotation) = (Transform.LocalScale, Transform.LocalRotation);
         SceneObject.GetAllInChildren(_trails, includeInactive: true);
         foreach (var trail in _trails)
-            LongestTrail = Math.Max(LongestTrail, trail.Time);
-        IsReusable = SceneObject.GetInChildren<IRunsOnce>(includeInactive: true) == null;
+            MaxTrailSeconds = Math.Max(MaxTrailSeconds, trail.Time);
+        IsReusable = SceneObject.GetInChildren<INotPoolable>(includeInactive: true) == null;
         StoreState(Transform);
 
         List<Renderer> renderers = [];

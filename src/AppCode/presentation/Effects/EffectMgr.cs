@@ -19,7 +19,7 @@ public sealed class EffectMgr
 
     private const float MinCooldown = 0.5f;
 
-    private static readonly PerRun<EffectMgr> s_instance = new(static () => new EffectMgr(), static effects => effects.Finish());
+    private static readonly SessionSingleton<EffectMgr> s_instance = new(static () => new EffectMgr(), static effects => effects.Finish());
 
     /// <summary>Maximum number of effects with the same name.</summary>
     public static int name_filter_num = 20;

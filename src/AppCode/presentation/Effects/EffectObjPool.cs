@@ -8,7 +8,8 @@ public sealed class EffectObjPool
 {
     private const int MaxPerEffect = 30;
 
-    private static readonly PerRun<EffectObjPool> s_instance = new(static () => new EffectObjPool(), static pool => pool.Finish());
+    private static readonly SessionSingleton<EffectObjPool> s_instance =
+        new(static () => new EffectObjPool(), static pool => pool.Finish());
 
     /// <summary>Whether the next clean-up destroys all copies.</summary>
     public bool use_by_test;
@@ -17,7 +18,7 @@ public sealed class EffectObjPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<string, EffectInstance> _pool = new(MaxPerEffect, static (_, copy) =>
+    private readonly KeyedPool<string, EffectInstance> _pool = new(MaxPerEffect, static (_, copy) =>
     {
         if (copy != null)
             copy.SceneObject.DestroyNow();
@@ -29,12 +30,12 @@ public sealed class EffectObjPool
 
     public static EffectObjPool Instance => s_instance.Value;
 
-    internal PoolStamp Stamp => new(BattleCnt, GCCnt);
+    internal PoolTime Now => new(BattleCnt, GCCnt);
 
     public void clearPool() => _pool.Clear();
 
     /// <summary>Destroys the copies of effects that have not been used for several battles or clean-ups.</summary>
-    public void ReleaseUnuseRes() => _pool.ReleaseUnused(Stamp, use_by_test);
+    public void ReleaseUnuseRes() => _pool.ReleaseUnused(Now, use_by_test);
 
     /// <summary>Destroys the pool. The next use creates a new one.</summary>
     internal static void Destroy() => s_instance.End();
@@ -51,11 +52,11 @@ public sealed class EffectObjPool
         return null;
     }
 
-    internal bool isObjExsit(string key) => _pool.Has(key, Stamp);
+    internal bool isObjExsit(string key) => _pool.Has(key, Now);
 
     /// <summary>Returns a copy to the pool, or destroys it if the pool is full or the copy isn't reusable.</summary>
     /// <param name="used">The pool's time stamp when the effect was created.</param>
-    internal void pushToPool(string key, EffectInstance copy, PoolStamp used)
+    internal void pushToPool(string key, EffectInstance copy, PoolTime used)
     {
         if (_root != null && copy.Transform.Parent == _root.Transform)
         {
@@ -74,7 +75,7 @@ public sealed class EffectObjPool
         copy.SceneObject.SetActive(false);
         copy.Restore();
         copy.Attach(_root.Transform, copy.SceneObject.Layer);
-        if (!_pool.Put(key, copy, used))
+        if (!_pool.Return(key, copy, used))
             copy.SceneObject.Destroy();
     }
 

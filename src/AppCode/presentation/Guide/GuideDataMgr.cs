@@ -8,7 +8,7 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
 {
     private static readonly PresentationFormat s_format = new(
         "Guide", "GuideData", "GuideData", "Guide", ConfigType.Guide, SchemaVersion: 0, 1, "引导1",
-        AlwaysHasDefault: true, WritesEmpty: true, TellsBegin: true);
+        AlwaysHasDefault: true, WritesEmpty: true, LogsStart: true);
 
     private static GuideDataMgr? s_instance;
 

@@ -126,7 +126,7 @@ public sealed class ParamDataBase
         count = reader.ReadInt32();
         if (count < 1)
             return null;
-        if (count > reader.Left / itemSize)
+        if (count > reader.Remaining / itemSize)
             throw new InvalidDataException($"{count} values can't follow");
 
         var items = new T[count];

@@ -69,7 +69,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
             return;
 
         path ??= $"{ProjectFolder}{_format.Folder}{_format.Topic}ParamData.bytes";
-        FileUtils.CreateBinFile(path, DataFile.Write(_format.Head, 1, WriteRecords));
+        FileUtils.CreateBinFile(path, DataFile.Write(_format.Header, 1, WriteRecords));
     }
 
     private protected virtual void Begin(bool fromXml)
@@ -112,7 +112,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
             return;
         }
 
-        if (_format.TellsBegin)
+        if (_format.LogsStart)
             GameLogger.Warning($"{_format.Root} begin");
         CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsPerFrame, () =>
         {
@@ -129,7 +129,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         loadcomplete = true;
         if (asset is TextAsset text)
         {
-            if (DataFile.Read(path, text.Bytes, _format.Head, (reader, _) => ReadRecords(reader)))
+            if (DataFile.Read(path, text.Bytes, _format.Header, (reader, _) => ReadRecords(reader)))
                 _onLoaded?.Invoke();
         }
         else if (asset == null || _format.AlwaysHasDefault)

@@ -2,7 +2,7 @@ namespace GameEngine.GameData;
 
 /// <summary>File names and formats of a store of stories or guides.</summary>
 /// <param name="Topic">Name of the folder, and beginning of the file names.</param>
-/// <param name="Head">Header of the binary file.</param>
+/// <param name="Header">Header of the binary file.</param>
 /// <param name="Root">Root element of the XML file.</param>
 /// <param name="Item">XML element of a record.</param>
 /// <param name="Schema">Schema of the records' conditions and actions.</param>
@@ -10,10 +10,10 @@ namespace GameEngine.GameData;
 /// <param name="DefaultId">ID of the record that is added if the binary file is missing.</param>
 /// <param name="AlwaysHasDefault">Whether to add that record even if the XML file is missing or the binary asset isn't text.</param>
 /// <param name="WritesEmpty">Whether to write a file if there are no records.</param>
-/// <param name="TellsBegin">Whether to log the start of reading an XML file, in addition to the end.</param>
+/// <param name="LogsStart">Whether to log the start of reading an XML file, in addition to the end.</param>
 internal sealed record PresentationFormat(
-    string Topic, string Head, string Root, string Item, ConfigType Schema, int SchemaVersion, int DefaultId, string DefaultName,
-    bool AlwaysHasDefault, bool WritesEmpty, bool TellsBegin)
+    string Topic, string Header, string Root, string Item, ConfigType Schema, int SchemaVersion, int DefaultId, string DefaultName,
+    bool AlwaysHasDefault, bool WritesEmpty, bool LogsStart)
 {
     /// <summary>Folder of the base language.</summary>
     public string Folder => $"Data/{Topic}/";

@@ -21,7 +21,7 @@ public sealed class SoundEmitter : Component
             return;
 
         _instance?.Stop(fades: true);
-        _instance = SoundManager.MakeInstance(eventName, target: Transform);
+        _instance = SoundManager.CreateInstance(eventName, target: Transform);
         _instance?.Start();
     }
 

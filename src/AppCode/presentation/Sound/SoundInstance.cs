@@ -30,7 +30,7 @@ public sealed class SoundInstance
 
         if (_event.Info?.IsOneshot == true && !_eventName.StartsWith("snapshot", StringComparison.OrdinalIgnoreCase))
             _instance = null;
-        _instance ??= SoundManager.MakeInstance(_event);
+        _instance ??= SoundManager.CreateInstance(_event);
         _instance.Start();
     }
 

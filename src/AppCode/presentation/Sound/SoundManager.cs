@@ -12,12 +12,12 @@ public static class SoundManager
     private const string MasterBus = "bus:/";
 
     /// <summary>Creates and starts the sound runtime, which may throw. Tests replace this function.</summary>
-    internal static Func<ISoundRuntime> s_makeRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
+    internal static Func<ISoundRuntime> s_createRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
     /// <summary>Unknown events that have already been logged.</summary>
     private static readonly HashSet<string> s_unknownEvents = [];
 
-    private static readonly PerRun<ISoundRuntime> s_runtime = new(static () => s_makeRuntime(), static runtime =>
+    private static readonly SessionSingleton<ISoundRuntime> s_runtime = new(static () => s_createRuntime(), static runtime =>
     {
         runtime.Dispose();
         (s_areBanksReady, s_isOpen, s_banksByPack) = (false, true, null);
@@ -126,19 +126,19 @@ public static class SoundManager
     public static void BindToggleSound(SceneObject? obj, string eventName, string[]? exceptNames) =>
         CreateUISoundHelper<Toggle>(obj, exceptNames, UIHelperType.Toggle, eventName);
 
-    public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();
+    public static void PlayOneShot(string? eventName) => CreateInstance(eventName)?.Start();
 
     /// <param name="position">In world space.</param>
-    public static void PlayOneShot(string? eventName, Vector3 position) => MakeInstance(eventName, position)?.Start();
+    public static void PlayOneShot(string? eventName, Vector3 position) => CreateInstance(eventName, position)?.Start();
 
     /// <summary>Plays an event that follows an object.</summary>
     public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
-        MakeInstance(eventName, target: go == null ? null : go.Transform)?.Start();
+        CreateInstance(eventName, target: go == null ? null : go.Transform)?.Start();
 
     /// <summary>Starts an event that can be stopped and changed. Returns null if the event is unknown or the sound is off.</summary>
     public static SoundInstance? Play(string? eventName)
     {
-        if (MakeInstance(eventName) is not { } instance)
+        if (CreateInstance(eventName) is not { } instance)
             return null;
 
         instance.Start();
@@ -204,27 +204,27 @@ public static class SoundManager
     }
 
     /// <summary>Returns null if the sound is off or the event is unknown. Each unknown event is logged once.</summary>
-    internal static EventInstance? MakeInstance(string? eventName, Vector3? position = null, Transform? target = null)
+    internal static EventInstance? CreateInstance(string? eventName, Vector3? position = null, Transform? target = null)
     {
         if (!CanPlay)
             return null;
         if (Runtime!.FindEvent(eventName) is { } found)
-            return MakeInstance(found, position, target);
+            return CreateInstance(found, position, target);
 
         if (!string.IsNullOrEmpty(eventName))
-            TellUnknown(eventName);
+            LogUnknown(eventName);
         return null;
     }
 
     /// <summary>Logs an unknown event, once per name.</summary>
-    internal static void TellUnknown(string eventName)
+    internal static void LogUnknown(string eventName)
     {
         // Banks that wait for their content packs may contain the event, so don't log it yet.
         if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
             GameConsole.Warn($"No sound bank has the event {eventName}.");
     }
 
-    internal static EventInstance MakeInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
+    internal static EventInstance CreateInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
         new(Engine.Current.Sound, found) { Position = position, Target = target };
 
     /// <param name="key">ID of a content pack, or any other string.</param>
@@ -243,7 +243,7 @@ public static class SoundManager
             }
 
             s_banksByPack ??= [];
-            s_banksByPack.GetOrMake(pack).AddRange(names);
+            s_banksByPack.GetOrAdd(pack).AddRange(names);
         }
     }
 

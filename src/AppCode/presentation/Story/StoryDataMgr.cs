@@ -8,7 +8,7 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
 {
     private static readonly PresentationFormat s_format = new(
         "Story", "STORY", "StoryData", "Story", ConfigType.Story, SchemaVersion: 1, 10001, "剧情1",
-        AlwaysHasDefault: false, WritesEmpty: false, TellsBegin: false);
+        AlwaysHasDefault: false, WritesEmpty: false, LogsStart: false);
 
     private static StoryDataMgr? s_instance;
 

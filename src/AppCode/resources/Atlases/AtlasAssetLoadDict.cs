@@ -12,6 +12,6 @@ public sealed class AtlasAssetLoadDict : AssetLoadDict
         }
 
         Keep(bundle);
-        TellHandle(asset != null);
+        ReportResult(asset != null);
     }
 }

@@ -10,7 +10,8 @@ public sealed class USpriteMgr
     private const string AtlasSuffix = ".assetbundle";
     private const string PlaceholderAtlas = "Icon_PreSprite";
 
-    private static readonly PerRun<USpriteMgr> s_instance = new(static () => new USpriteMgr(), static sprites => sprites.Destroy());
+    private static readonly SessionSingleton<USpriteMgr> s_instance =
+        new(static () => new USpriteMgr(), static sprites => sprites.Destroy());
 
     private readonly Dictionary<string, AssetLoadDict> _atlases = [];
 

@@ -23,8 +23,8 @@ public sealed class LoadHeadMgr
     private const int MaxSavedFiles = 128;
     private const int MaxDownloads = 3;
 
-    private static readonly PerRun<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
-    private static readonly PerRun<Material> s_maskMaterial = new(
+    private static readonly SessionSingleton<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
+    private static readonly SessionSingleton<Material> s_maskMaterial = new(
         static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), FinishMaskMat);
     private static LoadTextureItem? s_maskTexture;
 

@@ -37,7 +37,7 @@ public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB
     private IEnumerator LoadMainAsset(Bundle ab, string resPath, BasicResSetFinished brsCallback)
     {
         var name = ResManager.Instance.resVersion.GetMainAssetName(resPath);
-        yield return MainAsset.Prepare(ab, name);
+        yield return MainAssetPreloader.Preload(ab, name);
 
         _mainAsset = AssetBundleExtend.GetMainAsset(ab, name);
         brsCallback(_mainAsset != null);

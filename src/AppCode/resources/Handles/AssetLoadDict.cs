@@ -106,7 +106,7 @@ public class AssetLoadDict
     protected virtual void OnResListLoaded(EngineObject? asset)
     {
         FillFromList(asset);
-        TellHandle(asset != null);
+        ReportResult(asset != null);
     }
 
     protected virtual void OnAssetListLoaded(EngineObject? asset, Bundle? bundle)
@@ -132,7 +132,7 @@ public class AssetLoadDict
     }
 
     /// <summary>Reports the result of a load.</summary>
-    protected void TellHandle(bool result)
+    protected void ReportResult(bool result)
     {
         // Cleared first, since the callback may start the next load.
         var (handle, param) = (_onLoadHandle, _param);

@@ -37,9 +37,9 @@ public sealed class ABUIResLoader : IUIResLoader
             ResManager.Instance.SimLoadAB(path, loaded =>
             {
                 Keep(path, loaded);
-                Tell(onOneLoaded, "UIResLoadMgr PrepareAtlasRes onOneLoaded ({0})");
+                InvokeCallback(onOneLoaded, "UIResLoadMgr PrepareAtlasRes onOneLoaded ({0})");
                 if (--missing == 0)
-                    Tell(onAllLoaded, "UIResLoadMgr PrepareAtlasRes onAllLoaded ({0})");
+                    InvokeCallback(onAllLoaded, "UIResLoadMgr PrepareAtlasRes onAllLoaded ({0})");
             });
         }
     }
@@ -72,7 +72,7 @@ public sealed class ABUIResLoader : IUIResLoader
                 BaseLogger.Error(error);
         });
 
-    private static void Tell(Action? callback, string error)
+    private static void InvokeCallback(Action? callback, string error)
     {
         try
         {

@@ -10,7 +10,8 @@ public sealed partial class UIResLoadMgr
 {
     private const string ParentPath = "UIRoot/Canvas/TopView";
 
-    private static readonly PerRun<UIResLoadMgr> s_instance = new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
+    private static readonly SessionSingleton<UIResLoadMgr> s_instance =
+        new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
 
     private readonly IUIResLoader _loader = new ABUIResLoader();
     private Font? _flyfont;

@@ -113,7 +113,7 @@ public sealed class ResItem(bool permanentHold = false)
         _content?.UpdateStop();
         _rsParam = rsParam;
         _onResSetted = onResSetted;
-        _content = MakeContent(rsParam);
+        _content = CreateContent(rsParam);
         if (_content != null)
         {
             _content.BasicResSet(rsParam.resPath, obj, ContentSetFinished);
@@ -150,7 +150,7 @@ public sealed class ResItem(bool permanentHold = false)
     private bool HasAmong(ResItem[]? items) =>
         items != null && Array.Exists(items, item => item == this || HasAmong(item._dependedResItems));
 
-    private static BaseContent? MakeContent(ResSetParam rsParam)
+    private static BaseContent? CreateContent(ResSetParam rsParam)
     {
         switch (rsParam.ricType)
         {

@@ -38,9 +38,9 @@ public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLo
             GameLogger.Error("ab load {0} error nil 1", path);
     }
 
-    protected override byte[]? FindKept(Job job) => DownloadCache.Read(job.FilePath, job.Version);
+    protected override byte[]? FindCached(Job job) => DownloadCache.Read(job.FilePath, job.Version);
 
-    protected override void Keep(Job job, byte[] bytes) => DownloadCache.Save(job.FilePath, job.Version, bytes);
+    protected override void Cache(Job job, byte[] bytes) => DownloadCache.Save(job.FilePath, job.Version, bytes);
 
     protected override void LogDownloadFailed(string url) => GameLogger.Error("uwr load {0} error nil 3", url);
 

@@ -38,10 +38,10 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
     protected abstract IEnumerator LoadLocal(Job job);
 
     /// <summary>Returns a cached temporary download, or null. Can run on any thread.</summary>
-    protected virtual byte[]? FindKept(Job job) => null;
+    protected virtual byte[]? FindCached(Job job) => null;
 
-    /// <summary>Caches a temporary download for <see cref="FindKept"/>. Can run on any thread.</summary>
-    protected virtual void Keep(Job job, byte[] bytes)
+    /// <summary>Caches a temporary download for <see cref="FindCached"/>. Can run on any thread.</summary>
+    protected virtual void Cache(Job job, byte[] bytes)
     {
     }
 
@@ -56,7 +56,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         byte[]? bytes = null;
         if (isTemporary)
         {
-            var search = Task.Run(() => FindKept(job));
+            var search = Task.Run(() => FindCached(job));
             yield return search;
             bytes = search.Result;
         }
@@ -99,7 +99,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             if (!ResVersion.IsVersion(job.FilePath, job.Version, bytes))
                 return false;
 
-            Keep(job, bytes);
+            Cache(job, bytes);
             return true;
         });
         yield return work;

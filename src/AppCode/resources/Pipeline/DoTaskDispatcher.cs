@@ -55,11 +55,11 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
     private void Load(Slot slot, LoadParam request)
     {
         if (slot.Loader?.curBRLType != request.brType)
-            slot.Loader = MakeLoader(request) ?? slot.Loader ?? new ABResCacheLoad();
+            slot.Loader = CreateLoader(request) ?? slot.Loader ?? new ABResCacheLoad();
         slot.Loader.BeginLoad(request.resPath, OnLoaded, request);
     }
 
-    private static BasicResLoad? MakeLoader(LoadParam request)
+    private static BasicResLoad? CreateLoader(LoadParam request)
     {
         if (request.brType is >= BaseResLoadType.BRLT_ResourceLoad and <= BaseResLoadType.BRLT_ABCacheLoad)
             return ResLoadConfig.GetResLoad(request.brType);

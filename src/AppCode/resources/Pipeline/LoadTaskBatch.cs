@@ -38,7 +38,7 @@ public sealed class LoadTaskBatch
         {
             while (queue.TryDequeue(out var task))
             {
-                if (!task.IsWanted)
+                if (!task.IsActive)
                     continue;
 
                 task.IsTaken = true;
@@ -112,7 +112,7 @@ public sealed class LoadTaskBatch
     }
 
     /// <summary>Removes all requests, so that the running loads end without callbacks.</summary>
-    public void Silence()
+    public void RemoveRequests()
     {
         foreach (var set in _taskSets.Values)
             set.Requests.Clear();
@@ -120,7 +120,7 @@ public sealed class LoadTaskBatch
 
     private void Drop(string resPath, TaskSetState set)
     {
-        set.Task.IsWanted = false;
+        set.Task.IsActive = false;
 
         // A running load still needs its request set when it ends.
         if (!set.Task.IsTaken)
@@ -140,7 +140,7 @@ public sealed class LoadTaskBatch
         public readonly bool IsUpgrade = isUpRICTypeLoad;
 
         /// <summary>False once the task is canceled.</summary>
-        public bool IsWanted = true;
+        public bool IsActive = true;
 
         /// <summary>Whether a slot has started the task.</summary>
         public bool IsTaken;

@@ -3,7 +3,7 @@ namespace GameEngine.ResNS;
 /// <summary>Holds references to cached items that are getting a higher type of content, so that they aren't evicted.</summary>
 public sealed class ResUpRICTLoadHelper
 {
-    private static readonly PerRun<ResUpRICTLoadHelper> s_instance = new(static () => new ResUpRICTLoadHelper());
+    private static readonly SessionSingleton<ResUpRICTLoadHelper> s_instance = new(static () => new ResUpRICTLoadHelper());
 
     private readonly Dictionary<string, ResItem> _upgradingItems = [];
 

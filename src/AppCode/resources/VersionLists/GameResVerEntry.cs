@@ -13,8 +13,8 @@ public sealed class GameResVerEntry : GameVersionEntry
     public const int RT_DOWNLOAD_NOPD = 4;
     public const int RT_DOWNLOAD_NOPD_PRELOAD = 5;
 
-    private const int LeastFields = 4;
-    private const int MostFields = 7;
+    private const int MinFields = 4;
+    private const int MaxFields = 7;
 
     /// <summary>Relative to the resource root.</summary>
     public required string filePath { get; init; }
@@ -45,7 +45,7 @@ public sealed class GameResVerEntry : GameVersionEntry
     /// <summary>Parses a line without allocating strings for its numbers, since lists have tens of thousands of lines.</summary>
     internal static GameResVerEntry? Read(ReadOnlySpan<char> line)
     {
-        Span<Range> fields = stackalloc Range[MostFields + 1];
+        Span<Range> fields = stackalloc Range[MaxFields + 1];
         var count = line.Split(fields, ',');
         if (count == 1)
         {
@@ -53,9 +53,9 @@ public sealed class GameResVerEntry : GameVersionEntry
             return null;
         }
 
-        if (count < LeastFields)
+        if (count < MinFields)
         {
-            GameLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", LeastFields, line.ToString());
+            GameLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", MinFields, line.ToString());
             return null;
         }
 
@@ -84,7 +84,7 @@ public sealed class GameResVerEntry : GameVersionEntry
     }
 
     /// <summary>Returns a copy that describes the file after its download.</summary>
-    public GameResVerEntry ToFetched()
+    public GameResVerEntry ToDownloaded()
     {
         var copy = (GameResVerEntry)MemberwiseClone();
         copy.curlangType = targetlangType;

@@ -170,7 +170,7 @@ public sealed partial class GameVersionMgr
     {
         var isMissing = false;
         if (DriverConfig.isMiniPack && entry.PackId > 0)
-            AskMissingPack(entry.PackId, ref isMissing);
+            CheckMissingPack(entry.PackId, ref isMissing);
         return isMissing;
     }
 

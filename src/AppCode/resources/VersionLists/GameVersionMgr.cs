@@ -13,7 +13,7 @@ public sealed partial class GameVersionMgr
     private const float SaveDelay = 15;
 
     /// <summary>A frame advances the timer by at most this many seconds.</summary>
-    private const float LongestFrame = 0.5f;
+    private const float MaxFrameSeconds = 0.5f;
 
     private GameVersionData _localData = new();
     private GameVersionData _loadData = new();
@@ -69,7 +69,7 @@ public sealed partial class GameVersionMgr
     {
         GameLogger.Warning("InitLoadVersion");
         _loadData = GameVersionEntryUtils.LoadVersionsInfoFromStr(content);
-        TellServerVersions(_loadData);
+        OnServerVersionsLoaded(_loadData);
     }
 
     public void MarkLoadDone() => _serverFiles = _loadData.resVerDict;
@@ -117,7 +117,7 @@ public sealed partial class GameVersionMgr
         if (GetLoadVersionEntry(filePath) is not GameResVerEntry entry)
             return;
 
-        _localData.resVerDict[filePath] = entry.ToFetched();
+        _localData.resVerDict[filePath] = entry.ToDownloaded();
         UpdateLocalVersionFile();
     }
 
@@ -139,7 +139,7 @@ public sealed partial class GameVersionMgr
         foreach (var line in GameVersionEntryUtils.LinesOf(str))
         {
             if (GameResVerEntry.Read(line) is { } entry)
-                _localData.resVerDict[entry.filePath] = entry.ToFetched();
+                _localData.resVerDict[entry.filePath] = entry.ToDownloaded();
         }
 
         UpdateLocalVersionFile();
@@ -170,7 +170,7 @@ public sealed partial class GameVersionMgr
         if (!_needsSaving)
             return;
 
-        _saveTimer -= Math.Min(deltaTime, LongestFrame);
+        _saveTimer -= Math.Min(deltaTime, MaxFrameSeconds);
         if (_saveTimer > 0)
             return;
 
@@ -233,16 +233,16 @@ public sealed partial class GameVersionMgr
 
     public string? GetLoadConfigValue(string key) => _loadData.config.GetValue(key);
 
-    static partial void AskMissingPack(int packId, ref bool isMissing);
+    static partial void CheckMissingPack(int packId, ref bool isMissing);
 
-    partial void TellServerVersions(GameVersionData data);
+    partial void OnServerVersionsLoaded(GameVersionData data);
 
-    partial void TellLocalVersions(GameVersionData data);
+    partial void OnLocalVersionsLoaded(GameVersionData data);
 
     private void SetLocalData(GameVersionData data)
     {
         _localData = data;
-        TellLocalVersions(data);
+        OnLocalVersionsLoaded(data);
     }
 
     private static GameVersionEntry? Find(GameVersionData data, string filePath, string missing)

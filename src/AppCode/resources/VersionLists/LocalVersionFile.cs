@@ -10,21 +10,21 @@ namespace GameEngine.UpdateSys;
 internal static class LocalVersionFile
 {
     /// <summary>The hexadecimal MD5 and the line feed.</summary>
-    private const int HeadLength = 33;
+    private const int HeaderLength = 33;
 
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public static GameVersionData Read(string path)
     {
         var bytes = File.ReadAllBytes(path);
-        if (bytes.Length < HeadLength || !bytes.AsSpan().StartsWith(DigestOf(bytes)))
+        if (bytes.Length < HeaderLength || !bytes.AsSpan().StartsWith(DigestOf(bytes)))
             throw new InvalidDataException($"{path} is damaged.");
-        return GameVersionEntryUtils.LoadVersionsInfoFromStr(Encoding.UTF8.GetString(bytes.AsSpan(HeadLength)));
+        return GameVersionEntryUtils.LoadVersionsInfoFromStr(Encoding.UTF8.GetString(bytes.AsSpan(HeaderLength)));
     }
 
     /// <summary>Logs an error and returns false if the file can't be written. The old file is kept in that case.</summary>
     public static bool Write(string path, GameVersionData data)
     {
-        var text = new StringBuilder().Append(' ', HeadLength - 1).Append('\n');
+        var text = new StringBuilder().Append(' ', HeaderLength - 1).Append('\n');
         GameVersionEntryUtils.WriteList(data, text);
 
         // Written in chunks, since converting the text to one long string would take longer than everything else.
@@ -39,5 +39,5 @@ internal static class LocalVersionFile
     }
 
     private static byte[] DigestOf(byte[] file) =>
-        Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(file.AsSpan(HeadLength))));
+        Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(file.AsSpan(HeaderLength))));
 }

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>A post-processing pass that draws one of the two types of fog. It disables itself when that fog ends.</summary>
-internal sealed class FOWCameraBind : Component, IPicturePass
+internal sealed class FOWCameraBind : Component, IPostEffect
 {
     public const int FogOfWar = 0;
     public const int CityFogType = 1;
@@ -29,7 +29,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     /// <summary>The overview map's fog, which registers itself here. Null until then.</summary>
     public static ICityFog? CityFog { get; set; }
 
-    bool IPicturePass.ReadsPicture => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_mainTexture);
+    bool IPostEffect.ReadsSource => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_mainTexture);
 
     /// <summary>Enables or disables a type of fog on the current camera. Disabling one shows the other if that is active.</summary>
     public static void SetCameraBindState(int type, bool is_on)
@@ -52,7 +52,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
     public void SetFOWType(int type) => _fogType = type;
 
-    void IPicturePass.DrawPicture(RenderTexture? source, RenderTexture target)
+    void IPostEffect.Draw(RenderTexture? source, RenderTexture target)
     {
         if (_fogType == -1)
             return;

@@ -36,7 +36,7 @@ public sealed partial class FOWManager
     private Thread? _worker;
     private float _passSeconds;
 
-    private void MakeBuffers()
+    private void CreateBuffers()
     {
         if (_visible != null)
             return;
@@ -115,7 +115,7 @@ public sealed partial class FOWManager
     }
 
     /// <summary>Copies the revealer's values, because the main thread may change them during the pass.</summary>
-    private Sight SightOf(Revealer revealer) => new(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
+    private RevealCircle SightOf(Revealer revealer) => new(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
 
     private void RevealUsingCache(Revealer revealer)
     {

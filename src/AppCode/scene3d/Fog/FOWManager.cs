@@ -10,7 +10,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class FOWManager
 {
     /// <summary>Maximum width and height of the texture. An invalid size would exhaust the memory.</summary>
-    private const int MostTexels = 4096;
+    private const int MaxTexels = 4096;
 
     /// <summary>The side length of the square that the fog covers, in world units.</summary>
     public int worldSize = 256;
@@ -28,7 +28,7 @@ public sealed partial class FOWManager
     /// <summary>Whether the fog was started. It may be hidden nevertheless.</summary>
     public bool is_start;
 
-    private static readonly PerRun<FOWManager> s_instance = new(static () => new FOWManager(), static fog => fog.Destroy());
+    private static readonly SessionSingleton<FOWManager> s_instance = new(static () => new FOWManager(), static fog => fog.Destroy());
 
     private bool _isEnabled;
     private float _nextPassTime;
@@ -74,7 +74,7 @@ public sealed partial class FOWManager
         if (is_start)
             return;
 
-        MakeBuffers();
+        CreateBuffers();
         is_start = true;
         enable_fow = true;
         StartWorker();
@@ -178,7 +178,7 @@ public sealed partial class FOWManager
     internal static int CheckSize(int textureSize)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(textureSize, 1);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(textureSize, MostTexels);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(textureSize, MaxTexels);
         return textureSize;
     }
 
@@ -203,8 +203,8 @@ public sealed partial class FOWManager
         {
             _screenHeight = ScreenResizeHelper.height;
             DestroyTextures();
-            texture0 = MakeTexture(_shownPixels);
-            texture1 = MakeTexture(_latestPixels);
+            texture0 = CreateTexture(_shownPixels);
+            texture1 = CreateTexture(_latestPixels);
             _state = FOW_State.Blending;
         }
         else if (_state == FOW_State.UpdateTexture0)
@@ -220,7 +220,7 @@ public sealed partial class FOWManager
         }
     }
 
-    private Texture2D MakeTexture(Color32[] buffer)
+    private Texture2D CreateTexture(Color32[] buffer)
     {
         var texture = new Texture2D(_size, _size);
         Show(texture, buffer);

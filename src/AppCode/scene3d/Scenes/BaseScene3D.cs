@@ -83,10 +83,10 @@ public sealed class BaseScene3D
         (_areAnimatorsOn, _areEffectsOn) = (true, true);
         pathFinder?.Dispose();
         pathFinder = null;
-        _map.GiveBack();
-        _navmesh.GiveBack();
-        _fogFile.GiveBack();
-        _lightmap.GiveBack();
+        _map.Release();
+        _navmesh.Release();
+        _fogFile.Release();
+        _lightmap.Release();
 
         if (CameraUtils.GetCameraObj(GameCameraType.Camera_3D) is SceneObject camera)
         {
@@ -139,7 +139,7 @@ public sealed class BaseScene3D
 
         // Keep an existing navigation mesh, since characters may be walking on it.
         if (pathFinder == null)
-            MakePathFinder();
+            CreatePathFinder();
     }
 
     /// <summary>Shows or hides the static objects.</summary>
@@ -227,14 +227,14 @@ public sealed class BaseScene3D
     private void OnNavmeshLoaded()
     {
         if (_isVisible)
-            MakePathFinder();
+            CreatePathFinder();
     }
 
-    private void MakePathFinder()
+    private void CreatePathFinder()
     {
         pathFinder?.Dispose();
         pathFinder = null;
-        if (_navmesh.Asset is not WayMesh ground)
+        if (_navmesh.Asset is not NavMesh ground)
             return;
 
         pathFinder = new PathFinderHelper();

@@ -50,8 +50,8 @@ public sealed class MainCityScene
     {
         var root = _sceneRoot;
         (isSceneInited, _fog, _sceneRoot) = (false, null, null);
-        _map.GiveBack();
-        _fogFile.GiveBack();
+        _map.Release();
+        _fogFile.Release();
         SceneFog.Hide();
 
         // Destroyed last, because the city's scripts may load another one when they are destroyed.
@@ -128,7 +128,7 @@ public sealed class MainCityScene
     private void OnFogLoaded()
     {
         _fog = SceneFog.Read(_fogFile.Asset);
-        _fogFile.GiveBack();
+        _fogFile.Release();
         if (_isSceneVisible && _sceneRoot != null)
             _fog?.Show();
     }

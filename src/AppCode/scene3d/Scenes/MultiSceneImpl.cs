@@ -46,8 +46,8 @@ internal sealed class MultiSceneImpl
         if (_lightmapIndex >= 0)
             SetLightmap(_lightmapIndex, _scenes.GetEmptyLightTexture());
         _lightmapIndex = -1;
-        _map.GiveBack();
-        _lightmap.GiveBack();
+        _map.Release();
+        _lightmap.Release();
         after_unload?.Invoke();
     }
 

@@ -7,7 +7,8 @@ public sealed class MultiSceneMgr
 {
     private const string EmptyLightmapPath = "scene/common/lightmap_empty.assetbundle";
 
-    private static readonly PerRun<MultiSceneMgr> s_instance = new(static () => new MultiSceneMgr(), static scenes => scenes.Destroy());
+    private static readonly SessionSingleton<MultiSceneMgr> s_instance =
+        new(static () => new MultiSceneMgr(), static scenes => scenes.Destroy());
 
     private readonly Dictionary<string, MultiSceneImpl> _scenesByName = [];
     private readonly SceneResource _emptyLightmap;
@@ -70,7 +71,7 @@ public sealed class MultiSceneMgr
         foreach (var scene in _scenesByName.Values)
             scene.UnloadScene(null);
         _scenesByName.Clear();
-        _emptyLightmap.GiveBack();
+        _emptyLightmap.Release();
     }
 
     private void Load(string name, int scene_id)

@@ -57,13 +57,13 @@ internal sealed class SceneResource(Action onEnded)
         return null;
     }
 
-    public void GiveBack()
+    public void Release()
     {
         Reset();
-        Release(ref _lastItem);
+        ReleaseItem(ref _lastItem);
     }
 
-    private static void Release(ref ResItem? item)
+    private static void ReleaseItem(ref ResItem? item)
     {
         item?.ReleaseRef();
         item = null;
@@ -76,7 +76,7 @@ internal sealed class SceneResource(Action onEnded)
         (_request, IsDone, Asset) = (null, false, null);
         if (request != null)
             ResManager.Instance.CancelLoadRes(Path, request);
-        Release(ref _item);
+        ReleaseItem(ref _item);
     }
 
     private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
@@ -90,7 +90,7 @@ internal sealed class SceneResource(Action onEnded)
         _request = null;
         (IsDone, _item, Asset) = (true, result.item, result.item?.res);
         if (Asset != null)
-            Release(ref _lastItem);
+            ReleaseItem(ref _lastItem);
         onEnded();
     }
 }

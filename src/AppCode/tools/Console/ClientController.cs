@@ -67,7 +67,7 @@ public sealed class ClientController
     }
 
     /// <summary>Sends the queued messages until the connection ends.</summary>
-    internal async Task SendWaiting(CancellationToken end)
+    internal async Task SendQueued(CancellationToken end)
     {
         await foreach (var texts in _messages.Reader.ReadAllAsync(end))
         {

@@ -42,7 +42,7 @@ public sealed class LuaMon : Component, IStep
     /// <summary>Messages from the time before the first connection.</summary>
     public static ConcurrentQueue<LogCache> logCache = new();
 
-    private static readonly HttpClient s_http = new(new SocketsHttpHandler { Proxy = new OutwardProxy() });
+    private static readonly HttpClient s_http = new(new SocketsHttpHandler { Proxy = new SystemProxy() });
 
     public string projectName = "Vorhal";
     public string key = "";

@@ -20,7 +20,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         LuaMon.clientControllers[_client.id] = _client;
         GameConsole.Log($"LuaMon：连接了 -> {_client.id}");
         GameConsole.Log($"LuaMon：连接数 -> {LuaMon.clientControllers.Count}");
-        var sending = _client.SendWaiting(closed.Token);
+        var sending = _client.SendQueued(closed.Token);
         try
         {
             while (await Receive(closed.Token) is >= 0 and var length)

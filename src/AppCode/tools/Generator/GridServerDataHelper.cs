@@ -62,7 +62,7 @@ public sealed partial class GridServerDataHelper
     {
         UseOpenMap();
         Server.LoadFullData(map_id, _resourceVersion, null, true);
-        GridBornDataMgr.instance.Hold(map_id);
+        GridBornDataMgr.instance.EnsureLoaded(map_id);
         LuaScriptMgr.Instance.DoString("require('GridScene/GridDataDefine')");
         GMapCityLuaHelper.InitConfig();
     }
@@ -76,7 +76,7 @@ public sealed partial class GridServerDataHelper
         if (maps.HasMap)
         {
             for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)
-                maps.NeedPart(part);
+                maps.EnsurePart(part);
         }
 
         if (_map != maps.GetData())

@@ -3,13 +3,13 @@ namespace GameEngine.SceneNS;
 // Adds the map editor's data to the minimap: starting cells, relay posts and players' cities.
 public sealed partial class GridMinimapHelper
 {
-    private static partial IMapMarks Marks => MapMarks.Shared;
+    private static partial IMapMarkers Marks => MapMarkers.Shared;
 }
 
 /// <summary>Provides the minimap with the data that the map editor's managers have loaded.</summary>
-internal sealed class MapMarks : IMapMarks
+internal sealed class MapMarkers : IMapMarkers
 {
-    public static readonly MapMarks Shared = new();
+    public static readonly MapMarkers Shared = new();
 
     public IReadOnlySet<int>? StartCells => GridBornDataMgr.instance is { loadcomplete: true } born ? born._data_list : null;
 

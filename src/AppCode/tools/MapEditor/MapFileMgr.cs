@@ -40,12 +40,12 @@ public abstract class MapFileMgr
     /// <summary>Loads a map's data from its XML file. If there is no file, the data is empty.</summary>
     public void initFormXML(int map_id) => ReadXml(map_id, ReadData);
 
-    internal bool Holds(int map_id) => loadcomplete && MapId == map_id;
+    internal bool IsLoaded(int map_id) => loadcomplete && MapId == map_id;
 
     /// <summary>Loads a map's data unless it is already loaded.</summary>
-    internal void Hold(int map_id)
+    internal void EnsureLoaded(int map_id)
     {
-        if (!Holds(map_id))
+        if (!IsLoaded(map_id))
             LoadFullData(map_id, null);
     }
 

@@ -10,7 +10,7 @@ internal static class ServerFiles
 
     public static int NumberOf(int map_id, int version = 0) => map_id * 100 + version;
 
-    public static void MakeFolder(int number) => FileUtils.MakeSureDirExists(string.Format(Folder, number));
+    public static void CreateFolder(int number) => FileUtils.MakeSureDirExists(string.Format(Folder, number));
 
     /// <summary>Writes a file to an existing folder. On failure, this throws and leaves the old file unchanged.</summary>
     /// <param name="name">The file's path, with {0} for the number.</param>

@@ -232,7 +232,7 @@ public sealed class QaManager : Component, IStep
     private object Dump(List<object?> values)
     {
         var start = Stopwatch.GetTimestamp();
-        var tree = ScreenTree.Dump(values.Count == 0 || (bool)values[0]!);
+        var tree = UiTree.Dump(values.Count == 0 || (bool)values[0]!);
         _timings["dump"] = MillisecondsSince(start);
         return tree;
     }

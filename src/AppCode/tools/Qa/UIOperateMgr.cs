@@ -8,7 +8,7 @@ public sealed class UIOperateMgr
 {
     private const float Scale = 10000;
 
-    private static readonly PerRun<UIOperateMgr> s_instance = new(static () => new UIOperateMgr());
+    private static readonly SessionSingleton<UIOperateMgr> s_instance = new(static () => new UIOperateMgr());
 
     private readonly List<Hit> _hits = [];
     private Transform? _uiRoot;

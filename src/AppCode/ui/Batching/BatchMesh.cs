@@ -44,7 +44,7 @@ internal sealed class BatchMesh
     }
 
     /// <summary>Ends the submesh of images; all further quads are text characters.</summary>
-    public void BeginLetters() => _imageVertexCount = _vertexCount;
+    public void BeginText() => _imageVertexCount = _vertexCount;
 
     /// <summary>Moves the most recently added quads horizontally.</summary>
     public void Move(int quads, float x)

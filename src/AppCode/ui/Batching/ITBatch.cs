@@ -61,7 +61,7 @@ public sealed class ITBatch : UIComponent
         if (_images.Count == 0 && _texts.Count == 0)
             return;
 
-        var atlas = BatchSheet.Instance;
+        var atlas = BatchAtlas.Instance;
         if (!atlas.IsLoaded)
         {
             atlas.LoadAtlas();
@@ -77,7 +77,7 @@ public sealed class ITBatch : UIComponent
                 Add(image, atlas, toLocal);
         }
 
-        _mesh.BeginLetters();
+        _mesh.BeginText();
         foreach (var text in _texts)
         {
             if (text != null)
@@ -150,7 +150,7 @@ public sealed class ITBatch : UIComponent
         return count;
     }
 
-    private void Add(Image image, BatchSheet atlas, in Matrix4x4 toLocal)
+    private void Add(Image image, BatchAtlas atlas, in Matrix4x4 toLocal)
     {
         var name = image.Sprite == null ? "" : image.Sprite.Name;
         if (!atlas.TryGetSprite(name, out var sprite))
@@ -200,7 +200,7 @@ public sealed class ITBatch : UIComponent
         _mesh.Move(count, (size.X - pen) / 2);
     }
 
-    private void Show(BatchSheet atlas)
+    private void Show(BatchAtlas atlas)
     {
         if (_textMaterial == null)
             _textMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/TextOpt"));

@@ -49,7 +49,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
             field = ToOption(value);
             if (_isReady)
                 RefreshShownValue();
-            Tell(onValueChanged, field);
+            Notify(onValueChanged, field);
         }
     }
 

@@ -16,7 +16,7 @@ public sealed class FlyTextMgr
     private const int ReservedCopies = 20;
     private const int FirstFontSize = 20;
 
-    private static readonly PerRun<FlyTextMgr> s_instance = new(static () => new FlyTextMgr());
+    private static readonly SessionSingleton<FlyTextMgr> s_instance = new(static () => new FlyTextMgr());
 
     /// <summary>Whether to create a new copy for each text, without pools and limits. For tools.</summary>
     public bool editorFlag;
@@ -143,7 +143,7 @@ public sealed class FlyTextMgr
         _copyCount = 0;
     }
 
-    public SceneObject GetText() => Take(_idleTexts) is SceneObject idle ? idle : MakeText();
+    public SceneObject GetText() => Take(_idleTexts) is SceneObject idle ? idle : CreateText();
 
     public SceneObject GetImage()
     {
@@ -217,7 +217,7 @@ public sealed class FlyTextMgr
         queue.Enqueue(go);
     }
 
-    private SceneObject MakeText()
+    private SceneObject CreateText()
     {
         var go = new SceneObject("Text");
         go.AddComponent<UIRect>();

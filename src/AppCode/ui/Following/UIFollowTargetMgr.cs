@@ -6,7 +6,7 @@ namespace GameEngine.GameUse;
 [LuaVisible]
 public sealed class UIFollowTargetMgr
 {
-    private static readonly PerRun<UIFollowTargetMgr> s_instance = new(static () => new UIFollowTargetMgr());
+    private static readonly SessionSingleton<UIFollowTargetMgr> s_instance = new(static () => new UIFollowTargetMgr());
 
     /// <summary>Off-screen position of elements that are out of view.</summary>
     private static readonly Vector3 s_offscreen = new(-20000, -20000, 0);

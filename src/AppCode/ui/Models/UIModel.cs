@@ -38,7 +38,7 @@ public sealed class UIModel
             return;
 
         _cameraTexture = new RenderTexture(_sizeX, _sizeY, format: found);
-        _camera = MakeCamera(_cameraTexture);
+        _camera = CreateCamera(_cameraTexture);
         if (found is RenderTextureFormat.Argb32 or RenderTextureFormat.Argb4444 or RenderTextureFormat.Argb1555)
             return;
 
@@ -123,7 +123,7 @@ public sealed class UIModel
         return RenderTexture.Supports(format);
     }
 
-    private Camera MakeCamera(RenderTexture target)
+    private Camera CreateCamera(RenderTexture target)
     {
         var holder = new SceneObject($"model{_index}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
         holder.Transform.SetParent(_root.Transform);

@@ -14,7 +14,7 @@ public sealed class UITextureCameraMgr
     private const int MaxIdleSize = 1023;
     private const int MaxIdleCameras = 10;
 
-    private static readonly PerRun<UITextureCameraMgr> s_instance =
+    private static readonly SessionSingleton<UITextureCameraMgr> s_instance =
         new(static () => new UITextureCameraMgr(), static manager => manager.Destroy());
 
     private readonly Dictionary<int, List<UITextureCamera>> _idleCameras = [];
@@ -134,7 +134,7 @@ public sealed class UITextureCameraMgr
 
         void Count(UITextureCamera camera, int active, int idle)
         {
-            var names = sizes.GetOrMake($"{camera.camera_width}x{camera.camera_height}");
+            var names = sizes.GetOrAdd($"{camera.camera_width}x{camera.camera_height}");
             var count = names.GetValueOrDefault(camera.CurrentName);
             names[camera.CurrentName] = (count.Active + active, count.Idle + idle);
         }

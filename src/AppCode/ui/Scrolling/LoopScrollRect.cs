@@ -136,7 +136,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
             _nextFilling = () => RefillCells();
     }
 
-    private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
+    private protected override void NotifyValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 
     private int CountLines(int entries) => (entries + EntriesPerLine - 1) / EntriesPerLine;
 }

@@ -58,7 +58,7 @@ public abstract partial class ScrollRectCore
         {
             _hasNewContent = false;
             UpdateScrollbars(offset);
-            TellValueChanged(normalizedPosition);
+            NotifyValueChanged(normalizedPosition);
             UpdatePrevData();
         }
 

@@ -88,7 +88,7 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
     }
 
     /// <summary>Notifies the listeners of the new normalized position.</summary>
-    private protected abstract void TellValueChanged(Vector2 position);
+    private protected abstract void NotifyValueChanged(Vector2 position);
 
     protected override void OnEnabled()
     {

@@ -94,7 +94,7 @@ public sealed class UScrollRect : ScrollRectCore
         base.OnDisabled();
     }
 
-    private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
+    private protected override void NotifyValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 
     /// <summary>
     /// Passes an event to the outer view. The flag prevents endless recursion if views are each other's outer view, or their own.

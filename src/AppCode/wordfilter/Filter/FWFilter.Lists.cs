@@ -11,7 +11,7 @@ internal sealed partial class FWFilter
     private readonly Lock _preparingRegices = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
-        SetWords(ref _blackWords, new WordTree(BlackTreeCapacity, hasStarts: true), blackWords, keepSkips: false);
+        SetWords(ref _blackWords, new WordTrie(BlackTreeCapacity, hasStarts: true), blackWords, keepSkips: false);
 
     public void AddBlackWord(string? blackWord) => AddWord(ref _blackWords, blackWord, keepSkips: false);
 
@@ -20,7 +20,7 @@ internal sealed partial class FWFilter
     public void ClearBlackWords() => ClearWords(ref _blackWords);
 
     public void SetWhiteWords(IEnumerable<string?>? whiteWords) =>
-        SetWords(ref _whiteWords, new WordTree(), whiteWords, keepSkips: true);
+        SetWords(ref _whiteWords, new WordTrie(), whiteWords, keepSkips: true);
 
     public void AddWhiteWord(string? whiteWord) => AddWord(ref _whiteWords, whiteWord, keepSkips: true);
 
@@ -36,7 +36,7 @@ internal sealed partial class FWFilter
     public void SetTempWhiteWords(IEnumerable<string?>? whiteWords)
     {
         // Don't wait for _preparingWords here, since this is called for every check that has additional words.
-        var tree = whiteWords == null ? null : new WordTree();
+        var tree = whiteWords == null ? null : new WordTrie();
         if (tree != null)
             Fill(tree, whiteWords, keepSkips: false);
         if (tree != _tempWhiteWords)
@@ -115,7 +115,7 @@ internal sealed partial class FWFilter
         return [.. regices];
     }
 
-    private void SetWords(ref WordTree? target, WordTree tree, IEnumerable<string?>? words, bool keepSkips)
+    private void SetWords(ref WordTrie? target, WordTrie tree, IEnumerable<string?>? words, bool keepSkips)
     {
         lock (_preparingWords)
         {
@@ -124,18 +124,18 @@ internal sealed partial class FWFilter
         }
     }
 
-    private void AddWords(ref WordTree? target, IEnumerable<string?>? words, bool keepSkips)
+    private void AddWords(ref WordTrie? target, IEnumerable<string?>? words, bool keepSkips)
     {
         lock (_preparingWords)
-            SetWords(ref target, target?.Copy() ?? new WordTree(hasStarts: !keepSkips), words, keepSkips);
+            SetWords(ref target, target?.Copy() ?? new WordTrie(hasStarts: !keepSkips), words, keepSkips);
     }
 
     /// <summary>Adds a word to the current tree if there is room in it, since copying the tree for each word would be too slow.</summary>
-    private void AddWord(ref WordTree? target, string? word, bool keepSkips)
+    private void AddWord(ref WordTrie? target, string? word, bool keepSkips)
     {
         lock (_preparingWords)
         {
-            if (word == null || target == null || !target.HasRoomFor(word.Length * 2))
+            if (word == null || target == null || !target.HasCapacityFor(word.Length * 2))
             {
                 AddWords(ref target, [word], keepSkips);
                 return;
@@ -153,12 +153,12 @@ internal sealed partial class FWFilter
         }
     }
 
-    private void ClearWords(ref WordTree? target)
+    private void ClearWords(ref WordTrie? target)
     {
         lock (_preparingWords)
         {
             if (target != null)
-                Replace(ref target, new WordTree(hasStarts: target.Starts != null));
+                Replace(ref target, new WordTrie(hasStarts: target.Prefixes != null));
         }
     }
 
@@ -175,7 +175,7 @@ internal sealed partial class FWFilter
         }
     }
 
-    private void Fill(WordTree tree, IEnumerable<string?>? words, bool keepSkips)
+    private void Fill(WordTrie tree, IEnumerable<string?>? words, bool keepSkips)
     {
         foreach (var word in words ?? [])
         {
@@ -187,7 +187,7 @@ internal sealed partial class FWFilter
     /// <summary>
     /// Adds the normalized form of a word, since text is normalized before it is checked. Single characters are added unchanged.
     /// </summary>
-    private void AddKeyWordTo(WordTree tree, string word, bool keepSkips)
+    private void AddKeyWordTo(WordTrie tree, string word, bool keepSkips)
     {
         if (word.Length == 1)
         {
@@ -195,7 +195,7 @@ internal sealed partial class FWFilter
             return;
         }
 
-        var replacements = NormalForm.Table(UseConvertNumber, UseConvertChinese);
+        var replacements = TextNormalizer.Table(UseConvertNumber, UseConvertChinese);
         var skips = _skips;
         var normalized = word.Length <= 64 ? stackalloc char[128] : new char[word.Length * 2];
         var length = 0;

@@ -45,7 +45,7 @@ internal sealed partial class FWFilter
             ReadOnlySpan<char> normalized = input;
             if (buffer != null)
             {
-                if (!NormalForm.TryWriteSame(input, NormalForm.Table(true, true), buffer))
+                if (!TextNormalizer.TryWriteSame(input, TextNormalizer.Table(true, true), buffer))
                     return null;
                 normalized = buffer.AsSpan(0, input.Length);
             }
@@ -54,7 +54,7 @@ internal sealed partial class FWFilter
             if (useRegices)
                 ranges = FindMatches(normalized, ranges);
 
-            if (buffer != null && _blackWords?.Starts is { HasWholeCharacters: true })
+            if (buffer != null && _blackWords?.Prefixes is { HasWholeCharacters: true })
             {
                 for (var i = 0; i < input.Length; i++)
                 {

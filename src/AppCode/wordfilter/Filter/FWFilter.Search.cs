@@ -13,7 +13,7 @@ internal sealed partial class FWFilter
     /// <summary>Returns all forbidden ranges from left to right, regardless of the white list; null if there are none.</summary>
     private List<FWRange>? FindRanges(ReadOnlySpan<char> input)
     {
-        if (_blackWords is not { Starts: { } starts })
+        if (_blackWords is not { Prefixes: { } starts })
             return null;
 
         var skips = UseSkipWords ? _skips : s_noSkips;
@@ -84,13 +84,13 @@ internal sealed partial class FWFilter
         if (tree == null)
             return 0;
 
-        var node = WordTree.Root;
+        var node = WordTrie.Root;
         var pos = beginIndex;
         var seenEnd = false;
         while (pos < input.Length)
         {
             var next = tree.Next(node, input[pos]);
-            if (next == WordTree.None)
+            if (next == WordTrie.None)
             {
                 var skipped = GetSkipWordsLength(tree, node, input, pos);
                 if (skipped == 0)
@@ -102,21 +102,21 @@ internal sealed partial class FWFilter
 
             pos++;
             node = next;
-            seenEnd |= tree.IsEnd(node);
+            seenEnd |= tree.IsWordEnd(node);
         }
 
         return seenEnd ? pos - beginIndex : 0;
     }
 
     /// <summary>Returns the number of skip characters before the next character that continues the word; 0 if there is none.</summary>
-    private int GetSkipWordsLength(WordTree tree, int node, ReadOnlySpan<char> input, int index)
+    private int GetSkipWordsLength(WordTrie tree, int node, ReadOnlySpan<char> input, int index)
     {
         if (!UseSkipWords)
             return 0;
 
         for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && _skips[input[i]]; i++)
         {
-            if (tree.Next(node, input[i + 1]) != WordTree.None)
+            if (tree.Next(node, input[i + 1]) != WordTrie.None)
                 return i + 1 - index;
         }
 
@@ -129,21 +129,21 @@ internal sealed partial class FWFilter
         return length > 0 ? length : SearchNextWhiteKeyword(_tempWhiteWords, input, beginIndex);
     }
 
-    private static int SearchNextWhiteKeyword(WordTree? tree, ReadOnlySpan<char> input, int beginIndex)
+    private static int SearchNextWhiteKeyword(WordTrie? tree, ReadOnlySpan<char> input, int beginIndex)
     {
         if (tree == null)
             return 0;
 
-        var node = WordTree.Root;
+        var node = WordTrie.Root;
         var pos = beginIndex;
         var seenEnd = false;
         for (; pos < input.Length; pos++)
         {
             node = tree.Next(node, input[pos]);
-            if (node == WordTree.None)
+            if (node == WordTrie.None)
                 break;
 
-            seenEnd |= tree.IsEnd(node);
+            seenEnd |= tree.IsWordEnd(node);
         }
 
         return seenEnd ? pos - beginIndex : 0;

@@ -19,9 +19,9 @@ internal sealed partial class FWFilter : IDisposable
 
     private readonly ReaderWriterLockSlim _lock = new();
 
-    private WordTree? _blackWords;
-    private WordTree? _whiteWords;
-    private WordTree? _tempWhiteWords;
+    private WordTrie? _blackWords;
+    private WordTrie? _whiteWords;
+    private WordTrie? _tempWhiteWords;
     private BitSet _skips = new(char.MaxValue + 1);
     private FWPattern[]? _patterns;
 
@@ -42,7 +42,7 @@ internal sealed partial class FWFilter : IDisposable
     public bool UseWhiteWords { get; set; }
 
     public static string? CharacterToNormalString(char c, bool useConvertNumber, bool useConvertChinese) =>
-        NormalForm.Table(useConvertNumber, useConvertChinese)[c];
+        TextNormalizer.Table(useConvertNumber, useConvertChinese)[c];
 
     public static string? ToNormalString(string? input, bool useConvertNumber, bool useConvertChinese)
     {
@@ -52,8 +52,8 @@ internal sealed partial class FWFilter : IDisposable
         var buffer = ArrayPool<char>.Shared.Rent(input.Length * 2);
         try
         {
-            var table = NormalForm.Table(useConvertNumber, useConvertChinese);
-            return new string(buffer, 0, NormalForm.Write(input, table, buffer));
+            var table = TextNormalizer.Table(useConvertNumber, useConvertChinese);
+            return new string(buffer, 0, TextNormalizer.Write(input, table, buffer));
         }
         finally
         {
@@ -105,7 +105,7 @@ internal sealed partial class FWFilter : IDisposable
 
     private string? IsForbiddenConvert(string input, bool useRegices)
     {
-        foreach (var c in _blackWords?.Starts is { HasWholeCharacters: true } ? input : "")
+        foreach (var c in _blackWords?.Prefixes is { HasWholeCharacters: true } ? input : "")
         {
             if (SearchNextBlackCharacter(c) && !(UseWhiteWords && SearchNextWhiteCharacter(c)))
                 return c.ToString();
@@ -114,7 +114,7 @@ internal sealed partial class FWFilter : IDisposable
         var buffer = ArrayPool<char>.Shared.Rent(input.Length * 2);
         try
         {
-            var length = NormalForm.Write(input, NormalForm.Table(true, true), buffer);
+            var length = TextNormalizer.Write(input, TextNormalizer.Table(true, true), buffer);
             return IsForbiddenNotConvert(buffer.AsSpan(0, length), useRegices);
         }
         finally

@@ -71,7 +71,7 @@ public static class WordFilter
         var buffer = ArrayPool<char>.Shared.Rent(message.Length * 2);
         try
         {
-            var length = NormalForm.Write(message.AsSpan().Trim(), NormalForm.Table(true, UsesChinese()), buffer);
+            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.Table(true, UsesChinese()), buffer);
             return FindWord(buffer.AsSpan(0, length), extraWhiteListArray);
         }
         finally
@@ -223,7 +223,7 @@ public static class WordFilter
             s_text = new char[message.Length * 4];
         }
 
-        var replacements = NormalForm.Table(true, UsesChinese());
+        var replacements = TextNormalizer.Table(true, UsesChinese());
         var length = 0;
         for (var i = 0; i < message.Length; i++)
         {
@@ -235,7 +235,7 @@ public static class WordFilter
             else if (s_bannedCharacters.Contains(message[i]) || IsListed(extraWhiteList, message.AsSpan(i, 1)))
                 s_text[length++] = message[i];
             else
-                length += NormalForm.Write(message.AsSpan(i, 1), replacements, s_text.AsSpan(length));
+                length += TextNormalizer.Write(message.AsSpan(i, 1), replacements, s_text.AsSpan(length));
 
             s_typedIndices.AsSpan(start, length - start).Fill(i);
         }

@@ -31,13 +31,13 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     /// <summary>The height in units; 0 on water.</summary>
     public float HeightAt(Vector2 place)
     {
-        var inland = Tint.Step(0, 5, ToShore(place));
+        var inland = Tint.SmoothStep(0, 5, ToShore(place));
         if (inland == 0)
             return 0;
 
         var height = terrain.Heights.At(place);
-        var wild = Tint.Step(3.5f, 13, height) * Tint.Step(1, 9, Math.Min(realm.ToRoad.At(place), realm.ToCity.At(place) - 3));
-        return inland * (0.12f + 0.05f * height + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Crests(place.X / 34, place.Y / 34, 4)) : 0));
+        var wild = Tint.SmoothStep(3.5f, 13, height) * Tint.SmoothStep(1, 9, Math.Min(realm.ToRoad.At(place), realm.ToCity.At(place) - 3));
+        return inland * (0.12f + 0.05f * height + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Ridged(place.X / 34, place.Y / 34, 4)) : 0));
     }
 
     /// <summary>

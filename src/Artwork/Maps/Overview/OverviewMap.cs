@@ -35,7 +35,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
 
     private float HalfSize => terrain.Size / 2 / OverviewLand.Scale;
 
-    public BigMap3DDataMgr MakeData()
+    public BigMap3DDataMgr CreateData()
     {
         var data = new BigMap3DDataMgr();
         data.SetCurSceneType(Scene);
@@ -130,7 +130,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
         var peaks = new List<Vector2>();
         foreach (var i in Enumerable.Range(0, terrain.Heights.Heights.Length).OrderByDescending(i => terrain.Heights.Heights[i]))
         {
-            var place = terrain.Heights.Places[i];
+            var place = terrain.Heights.Positions[i];
             if (peaks.TrueForAll(peak => Vector2.Distance(peak, place) > PeakDistance))
                 peaks.Add(place);
             if (peaks.Count == Peaks)
@@ -149,7 +149,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
         {
             var place = new Vector2(i % Texels, i / Texels) / Texels - new Vector2(0.5f);
             var world = place * (2 * HalfSize * (1 + 2 * MistMargin));
-            var swing = 4 * noise.Rough(world.X / 22, world.Y / 22, 2);
+            var swing = 4 * noise.Fractal(world.X / 22, world.Y / 22, 2);
             if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - Rim + swing)
                 continue;
 

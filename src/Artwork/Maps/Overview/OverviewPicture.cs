@@ -47,7 +47,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     private Vector3 PaintAt(Vector2 place)
     {
         var shore = ShoreAt(place);
-        var isLand = Tint.Step(-0.35f, 0.35f, shore);
+        var isLand = Tint.SmoothStep(-0.35f, 0.35f, shore);
         var water = isLand < 1 ? PaintWater(place, -shore) : default;
         return isLand > 0 ? Vector3.Lerp(water, PaintLand(place, shore), isLand) : water;
     }
@@ -71,12 +71,12 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     /// <summary>The color of water: light near the shore, with lines along it, and dark where it is deep.</summary>
     private Vector3 PaintWater(Vector2 place, float depth)
     {
-        var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.Step(0, 9, depth));
-        color = Vector3.Lerp(color, new Vector3(0.15f, 0.37f, 0.48f), Tint.Step(7, 42, depth));
+        var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.SmoothStep(0, 9, depth));
+        color = Vector3.Lerp(color, new Vector3(0.15f, 0.37f, 0.48f), Tint.SmoothStep(7, 42, depth));
         var swell = 0.4f * _noise.At(place.X / 7, place.Y / 7);
         for (var (line, strength) = (2.6f, 0.2f); line < 14; (line, strength) = (line * 1.75f, strength * 0.62f))
-            color += new Vector3(strength * Tint.Step(0.8f, 0, MathF.Abs(depth - line + swell)));
-        return color * (1 + 0.04f * _noise.Rough(place.X / 30, place.Y / 12, 3) * Tint.Step(60, 30, depth));
+            color += new Vector3(strength * Tint.SmoothStep(0.8f, 0, MathF.Abs(depth - line + swell)));
+        return color * (1 + 0.04f * _noise.Fractal(place.X / 30, place.Y / 12, 3) * Tint.SmoothStep(60, 30, depth));
     }
 
     private Vector3 PaintLand(Vector2 place, float shore)
@@ -87,19 +87,19 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         var (x, y) = ((int)near.X, (int)near.Y);
         var color = Vector3.Lerp(
             Vector3.Lerp(TintAt(x, y), TintAt(x + 1, y), near.X - x), Vector3.Lerp(TintAt(x, y + 1), TintAt(x + 1, y + 1), near.X - x), near.Y - y);
-        color *= 1 + 0.12f * _noise.Rough(place.X / 22, place.Y / 22, 3);
+        color *= 1 + 0.12f * _noise.Fractal(place.X / 22, place.Y / 22, 3);
         if (grounds.At(x, y) == Ground.Woods)
             color *= 0.92f + 0.26f * CrownAt(place) + 0.3f * (CrownAt(place) - CrownAt(place + new Vector2(-0.5f, 0.5f)));
 
         var height = land.HeightAt(place);
         if (grounds.At(x, y) is not Ground.Snow and var ground)
         {
-            var rock = Tint.Step(1, 1.9f, height + 0.5f * _noise.At(place.X * 0.4f, place.Y * 0.4f));
+            var rock = Tint.SmoothStep(1, 1.9f, height + 0.5f * _noise.At(place.X * 0.4f, place.Y * 0.4f));
             color = Vector3.Lerp(color, ground == Ground.Sand ? s_redRock : s_rock, rock);
         }
 
         color *= Math.Clamp(0.25f + 0.75f * LightAt(place, height), 0.42f, 1.5f);
-        return Vector3.Lerp(color, s_ink, 0.5f * Tint.Step(1.1f, 0.2f, shore));
+        return Vector3.Lerp(color, s_ink, 0.5f * Tint.SmoothStep(1.1f, 0.2f, shore));
     }
 
     /// <summary>The height of the treetops, from which their light is calculated.</summary>

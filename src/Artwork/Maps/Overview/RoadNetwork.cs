@@ -19,7 +19,7 @@ internal sealed class RoadNetwork
             if (!IsNode(square))
                 continue;
 
-            foreach (var direction in RoadShape.WaysOf(ShapeAt(square)))
+            foreach (var direction in RoadShape.DirectionsOf(ShapeAt(square)))
             {
                 if (_walked.Add((square, direction)))
                     Lines.Add(Walk(square, direction));
@@ -50,7 +50,7 @@ internal sealed class RoadNetwork
                 return (start, square, Round(places));
             }
 
-            direction = RoadShape.WaysOf(ShapeAt(square)).First(next => next != back);
+            direction = RoadShape.DirectionsOf(ShapeAt(square)).First(next => next != back);
         }
     }
 

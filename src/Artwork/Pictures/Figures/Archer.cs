@@ -9,8 +9,8 @@ internal sealed class Archer : Footman
 
     public Archer()
     {
-        _bow = AddBone("bow", LeftHand, LeftHand.Place);
-        _string = AddBone("string", _bow, _bow.Place - new Vector3(0, 0, 0.16f));
+        _bow = AddBone("bow", LeftHand, LeftHand.Position);
+        _string = AddBone("string", _bow, _bow.Position - new Vector3(0, 0, 0.16f));
         _arrow = AddBone("arrow", Root, new(0, 1, 0));
     }
 
@@ -30,7 +30,7 @@ internal sealed class Archer : Footman
         AddClip("throw_atk", 1, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 12));
     }
 
-    protected override void Carry(Posture posture, float swing, float up)
+    protected override void Carry(SkeletonPose posture, float swing, float up)
     {
         posture.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
         posture.Hold(_bow, x: 22 * (1 - up), y: 12);
@@ -50,12 +50,12 @@ internal sealed class Archer : Footman
 
     private void AddBow()
     {
-        var grip = _bow.Place;
+        var grip = _bow.Position;
         Body.AddTube(Paint.Wood, 3, [.. new[] { (-0.72f, -0.16f), (-0.4f, 0.03f), (0, 0.07f), (0.4f, 0.03f), (0.72f, -0.16f) }
             .Select(point => new Ring(_bow, grip + new Vector3(0, point.Item1, point.Item2), 0.034f, Shade: 1.1f))]);
         Body.AddTube(Paint.Linen, 3,
             new Ring(_bow, grip + new Vector3(0, -0.7f, -0.16f), 0.009f),
-            new Ring(_string, _string.Place, 0.009f),
+            new Ring(_string, _string.Position, 0.009f),
             new Ring(_bow, grip + new Vector3(0, 0.7f, -0.16f), 0.009f));
     }
 
@@ -68,14 +68,15 @@ internal sealed class Archer : Footman
             new Ring(Chest, new(0.14f, 1.42f, -0.24f), 0.07f),
             new Ring(Chest, new(0.21f, 1.56f, -0.25f), 0.075f, Shade: 1.1f));
         Body.AddTube(Paint.Wood, 3,
-            new Ring(_arrow, _arrow.Place - new Vector3(0, 0, 0.36f), 0.014f), new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.4f), 0.014f));
+            new Ring(_arrow, _arrow.Position - new Vector3(0, 0, 0.36f), 0.014f), new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.4f), 0.014f));
         Body.AddTube(Paint.Steel, 3,
-            new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.36f), 0.03f), new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.5f), 0));
+            new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.36f), 0.03f),
+            new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.5f), 0));
     }
 
     /// <summary>Takes an arrow, draws the bow and shoots.</summary>
     /// <param name="up">The angle above the horizon in degrees.</param>
-    private void Shoot(Posture posture, float time, float up)
+    private void Shoot(SkeletonPose posture, float time, float up)
     {
         var raised = Motion.Keys(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
         var pull = Motion.Keys(time, (0.2f, 0), (0.55f, 1), (0.62f, 1), (0.66f, 0));
@@ -84,7 +85,7 @@ internal sealed class Archer : Footman
             PutIntoQuiver(posture);
     }
 
-    private void Aim(Posture posture, float raised, float pull, float up)
+    private void Aim(SkeletonPose posture, float raised, float pull, float up)
     {
         posture.Move(Hips, y: -0.05f * raised);
         posture.Turn(Hips, y: 30 * raised);
@@ -98,7 +99,7 @@ internal sealed class Archer : Footman
         var grip = new Vector3(-0.1f, 1.36f, 0.06f) + direction * 0.55f;
         posture.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
         posture.Hold(_bow, x: float.Lerp(22, -up, raised));
-        var nock = posture.PointOn(_bow, _string.Place) - direction * (0.42f * pull);
+        var nock = posture.PointOn(_bow, _string.Position) - direction * (0.42f * pull);
         posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
         if (raised < 1)
         {
@@ -111,7 +112,7 @@ internal sealed class Archer : Footman
         posture.Hold(_arrow, x: -up);
     }
 
-    private void PutIntoQuiver(Posture posture)
+    private void PutIntoQuiver(SkeletonPose posture)
     {
         posture.Put(_arrow, posture.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
         posture.Hold(_arrow, x: -90);

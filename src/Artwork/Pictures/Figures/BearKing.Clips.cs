@@ -15,7 +15,7 @@ internal sealed partial class BearKing
         AddClip("die", 1.8f, ClipEnd.Stays, Fall);
     }
 
-    private void Stand(Posture posture, float time)
+    private void Stand(SkeletonPose posture, float time)
     {
         var breath = Motion.Wave(time);
         posture.Move(_hips, y: -0.03f + 0.015f * breath);
@@ -28,7 +28,7 @@ internal sealed partial class BearKing
     }
 
     /// <summary>Sways from side to side like a heavy animal.</summary>
-    private void Walk(Posture posture, float time)
+    private void Walk(SkeletonPose posture, float time)
     {
         var (swing, sway) = (Motion.Wave(time, 0.25f), Motion.Wave(time));
         posture.Move(_hips, x: -0.07f * sway, y: -0.08f + 0.05f * MathF.Cos(time * 2 * MathF.Tau));
@@ -43,7 +43,7 @@ internal sealed partial class BearKing
     }
 
     /// <summary>Raises the weapon over his head and smashes it down in front of him.</summary>
-    private void Smash(Posture posture, float time)
+    private void Smash(SkeletonPose posture, float time)
     {
         var up = Motion.Keys(time, (0, 0), (0.38f, 1), (0.48f, 1), (0.58f, 0));
         var down = Motion.Keys(time, (0.46f, 0), (0.58f, 1), (0.74f, 1), (1, 0));
@@ -59,7 +59,7 @@ internal sealed partial class BearKing
     }
 
     /// <summary>Leans back and roars at the sky with open arms.</summary>
-    private void Roar(Posture posture, float time)
+    private void Roar(SkeletonPose posture, float time)
     {
         var open = Motion.Keys(time, (0, 0), (0.25f, 1), (0.8f, 1), (1, 0));
         var shake = open * MathF.Sin(time * 9 * MathF.Tau);
@@ -72,7 +72,7 @@ internal sealed partial class BearKing
         posture.Reach(_leftHand, Vector3.Lerp(new(-0.92f, 1.08f, 0.22f), new(-1.5f, 2.05f, 0.25f), open), new(-0.3f, -1, -0.3f));
     }
 
-    private void Flinch(Posture posture, float time)
+    private void Flinch(SkeletonPose posture, float time)
     {
         var pain = Motion.Keys(time, (0, 0), (0.25f, 1), (1, 0));
         posture.Move(_hips, y: -0.06f * pain, z: -0.2f * pain);
@@ -85,7 +85,7 @@ internal sealed partial class BearKing
     }
 
     /// <summary>Sinks to his knees, drops the weapon and falls on his face.</summary>
-    private void Fall(Posture posture, float time)
+    private void Fall(SkeletonPose posture, float time)
     {
         var knees = Motion.Keys(time, (0, 0), (0.4f, 1));
         var down = Motion.Keys(time, (0.42f, 0), (0.78f, 1));
@@ -98,7 +98,8 @@ internal sealed partial class BearKing
         posture.Turn(_cape, x: 14 * knees * (1 - down) - 15 * down);
         foreach (var (foot, side) in new[] { (_leftFoot, -1), (_rightFoot, 1) })
         {
-            posture.Reach(foot, foot.Place + new Vector3(0.06f * side, 0.04f, -0.55f * knees - 0.35f * down), new(0.2f * side, -0.3f, 1));
+            posture.Reach(foot, foot.Position + new Vector3(0.06f * side, 0.04f, -0.55f * knees - 0.35f * down),
+                new(0.2f * side, -0.3f, 1));
             posture.Hold(foot, x: 70 * knees);
         }
 
@@ -109,27 +110,27 @@ internal sealed partial class BearKing
     }
 
     /// <param name="forward">The distance between the left foot, in front, and the right one.</param>
-    private void PlantFeet(Posture posture, float forward = 0.06f)
+    private void PlantFeet(SkeletonPose posture, float forward = 0.06f)
     {
         foreach (var (foot, side) in new[] { (_leftFoot, -1), (_rightFoot, 1) })
         {
-            posture.Reach(foot, foot.Place + new Vector3(0.06f * side, 0, -forward * side), Vector3.UnitZ);
+            posture.Reach(foot, foot.Position + new Vector3(0.06f * side, 0, -forward * side), Vector3.UnitZ);
             posture.Hold(foot, y: 10 * side);
         }
     }
 
     /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
-    private static void Step(Posture posture, Bone foot, float time)
+    private static void Step(SkeletonPose posture, Bone foot, float time)
     {
         const float stride = 0.46f;
         var lift = time < 0.5f ? 0 : MathF.Sin((time - 0.5f) * MathF.Tau);
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
-        posture.Reach(foot, foot.Place + new Vector3(0, 0.22f * lift, forward), Vector3.UnitZ);
+        posture.Reach(foot, foot.Position + new Vector3(0, 0.22f * lift, forward), Vector3.UnitZ);
         posture.Hold(foot, x: 30 * lift * (0.75f - time) * 4);
     }
 
     /// <param name="x">The angle in degrees by which the weapon leans forward; <paramref name="z"/> is the angle to the left.</param>
-    private void HoldWeapon(Posture posture, Vector3 place, float x, float z = 0, bool isHeld = true)
+    private void HoldWeapon(SkeletonPose posture, Vector3 place, float x, float z = 0, bool isHeld = true)
     {
         posture.Put(_grip, place);
         posture.Hold(_grip, x, 0, z);

@@ -31,7 +31,7 @@ internal sealed partial class BearKing : Figure
         _leftHand = AddLimb("leftArm", _chest, new(-0.6f, 2.1f, 0), new(-0.82f, 1.58f, -0.04f), new(-0.86f, 1.04f, 0.1f));
         _rightFoot = AddLimb("rightLeg", _hips, new(0.3f, 1.02f, 0), new(0.35f, 0.58f, 0.1f), new(0.35f, 0.14f, 0));
         _leftFoot = AddLimb("leftLeg", _hips, new(-0.3f, 1.02f, 0), new(-0.35f, 0.58f, 0.1f), new(-0.35f, 0.14f, 0));
-        _grip = AddBone("Point001", null, _rightHand.Place + new Vector3(0, -0.1f, 0.06f));
+        _grip = AddBone("Point001", null, _rightHand.Position + new Vector3(0, -0.1f, 0.06f));
     }
 
     public override void Build()
@@ -50,20 +50,20 @@ internal sealed partial class BearKing : Figure
     {
         var (leftLeg, rightLeg) = (_leftFoot.Parent!.Parent, _rightFoot.Parent!.Parent);
         Body.AddTube(Paint.Fur, Sides,
-            new Ring(_hips, new(0, 0.72f, 0), 0.36f, 0.32f, Left: leftLeg, Right: rightLeg, Share: 0.4f, Shade: 0.62f),
-            new Ring(_hips, new(0, 0.92f, 0), 0.56f, 0.5f, Left: leftLeg, Right: rightLeg, Share: 0.25f, Shade: 0.76f),
-            new Ring(_hips, new(0, 1.2f, 0.05f), 0.63f, 0.6f, _chest, Share: 0.2f, Shade: 0.86f),
-            new Ring(_chest, new(0, 1.5f, 0.06f), 0.64f, 0.6f, _hips, Share: 0.4f, Shade: 0.94f),
+            new Ring(_hips, new(0, 0.72f, 0), 0.36f, 0.32f, Left: leftLeg, Right: rightLeg, Weight: 0.4f, Shade: 0.62f),
+            new Ring(_hips, new(0, 0.92f, 0), 0.56f, 0.5f, Left: leftLeg, Right: rightLeg, Weight: 0.25f, Shade: 0.76f),
+            new Ring(_hips, new(0, 1.2f, 0.05f), 0.63f, 0.6f, _chest, Weight: 0.2f, Shade: 0.86f),
+            new Ring(_chest, new(0, 1.5f, 0.06f), 0.64f, 0.6f, _hips, Weight: 0.4f, Shade: 0.94f),
             new Ring(_chest, new(0, 1.85f, 0.02f), 0.68f, 0.54f),
             new Ring(_chest, new(0, 2.14f, -0.03f), 0.62f, 0.47f, Shade: 1.08f),
-            new Ring(_chest, new(0, 2.36f, -0.03f), 0.4f, 0.38f, _head, Share: 0.3f, Shade: 1.1f),
+            new Ring(_chest, new(0, 2.36f, -0.03f), 0.4f, 0.38f, _head, Weight: 0.3f, Shade: 1.1f),
             new Ring(_head, new(0, 2.5f, 0.02f), 0.26f, 0.28f, Shade: 1));
 
         // The light belly, and the short tail.
         Body.AddTube(Paint.Linen, 8,
             new Ring(_hips, new(0, 0.96f, 0.34f), 0.2f, 0.2f, Shade: 0.75f),
-            new Ring(_hips, new(0, 1.22f, 0.43f), 0.42f, 0.3f, _chest, Share: 0.2f, Shade: 0.9f),
-            new Ring(_chest, new(0, 1.52f, 0.44f), 0.44f, 0.3f, _hips, Share: 0.4f),
+            new Ring(_hips, new(0, 1.22f, 0.43f), 0.42f, 0.3f, _chest, Weight: 0.2f, Shade: 0.9f),
+            new Ring(_chest, new(0, 1.52f, 0.44f), 0.44f, 0.3f, _hips, Weight: 0.4f),
             new Ring(_chest, new(0, 1.82f, 0.37f), 0.34f, 0.27f, Shade: 1.05f),
             new Ring(_chest, new(0, 2.06f, 0.24f), 0.1f, 0.2f, Shade: 1.05f));
         Body.AddTube(Paint.DarkFur, 6,
@@ -108,39 +108,39 @@ internal sealed partial class BearKing : Figure
     private void AddArm(Bone hand)
     {
         var (lower, upper) = (hand.Parent!, hand.Parent!.Parent!);
-        var inwards = new Vector3(-0.12f * MathF.Sign(upper.Place.X), 0.04f, 0);
+        var inwards = new Vector3(-0.12f * MathF.Sign(upper.Position.X), 0.04f, 0);
         Body.AddTube(Paint.Fur, 8,
-            new Ring(upper, upper.Place + inwards + new Vector3(0, 0.2f, 0), 0, Shade: 1.1f),
-            new Ring(upper, upper.Place + inwards / 2, 0.27f, 0.27f, Shade: 1.08f),
-            new Ring(upper, Vector3.Lerp(upper.Place, lower.Place, 0.6f), 0.23f, 0.23f),
-            new Ring(upper, lower.Place, 0.19f, 0.19f, lower, Shade: 0.92f),
-            new Ring(lower, Vector3.Lerp(lower.Place, hand.Place, 0.45f), 0.22f, 0.22f, Shade: 0.95f),
-            new Ring(lower, hand.Place, 0.17f, 0.17f, hand, Shade: 0.85f));
+            new Ring(upper, upper.Position + inwards + new Vector3(0, 0.2f, 0), 0, Shade: 1.1f),
+            new Ring(upper, upper.Position + inwards / 2, 0.27f, 0.27f, Shade: 1.08f),
+            new Ring(upper, Vector3.Lerp(upper.Position, lower.Position, 0.6f), 0.23f, 0.23f),
+            new Ring(upper, lower.Position, 0.19f, 0.19f, lower, Shade: 0.92f),
+            new Ring(lower, Vector3.Lerp(lower.Position, hand.Position, 0.45f), 0.22f, 0.22f, Shade: 0.95f),
+            new Ring(lower, hand.Position, 0.17f, 0.17f, hand, Shade: 0.85f));
         Body.AddTube(Paint.DarkFur, 8,
-            new Ring(hand, hand.Place + new Vector3(0, 0.05f, 0), 0.17f, 0.17f, lower),
-            new Ring(hand, hand.Place - new Vector3(0, 0.12f, -0.02f), 0.2f, 0.18f),
-            new Ring(hand, hand.Place - new Vector3(0, 0.24f, -0.04f), 0.13f, 0.13f, Shade: 0.85f),
-            new Ring(hand, hand.Place - new Vector3(0, 0.28f, -0.04f), 0));
-        AddClaws(hand, hand.Place + new Vector3(0, -0.2f, 0.12f), new(0, -0.16f, 0.06f), 0.09f);
+            new Ring(hand, hand.Position + new Vector3(0, 0.05f, 0), 0.17f, 0.17f, lower),
+            new Ring(hand, hand.Position - new Vector3(0, 0.12f, -0.02f), 0.2f, 0.18f),
+            new Ring(hand, hand.Position - new Vector3(0, 0.24f, -0.04f), 0.13f, 0.13f, Shade: 0.85f),
+            new Ring(hand, hand.Position - new Vector3(0, 0.28f, -0.04f), 0));
+        AddClaws(hand, hand.Position + new Vector3(0, -0.2f, 0.12f), new(0, -0.16f, 0.06f), 0.09f);
         Body.AddTube(Paint.Steel, 8,
-            new Ring(lower, Vector3.Lerp(lower.Place, hand.Place, 0.4f), 0.245f, 0.245f, Shade: 0.9f),
-            new Ring(lower, Vector3.Lerp(lower.Place, hand.Place, 0.85f), 0.21f, 0.21f, Shade: 1.1f));
+            new Ring(lower, Vector3.Lerp(lower.Position, hand.Position, 0.4f), 0.245f, 0.245f, Shade: 0.9f),
+            new Ring(lower, Vector3.Lerp(lower.Position, hand.Position, 0.85f), 0.21f, 0.21f, Shade: 1.1f));
     }
 
     private void AddLeg(Bone foot)
     {
         var (lower, upper) = (foot.Parent!, foot.Parent!.Parent!);
         Body.AddTube(Paint.Fur, 8,
-            new Ring(upper, upper.Place + new Vector3(0, 0.06f, 0), 0.28f, 0.32f, _hips, Share: 0.3f, Shade: 0.75f),
-            new Ring(upper, lower.Place, 0.24f, 0.26f, lower, Shade: 0.85f),
-            new Ring(lower, foot.Place + new Vector3(0, 0.08f, 0), 0.19f, 0.2f, foot, Shade: 0.8f));
+            new Ring(upper, upper.Position + new Vector3(0, 0.06f, 0), 0.28f, 0.32f, _hips, Weight: 0.3f, Shade: 0.75f),
+            new Ring(upper, lower.Position, 0.24f, 0.26f, lower, Shade: 0.85f),
+            new Ring(lower, foot.Position + new Vector3(0, 0.08f, 0), 0.19f, 0.2f, foot, Shade: 0.8f));
         Body.AddTube(Paint.DarkFur, 8,
-            new Ring(foot, foot.Place + new Vector3(0, -0.02f, -0.2f), 0),
-            new Ring(foot, foot.Place + new Vector3(0, -0.01f, -0.14f), 0.18f, 0.13f, Shade: 0.8f),
-            new Ring(foot, foot.Place + new Vector3(0, -0.02f, 0.1f), 0.22f, 0.13f, Shade: 0.95f),
-            new Ring(foot, foot.Place + new Vector3(0, -0.05f, 0.32f), 0.19f, 0.09f),
-            new Ring(foot, foot.Place + new Vector3(0, -0.06f, 0.38f), 0));
-        AddClaws(foot, foot.Place + new Vector3(0, -0.06f, 0.34f), new(0, -0.05f, 0.14f), 0.1f);
+            new Ring(foot, foot.Position + new Vector3(0, -0.02f, -0.2f), 0),
+            new Ring(foot, foot.Position + new Vector3(0, -0.01f, -0.14f), 0.18f, 0.13f, Shade: 0.8f),
+            new Ring(foot, foot.Position + new Vector3(0, -0.02f, 0.1f), 0.22f, 0.13f, Shade: 0.95f),
+            new Ring(foot, foot.Position + new Vector3(0, -0.05f, 0.32f), 0.19f, 0.09f),
+            new Ring(foot, foot.Position + new Vector3(0, -0.06f, 0.38f), 0));
+        AddClaws(foot, foot.Position + new Vector3(0, -0.06f, 0.34f), new(0, -0.05f, 0.14f), 0.1f);
     }
 
     private void AddClaws(Bone bone, Vector3 middle, Vector3 tip, float apart)
@@ -159,12 +159,12 @@ internal sealed partial class BearKing : Figure
         {
             var upper = hand.Parent!.Parent!;
             Body.AddTube(Paint.Steel, 8,
-                new Ring(upper, upper.Place + new Vector3(side * 0.1f, -0.1f, 0), 0.34f, 0.34f, _chest, Share: 0.3f, Shade: 0.8f),
-                new Ring(upper, upper.Place + new Vector3(side * 0.05f, 0.14f, 0), 0.28f, 0.3f, _chest, Share: 0.3f, Shade: 1.05f),
-                new Ring(upper, upper.Place + new Vector3(side * 0.02f, 0.29f, 0), 0, Other: _chest, Share: 0.3f, Shade: 1.2f));
+                new Ring(upper, upper.Position + new Vector3(side * 0.1f, -0.1f, 0), 0.34f, 0.34f, _chest, Weight: 0.3f, Shade: 0.8f),
+                new Ring(upper, upper.Position + new Vector3(side * 0.05f, 0.14f, 0), 0.28f, 0.3f, _chest, Weight: 0.3f, Shade: 1.05f),
+                new Ring(upper, upper.Position + new Vector3(side * 0.02f, 0.29f, 0), 0, Other: _chest, Weight: 0.3f, Shade: 1.2f));
             Body.AddTube(Paint.Brass, 4,
-                new Ring(upper, upper.Place + new Vector3(side * 0.12f, 0.16f, 0), 0.07f, 0.07f, _chest, Share: 0.3f),
-                new Ring(upper, upper.Place + new Vector3(side * 0.26f, 0.46f, 0), 0, Other: _chest, Share: 0.3f, Shade: 1.3f));
+                new Ring(upper, upper.Position + new Vector3(side * 0.12f, 0.16f, 0), 0.07f, 0.07f, _chest, Weight: 0.3f),
+                new Ring(upper, upper.Position + new Vector3(side * 0.26f, 0.46f, 0), 0, Other: _chest, Weight: 0.3f, Shade: 1.3f));
         }
 
         Body.AddTube(Paint.Leather, Sides,

@@ -5,13 +5,13 @@ internal sealed class Builder : Footman
 {
     private readonly Bone _hammer;
 
-    public Builder() => _hammer = AddBone("hammer", RightHand, RightHand.Place);
+    public Builder() => _hammer = AddBone("hammer", RightHand, RightHand.Position);
 
     public override void Build()
     {
         Dress(shirt: Paint.Linen, skirt: Paint.Cloth, hem: Paint.Leather, sleeves: Paint.Linen, trousers: Paint.Leather, boots: Paint.Boots);
         AddStrawHat();
-        var grip = _hammer.Place;
+        var grip = _hammer.Position;
         Body.AddTube(Paint.Wood, 3, new Ring(_hammer, grip - new Vector3(0, 0, 0.14f), 0.026f), new Ring(_hammer, grip + new Vector3(0, 0, 0.5f), 0.026f));
         Body.AddBlock(Paint.DarkSteel, _hammer, grip + new Vector3(0, 0, 0.5f), new(0.12f, 0.3f, 0.14f));
 
@@ -23,7 +23,7 @@ internal sealed class Builder : Footman
         AddCheer("skill3", 1, ClipEnd.Repeats);
     }
 
-    protected override void Carry(Posture posture, float swing, float up)
+    protected override void Carry(SkeletonPose posture, float swing, float up)
     {
         posture.Reach(RightHand, new(0.33f, 0.96f + 0.7f * up, 0.14f + 0.14f * swing), new(0.6f, -0.7f, -0.7f));
         posture.Hold(_hammer, x: -50);
@@ -31,7 +31,7 @@ internal sealed class Builder : Footman
     }
 
     /// <param name="height">The height at which the hammer hits.</param>
-    private void Strike(Posture posture, float time, float height, float strength)
+    private void Strike(SkeletonPose posture, float time, float height, float strength)
     {
         var up = strength * Motion.Keys(time, (0, 0), (0.4f, 1), (0.55f, 0), (0.62f, 0.12f), (0.7f, 0), (1, 0));
         var bow = 1 - Math.Min(height, 1);

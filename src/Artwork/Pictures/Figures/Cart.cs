@@ -25,7 +25,7 @@ internal sealed class Cart : Horseman
         AddClips();
     }
 
-    protected override void Sit(Posture posture, float time, float strike, float up)
+    protected override void Sit(SkeletonPose posture, float time, float strike, float up)
     {
         posture.Put(Hips, new(0, Seat + 0.02f, 0.1f));
         posture.Turn(Chest, x: 8 + 10 * strike, y: 3 * Motion.Wave(time));
@@ -40,7 +40,7 @@ internal sealed class Cart : Horseman
     }
 
     /// <summary>The marks on the wheels repeat every quarter turn, so that all clips can loop.</summary>
-    protected override void Roll(Posture posture, float strides) => posture.Turn(_wheels, x: strides / 4 * 270);
+    protected override void Roll(SkeletonPose posture, float strides) => posture.Turn(_wheels, x: strides / 4 * 270);
 
     private void AddBox()
     {
@@ -64,7 +64,7 @@ internal sealed class Cart : Horseman
 
     private void AddWheel(int side)
     {
-        var middle = _wheels.Place + new Vector3(0.54f * side, 0, 0);
+        var middle = _wheels.Position + new Vector3(0.54f * side, 0, 0);
         Vector3 OnRim(int i, float radius)
         {
             var (sin, cos) = MathF.SinCos(-side * MathF.Tau * i / 8);

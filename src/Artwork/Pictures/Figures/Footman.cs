@@ -6,7 +6,7 @@ internal abstract class Footman : Human
     /// <summary>Poses the hands and what they carry.</summary>
     /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
     /// <param name="up">From 0 (hanging arms) to 1 (raised to cheer).</param>
-    protected abstract void Carry(Posture posture, float swing, float up);
+    protected abstract void Carry(SkeletonPose posture, float swing, float up);
 
     protected void AddCommonClips(float marchTime = MarchTime, float marchStride = MarchStride)
     {
@@ -37,9 +37,9 @@ internal abstract class Footman : Human
             posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
             posture.Reach(LeftHand, Vector3.Lerp(new(-0.34f, 0.9f, 0.1f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
         });
-        AddIdle("idle_pre", 0.6f, static time => (Tint.Step(0, 1, time), 0));
+        AddIdle("idle_pre", 0.6f, static time => (Tint.SmoothStep(0, 1, time), 0));
         AddIdle("idle_loop", 2.4f, static time => (1, Motion.Wave(time)));
-        AddIdle("idle_end", 0.6f, static time => (1 - Tint.Step(0, 1, time), 0));
+        AddIdle("idle_end", 0.6f, static time => (1 - Tint.SmoothStep(0, 1, time), 0));
     }
 
     protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (posture, time) =>

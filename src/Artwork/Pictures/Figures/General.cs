@@ -8,7 +8,7 @@ internal sealed class General : Mounted
 
     public General()
     {
-        _sword = AddBone("sword", RightHand, RightHand.Place);
+        _sword = AddBone("sword", RightHand, RightHand.Position);
         _banner = AddBone("banner", Trunk, OnHorse(0.3f, -0.34f));
     }
 
@@ -30,7 +30,7 @@ internal sealed class General : Mounted
         AddClips();
     }
 
-    protected override void HoldWeapon(Posture posture, float strike, float up)
+    protected override void HoldWeapon(SkeletonPose posture, float strike, float up)
     {
         var place = Beside(posture, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
         posture.Reach(RightHand, place, new(0.8f, -0.6f, -0.5f));
@@ -50,14 +50,14 @@ internal sealed class General : Mounted
 
     private void AddSword()
     {
-        var grip = _sword.Place;
+        var grip = _sword.Position;
         Body.AddTube(Paint.Brass, 4, new Ring(_sword, grip + new Vector3(0, 0.07f, 0), 0.13f, 0.03f), new Ring(_sword, grip + new Vector3(0, 0.12f, 0), 0.13f, 0.03f));
         Body.AddTube(Paint.Steel, 4, new Ring(_sword, grip + new Vector3(0, 0.1f, 0), 0.045f, 0.015f, Shade: 1.1f), new Ring(_sword, grip + new Vector3(0, 0.95f, 0), 0, Shade: 1.3f));
     }
 
     private void AddBanner()
     {
-        var foot = _banner.Place;
+        var foot = _banner.Position;
         Body.AddTube(Paint.Wood, 3, new Ring(_banner, foot, 0.035f), new Ring(_banner, foot + new Vector3(0, 2.5f, 0), 0.028f));
         Body.AddTube(Paint.Brass, 4, new Ring(_banner, foot + new Vector3(0, 2.48f, 0), 0.06f), new Ring(_banner, foot + new Vector3(0, 2.72f, 0), 0, Shade: 1.2f));
         Vector3 At(float along, float up) => foot + new Vector3(along, up, -0.04f);

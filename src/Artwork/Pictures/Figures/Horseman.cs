@@ -88,16 +88,16 @@ internal abstract class Horseman : Human
     }
 
     /// <summary>A point on the horse in the bind pose.</summary>
-    protected Vector3 OnHorse(float up, float forward) => Trunk.Place + new Vector3(0, up, forward);
+    protected Vector3 OnHorse(float up, float forward) => Trunk.Position + new Vector3(0, up, forward);
 
     /// <summary>Poses the people on the horse or behind it.</summary>
     /// <param name="strike">From -1 (weapon drawn back) to 1 (enemy hit).</param>
     /// <param name="up">From 0 (at rest) to 1 (weapon raised to the sky).</param>
-    protected abstract void Sit(Posture posture, float time, float strike, float up);
+    protected abstract void Sit(SkeletonPose posture, float time, float strike, float up);
 
     /// <summary>Turns the wheels, if there are any.</summary>
     /// <param name="strides">The distance in half steps of the horse.</param>
-    protected virtual void Roll(Posture posture, float strides)
+    protected virtual void Roll(SkeletonPose posture, float strides)
     {
     }
 
@@ -125,27 +125,27 @@ internal abstract class Horseman : Human
             posture.Move(Root, x: 0.5f * down, y: 0.2f * down);
             Wait(posture, 0, nod: 20 * down);
         });
-        AddClip("idle_pre", 0.8f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, nod: 62 * Tint.Step(0, 1, time)));
+        AddClip("idle_pre", 0.8f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
         AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => Wait(posture, time, nod: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, nod: 62 * (1 - Tint.Step(0, 1, time))));
+        AddClip("idle_end", 0.8f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
     }
 
     private void AddLeg(Bone hoof, Paint coat, Paint dark)
     {
         var (lower, upper) = (hoof.Parent!, hoof.Parent!.Parent!);
         Body.AddTube(coat, 4,
-            new Ring(upper, upper.Place + new Vector3(0, 0.08f, 0), 0.09f, 0.15f, Shade: 0.9f),
-            new Ring(upper, lower.Place, 0.06f, 0.065f, lower, Shade: 0.85f),
-            new Ring(lower, hoof.Place + new Vector3(0, 0.06f, 0), 0.045f, 0.045f, hoof, Shade: 0.8f));
+            new Ring(upper, upper.Position + new Vector3(0, 0.08f, 0), 0.09f, 0.15f, Shade: 0.9f),
+            new Ring(upper, lower.Position, 0.06f, 0.065f, lower, Shade: 0.85f),
+            new Ring(lower, hoof.Position + new Vector3(0, 0.06f, 0), 0.045f, 0.045f, hoof, Shade: 0.8f));
         Body.AddTube(dark, 4,
-            new Ring(hoof, hoof.Place + new Vector3(0, 0.06f, 0), 0.05f), new Ring(hoof, hoof.Place + new Vector3(0, -0.1f, 0.02f), 0.08f, Shade: 0.8f));
+            new Ring(hoof, hoof.Position + new Vector3(0, 0.06f, 0), 0.05f), new Ring(hoof, hoof.Position + new Vector3(0, -0.1f, 0.02f), 0.08f, Shade: 0.8f));
     }
 
     private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Ends, (posture, time) =>
         Wait(posture, 0, strike: strength * Motion.Keys(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
 
     /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
-    private void Wait(Posture posture, float time, float strike = 0, float up = 0, float nod = 0)
+    private void Wait(SkeletonPose posture, float time, float strike = 0, float up = 0, float nod = 0)
     {
         posture.Move(Trunk, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
         Nod(posture, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
@@ -155,7 +155,7 @@ internal abstract class Horseman : Human
     }
 
     /// <param name="beat">The delay of each leg after the previous one.</param>
-    private void Go(Posture posture, float time, float stride, float lift, float beat)
+    private void Go(SkeletonPose posture, float time, float stride, float lift, float beat)
     {
         posture.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
         posture.Turn(Trunk, x: 4 * stride * Motion.Wave(time));
@@ -167,7 +167,7 @@ internal abstract class Horseman : Human
     }
 
     /// <summary>Rears up on the hind legs.</summary>
-    private void Rear(Posture posture, float time)
+    private void Rear(SkeletonPose posture, float time)
     {
         var up = Motion.Keys(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
         posture.Turn(Trunk, x: -32 * up);
@@ -175,9 +175,9 @@ internal abstract class Horseman : Human
         Nod(posture, 18 * up, 10 * up);
         foreach (var hoof in _hooves)
         {
-            var isFore = hoof.Place.Z > Trunk.Place.Z;
+            var isFore = hoof.Position.Z > Trunk.Position.Z;
             if (isFore)
-                posture.Reach(hoof, hoof.Place + new Vector3(0, 0.75f + 0.12f * Motion.Wave(time * 2), 0.12f) * up, Vector3.UnitZ);
+                posture.Reach(hoof, hoof.Position + new Vector3(0, 0.75f + 0.12f * Motion.Wave(time * 2), 0.12f) * up, Vector3.UnitZ);
             else
                 MoveHoof(posture, hoof, 0, 0, 0);
         }
@@ -185,7 +185,7 @@ internal abstract class Horseman : Human
         Sit(posture, time, 0, up);
     }
 
-    private void Nod(Posture posture, float nod, float swish)
+    private void Nod(SkeletonPose posture, float nod, float swish)
     {
         posture.Turn(_neck, x: nod);
         posture.Turn(_muzzle, x: nod * 0.25f);
@@ -193,6 +193,6 @@ internal abstract class Horseman : Human
     }
 
     /// <summary>The knees of a horse bend forward at the forelegs, and backward at the hind legs.</summary>
-    private void MoveHoof(Posture posture, Bone hoof, float time, float stride, float lift) =>
-        MoveFoot(posture, hoof, time, stride, lift, hoof.Place.Z > Trunk.Place.Z ? 1 : -1);
+    private void MoveHoof(SkeletonPose posture, Bone hoof, float time, float stride, float lift) =>
+        MoveFoot(posture, hoof, time, stride, lift, hoof.Position.Z > Trunk.Position.Z ? 1 : -1);
 }

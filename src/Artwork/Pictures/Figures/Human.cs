@@ -44,11 +44,11 @@ internal abstract class Human : Figure
     {
         var (leftLeg, rightLeg) = (LeftFoot.Parent!.Parent, RightFoot.Parent!.Parent);
         Body.AddTube(skirt, 6,
-            new Ring(Hips, new(0, 0.6f, 0), 0.26f, 0.24f, Left: leftLeg, Right: rightLeg, Share: 0.9f, Shade: 0.8f),
+            new Ring(Hips, new(0, 0.6f, 0), 0.26f, 0.24f, Left: leftLeg, Right: rightLeg, Weight: 0.9f, Shade: 0.8f),
             new Ring(Hips, new(0, 0.97f, 0), 0.17f, 0.13f, Chest));
         Body.AddTube(hem, 6,
-            new Ring(Hips, new(0, 0.56f, 0), 0.275f, 0.255f, Left: leftLeg, Right: rightLeg, Share: 0.9f, Shade: 0.75f),
-            new Ring(Hips, new(0, 0.62f, 0), 0.265f, 0.245f, Left: leftLeg, Right: rightLeg, Share: 0.9f, Shade: 0.9f));
+            new Ring(Hips, new(0, 0.56f, 0), 0.275f, 0.255f, Left: leftLeg, Right: rightLeg, Weight: 0.9f, Shade: 0.75f),
+            new Ring(Hips, new(0, 0.62f, 0), 0.265f, 0.245f, Left: leftLeg, Right: rightLeg, Weight: 0.9f, Shade: 0.9f));
         Body.AddTube(Paint.Leather, 6,
             new Ring(Hips, new(0, 0.92f, 0), 0.2f, 0.16f, Chest, Shade: 0.8f),
             new Ring(Hips, new(0, 0.985f, 0), 0.19f, 0.15f, Chest));
@@ -83,7 +83,7 @@ internal abstract class Human : Figure
     /// <summary>Walks on the spot; the game moves the figure.</summary>
     /// <param name="stride">Half the length of a step.</param>
     /// <param name="lift">The height to which a foot is raised.</param>
-    protected void Walk(Posture posture, float time, float stride, float lift)
+    protected void Walk(SkeletonPose posture, float time, float stride, float lift)
     {
         posture.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
         posture.Turn(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
@@ -93,19 +93,19 @@ internal abstract class Human : Figure
     }
 
     /// <summary>Keeps a foot on the ground, regardless of the hips.</summary>
-    protected static void Plant(Posture posture, Bone foot, float forward = 0, float aside = 0)
+    protected static void Plant(SkeletonPose posture, Bone foot, float forward = 0, float aside = 0)
     {
-        posture.Reach(foot, foot.Place + new Vector3(aside, 0, forward), Vector3.UnitZ);
+        posture.Reach(foot, foot.Position + new Vector3(aside, 0, forward), Vector3.UnitZ);
         posture.Hold(foot);
     }
 
     /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
     /// <param name="bend">The direction in which the knee points: 1 is forward, -1 backward.</param>
-    protected static void MoveFoot(Posture posture, Bone foot, float time, float stride, float lift, float bend = 1)
+    protected static void MoveFoot(SkeletonPose posture, Bone foot, float time, float stride, float lift, float bend = 1)
     {
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
         var up = time < 0.5f ? 0 : lift * MathF.Sin((time - 0.5f) * MathF.Tau);
-        posture.Reach(foot, foot.Place + new Vector3(0, up, forward), Vector3.UnitZ * bend);
+        posture.Reach(foot, foot.Position + new Vector3(0, up, forward), Vector3.UnitZ * bend);
         posture.Hold(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
@@ -116,13 +116,13 @@ internal abstract class Human : Figure
         return AddBone(name + "End", AddBone(name + "Lower", upper, middle), end);
     }
 
-    protected void StandFirm(Posture posture, float apart)
+    protected void StandFirm(SkeletonPose posture, float apart)
     {
         Plant(posture, LeftFoot, 0.04f, -apart);
         Plant(posture, RightFoot, -0.04f, apart);
     }
 
-    protected void Breathe(Posture posture, float time)
+    protected void Breathe(SkeletonPose posture, float time)
     {
         var breath = Motion.Wave(time);
         posture.Move(Hips, y: -0.012f + 0.006f * breath);
@@ -131,7 +131,7 @@ internal abstract class Human : Figure
         StandFirm(posture, 0.05f);
     }
 
-    protected void Run(Posture posture, float time)
+    protected void Run(SkeletonPose posture, float time)
     {
         posture.Turn(Hips, x: 8);
         posture.Turn(Chest, x: 10);
@@ -140,7 +140,7 @@ internal abstract class Human : Figure
     }
 
     /// <summary>Staggers after a hit.</summary>
-    protected void Reel(Posture posture, float time)
+    protected void Reel(SkeletonPose posture, float time)
     {
         var (aside, forward) = (Motion.Wave(time), Motion.Wave(time, 0.25f));
         posture.Move(Hips, x: 0.05f * aside, y: -0.05f, z: 0.04f * forward);
@@ -150,7 +150,7 @@ internal abstract class Human : Figure
     }
 
     /// <summary>Sinks to the knees and falls on the back. Returns how far the back has come down, from 0 to 1.</summary>
-    protected float Fall(Posture posture, float time)
+    protected float Fall(SkeletonPose posture, float time)
     {
         var knees = Motion.Keys(time, (0, 0), (0.35f, 1));
         var back = Motion.Keys(time, (0.25f, 0), (0.8f, 1));
@@ -160,7 +160,7 @@ internal abstract class Human : Figure
         posture.Turn(Head, x: 25 * knees * (1 - back), z: 14 * back);
         foreach (var (foot, side) in new[] { (LeftFoot, -1), (RightFoot, 1) })
         {
-            var place = foot.Place + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
+            var place = foot.Position + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
             posture.Reach(foot, place, new(0.5f * side * back, 1, 1));
             posture.Hold(foot, x: -50 * back, y: 25 * side * back);
         }
@@ -170,7 +170,7 @@ internal abstract class Human : Figure
 
     /// <param name="ease">From 0 (standing to attention) to 1 (at ease).</param>
     /// <param name="side">The direction in which the figure looks, from -1 (left) to 1 (right).</param>
-    protected void LookAround(Posture posture, float ease, float side)
+    protected void LookAround(SkeletonPose posture, float ease, float side)
     {
         posture.Move(Hips, x: 0.05f * ease, y: -0.02f);
         posture.Turn(Chest, y: 10 * side, z: -4 * ease);
@@ -181,30 +181,30 @@ internal abstract class Human : Figure
     private void DressArm(Bone hand, Paint sleeve)
     {
         var (lower, upper) = (hand.Parent!, hand.Parent!.Parent!);
-        var inwards = new Vector3(-0.06f * MathF.Sign(upper.Place.X), 0, 0);
+        var inwards = new Vector3(-0.06f * MathF.Sign(upper.Position.X), 0, 0);
         Body.AddTube(sleeve, 4,
-            new Ring(upper, upper.Place + inwards + new Vector3(0, 0.1f, 0), 0, Shade: 1.1f),
-            new Ring(upper, upper.Place + inwards / 2, 0.105f, Shade: 1.05f),
-            new Ring(upper, lower.Place, 0.075f, 0.075f, lower, Shade: 0.8f));
+            new Ring(upper, upper.Position + inwards + new Vector3(0, 0.1f, 0), 0, Shade: 1.1f),
+            new Ring(upper, upper.Position + inwards / 2, 0.105f, Shade: 1.05f),
+            new Ring(upper, lower.Position, 0.075f, 0.075f, lower, Shade: 0.8f));
         Body.AddTube(Paint.Skin, 4,
-            new Ring(lower, lower.Place, 0.06f, 0.06f, upper, Shade: 0.9f),
-            new Ring(hand, hand.Place - new Vector3(0, 0.05f, 0), 0.065f, 0.055f),
-            new Ring(hand, hand.Place - new Vector3(0, 0.09f, 0), 0));
+            new Ring(lower, lower.Position, 0.06f, 0.06f, upper, Shade: 0.9f),
+            new Ring(hand, hand.Position - new Vector3(0, 0.05f, 0), 0.065f, 0.055f),
+            new Ring(hand, hand.Position - new Vector3(0, 0.09f, 0), 0));
     }
 
     private void DressLeg(Bone foot, Paint trousers, Paint boots)
     {
         var (lower, upper) = (foot.Parent!, foot.Parent!.Parent!);
         Body.AddTube(trousers, 4,
-            new Ring(upper, upper.Place - new Vector3(0, 0.1f, 0), 0.08f, Shade: 0.7f),
-            new Ring(upper, lower.Place, 0.085f, 0.085f, lower, Shade: 0.9f));
+            new Ring(upper, upper.Position - new Vector3(0, 0.1f, 0), 0.08f, Shade: 0.7f),
+            new Ring(upper, lower.Position, 0.085f, 0.085f, lower, Shade: 0.9f));
         Body.AddTube(boots, 4,
-            new Ring(lower, lower.Place + new Vector3(0, 0.02f, 0), 0.09f, 0.09f, upper),
-            new Ring(lower, foot.Place, 0.065f, 0.065f, foot, Shade: 0.9f));
+            new Ring(lower, lower.Position + new Vector3(0, 0.02f, 0), 0.09f, 0.09f, upper),
+            new Ring(lower, foot.Position, 0.065f, 0.065f, foot, Shade: 0.9f));
         Body.AddTube(boots, 4,
-            new Ring(foot, foot.Place + new Vector3(0, -0.03f, -0.09f), 0),
-            new Ring(foot, foot.Place + new Vector3(0, -0.03f, -0.07f), 0.065f, 0.06f, Shade: 0.85f),
-            new Ring(foot, foot.Place + new Vector3(0, -0.04f, 0.12f), 0.07f, 0.05f),
-            new Ring(foot, foot.Place + new Vector3(0, -0.06f, 0.2f), 0));
+            new Ring(foot, foot.Position + new Vector3(0, -0.03f, -0.09f), 0),
+            new Ring(foot, foot.Position + new Vector3(0, -0.03f, -0.07f), 0.065f, 0.06f, Shade: 0.85f),
+            new Ring(foot, foot.Position + new Vector3(0, -0.04f, 0.12f), 0.07f, 0.05f),
+            new Ring(foot, foot.Position + new Vector3(0, -0.06f, 0.2f), 0));
     }
 }

@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>People who sit on their horse.</summary>
 internal abstract class Mounted : Horseman
 {
-    protected sealed override void Sit(Posture posture, float time, float strike, float up)
+    protected sealed override void Sit(SkeletonPose posture, float time, float strike, float up)
     {
         posture.Put(Hips, posture.PointOn(Trunk, OnHorse(0.36f, -0.06f)));
         posture.Turn(Chest, x: 3 + 10 * strike - 8 * up, y: -14 * strike);
@@ -17,9 +17,9 @@ internal abstract class Mounted : Horseman
         HoldWeapon(posture, strike, up);
     }
 
-    protected abstract void HoldWeapon(Posture posture, float strike, float up);
+    protected abstract void HoldWeapon(SkeletonPose posture, float strike, float up);
 
     /// <summary>A position beside the rider, which moves with the horse.</summary>
-    protected Vector3 Beside(Posture posture, float right, float up, float forward) =>
+    protected Vector3 Beside(SkeletonPose posture, float right, float up, float forward) =>
         posture.PointOn(Trunk, OnHorse(up, forward) + new Vector3(right, 0, 0));
 }

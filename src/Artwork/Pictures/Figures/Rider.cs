@@ -21,7 +21,7 @@ internal sealed class Rider : Mounted
         AddClips();
     }
 
-    protected override void HoldWeapon(Posture posture, float strike, float up)
+    protected override void HoldWeapon(SkeletonPose posture, float strike, float up)
     {
         var level = Math.Min(MathF.Abs(strike) * 2, 1);
         var grip = Vector3.Lerp(Beside(posture, 0.42f, 0.55f + 0.45f * up, 0.16f), Beside(posture, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
@@ -33,7 +33,7 @@ internal sealed class Rider : Mounted
 
     private void AddLance()
     {
-        var grip = _lance.Place;
+        var grip = _lance.Position;
         Body.AddTube(Paint.Wood, 3, new Ring(_lance, grip - new Vector3(0, 0.9f, 0), 0.032f), new Ring(_lance, grip + new Vector3(0, 1.5f, 0), 0.024f));
         Body.AddTube(Paint.Steel, 3, new Ring(_lance, grip + new Vector3(0, 1.46f, 0), 0.055f), new Ring(_lance, grip + new Vector3(0, 1.8f, 0), 0, Shade: 1.2f));
         Body.AddPlate(Paint.Cloth, Paint.Cloth, _lance, grip + new Vector3(0.03f, 1.24f, -0.2f),

@@ -36,7 +36,7 @@ internal sealed class Soldier : Human
 
     private void AddSpear()
     {
-        var (foot, top) = (_spear.Place - new Vector3(0, ShaftBelow, 0), _spear.Place + new Vector3(0, ShaftAbove, 0));
+        var (foot, top) = (_spear.Position - new Vector3(0, ShaftBelow, 0), _spear.Position + new Vector3(0, ShaftAbove, 0));
         Body.AddTube(Paint.Wood, 3, new Ring(_spear, foot, 0.026f), new Ring(_spear, top, 0.022f));
         Body.AddTube(Paint.Steel, 4,
             new Ring(_spear, top - new Vector3(0, 0.04f, 0), 0.02f, Shade: 0.8f),
@@ -47,7 +47,7 @@ internal sealed class Soldier : Human
     /// <summary>The shield is in front of the left hand and rotates with it.</summary>
     private void AddShield()
     {
-        var middle = LeftHand.Place + new Vector3(-0.02f, 0.02f, 0.09f);
+        var middle = LeftHand.Position + new Vector3(-0.02f, 0.02f, 0.09f);
         var rim = Enumerable.Range(0, 8).Select(i => MathF.SinCos(-MathF.Tau * i / 8))
             .Select(direction => middle + new Vector3(direction.Sin, direction.Cos, 0) * 0.31f).ToArray();
         Body.AddPlate(Paint.Wood, Paint.Wood, LeftHand, middle + new Vector3(0, 0, 0.05f), rim);
@@ -76,19 +76,19 @@ internal sealed class Soldier : Human
         AddClip("throw_atk", 0.7f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, -1), (0.35f, 1), (1, 0))));
         AddClip("dizzy", 1.4f, ClipEnd.Ends, Stagger);
         AddClip("die", 1.1f, ClipEnd.Stays, Die);
-        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, Tint.Step(0, 1, time), 0));
+        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, Tint.SmoothStep(0, 1, time), 0));
         AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => Lean(posture, 1, Motion.Wave(time)));
-        AddClip("idle_end", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, 1 - Tint.Step(0, 1, time), 0));
+        AddClip("idle_end", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, 1 - Tint.SmoothStep(0, 1, time), 0));
     }
 
-    private void Stand(Posture posture, float time)
+    private void Stand(SkeletonPose posture, float time)
     {
         Breathe(posture, time);
         HoldSpear(posture, s_grip);
         HoldShield(posture, new(-0.3f, 0.98f + 0.01f * Motion.Wave(time), 0.22f), -20);
     }
 
-    private void March(Posture posture, float time)
+    private void March(SkeletonPose posture, float time)
     {
         posture.Turn(Chest, x: 4);
         Walk(posture, time, MarchStride, 0.13f);
@@ -97,7 +97,7 @@ internal sealed class Soldier : Human
         HoldShield(posture, new(-0.33f, 1, 0.2f - 0.05f * swing), -30);
     }
 
-    private void Charge(Posture posture, float time)
+    private void Charge(SkeletonPose posture, float time)
     {
         Run(posture, time);
         var swing = Motion.Wave(time, 0.25f);
@@ -107,7 +107,7 @@ internal sealed class Soldier : Human
 
     /// <param name="reach">From -1 (spear drawn back) to 1 (enemy hit).</param>
     /// <param name="down">The angle in degrees by which the spear points down.</param>
-    private void Thrust(Posture posture, float reach, float down)
+    private void Thrust(SkeletonPose posture, float reach, float down)
     {
         posture.Move(Hips, y: -0.09f, z: 0.12f * reach);
         posture.Turn(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
@@ -119,7 +119,7 @@ internal sealed class Soldier : Human
     }
 
     /// <summary>Raises the spear to the sky, twice.</summary>
-    private void Cheer(Posture posture, float time)
+    private void Cheer(SkeletonPose posture, float time)
     {
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
         posture.Turn(Chest, x: -6 * up);
@@ -130,7 +130,7 @@ internal sealed class Soldier : Human
     }
 
     /// <param name="reach">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
-    private void Throw(Posture posture, float reach)
+    private void Throw(SkeletonPose posture, float reach)
     {
         posture.Turn(Chest, x: 10 * reach, y: -30 * reach);
         posture.Turn(Head, y: 25 * reach);
@@ -140,7 +140,7 @@ internal sealed class Soldier : Human
         HoldShield(posture, new(-0.34f, 1.1f, 0.3f), -20);
     }
 
-    private void Stagger(Posture posture, float time)
+    private void Stagger(SkeletonPose posture, float time)
     {
         Reel(posture, time);
         HoldSpear(posture, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
@@ -148,7 +148,7 @@ internal sealed class Soldier : Human
     }
 
     /// <summary>Falls on his back, while the spear drops beside him.</summary>
-    private void Die(Posture posture, float time)
+    private void Die(SkeletonPose posture, float time)
     {
         var back = Fall(posture, time);
         var drop = Motion.Keys(time, (0.1f, 0), (0.7f, 1));
@@ -160,7 +160,7 @@ internal sealed class Soldier : Human
     }
 
     /// <summary>Leans on the spear.</summary>
-    private void Lean(Posture posture, float ease, float side)
+    private void Lean(SkeletonPose posture, float ease, float side)
     {
         LookAround(posture, ease, side);
         HoldSpear(posture, s_grip + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
@@ -169,7 +169,7 @@ internal sealed class Soldier : Human
 
     /// <summary>Holds the spear in the right hand. Without a rotation it is upright.</summary>
     /// <param name="moveSpear">Whether the spear moves with the hand. Otherwise the hand slides along the spear.</param>
-    private void HoldSpear(Posture posture, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
+    private void HoldSpear(SkeletonPose posture, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
     {
         if (moveSpear)
             posture.Put(_spear, grip);
@@ -178,7 +178,7 @@ internal sealed class Soldier : Human
     }
 
     /// <param name="turn">The angle in degrees by which the shield faces to the right.</param>
-    private void HoldShield(Posture posture, Vector3 place, float turn)
+    private void HoldShield(SkeletonPose posture, Vector3 place, float turn)
     {
         posture.Reach(LeftHand, place, new(-0.8f, -0.6f, -0.4f));
         posture.Hold(LeftHand, y: turn);

@@ -32,7 +32,7 @@ internal sealed class Villager : Human
     {
         var (left, right) = (LeftFoot.Parent!.Parent, RightFoot.Parent!.Parent);
         Body.AddTube(Paint.Cloth, 8,
-            new Ring(Hips, new(0, 0.16f, 0), 0.33f, 0.3f, Left: left, Right: right, Share: 0.4f, Shade: 0.75f),
+            new Ring(Hips, new(0, 0.16f, 0), 0.33f, 0.3f, Left: left, Right: right, Weight: 0.4f, Shade: 0.75f),
             new Ring(Hips, new(0, 0.98f, 0), 0.18f, 0.14f, Chest));
         Body.AddTube(Paint.DarkCloth, 6,
             new Ring(Head, new(0, 1.4f, -0.05f), 0.16f, 0.13f, Chest, Shade: 0.85f),
@@ -50,7 +50,7 @@ internal sealed class Villager : Human
         Body.AddBlock(Paint.Brass, Chest, new(0.3f, 1.12f, -0.4f), new(0.12f, 0.2f, 0.16f));
     }
 
-    private void Swing(Posture posture, float swing)
+    private void Swing(SkeletonPose posture, float swing)
     {
         posture.Reach(RightHand, new(0.33f, 0.86f, 0.06f + 0.2f * swing), new(0.6f, -0.6f, -0.8f));
         posture.Reach(LeftHand, new(-0.33f, 0.86f, 0.06f - 0.2f * swing), new(-0.6f, -0.6f, -0.8f));

@@ -21,7 +21,7 @@ internal sealed class Castle(Vector2 place, float turn)
     private readonly float _cosine = MathF.Cos(turn);
 
     /// <summary>1 on the castle's hill, falling to 0 around it.</summary>
-    public float Hill(float x, float z) => Tint.Step(0.95f, 0.3f, (new Vector2(x, z) - place).Length());
+    public float Hill(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - place).Length());
 
     /// <summary>The height above the hill, and the height at which the roof starts.</summary>
     public (float Height, float Roof) At(float x, float z)

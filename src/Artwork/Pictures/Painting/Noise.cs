@@ -15,7 +15,7 @@ internal readonly struct Noise(uint seed)
     }
 
     /// <summary>Fractal noise, for clouds and rough ground: the sum of several octaves.</summary>
-    public float Rough(float x, float y, int octaves)
+    public float Fractal(float x, float y, int octaves)
     {
         var (sum, size, total) = (0f, 1f, 0f);
         for (var octave = 0; octave < octaves; octave++)
@@ -29,7 +29,7 @@ internal readonly struct Noise(uint seed)
     }
 
     /// <summary>Ridged fractal noise, with sharp crests. Returns 0 to 1.</summary>
-    public float Crests(float x, float y, int octaves)
+    public float Ridged(float x, float y, int octaves)
     {
         var (sum, size, total, weight) = (0f, 1f, 0f, 1f);
         for (var octave = 0; octave < octaves; octave++)

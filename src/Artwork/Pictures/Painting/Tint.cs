@@ -18,7 +18,7 @@ internal static class Tint
         ToColor(Vector3.Lerp(Of(from), Of(to), part), from.Alpha / 255f);
 
     /// <summary>Smoothstep: 0 below the first value, 1 above the second, smooth between them.</summary>
-    public static float Step(float from, float to, float value)
+    public static float SmoothStep(float from, float to, float value)
     {
         var t = Math.Clamp((value - from) / (to - from), 0, 1);
         return t * t * (3 - 2 * t);

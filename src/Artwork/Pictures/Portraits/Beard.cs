@@ -1,4 +1,4 @@
-using static Artwork.Shape;
+using static Artwork.DistanceField;
 
 namespace Artwork;
 
@@ -17,17 +17,17 @@ internal sealed class Beard(Portrait person) : BodyPart
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };
-        var beard = Rod(half, new(0, -0.385f, 0.72f), new(0.27f, -0.5f, 0.6f), 0.085f, 0.035f);
+        var beard = Capsule(half, new(0, -0.385f, 0.72f), new(0.27f, -0.5f, 0.6f), 0.085f, 0.035f);
         if (person.Beard != Portrait.Beards.Moustache)
         {
             var thin = person.Beard == Portrait.Beards.Trimmed ? 0.045f : 0;
-            var chin = Egg(half, new(0, -0.42f, 0.1f), new Vector3(0.61f, 0.62f, 0.67f) - new Vector3(thin));
-            chin = Blend(chin, Ball(half, new(0, -0.78f, 0.42f), 0.24f - thin * 2), 0.2f);
+            var chin = Ellipsoid(half, new(0, -0.42f, 0.1f), new Vector3(0.61f, 0.62f, 0.67f) - new Vector3(thin));
+            chin = SmoothUnion(chin, Sphere(half, new(0, -0.78f, 0.42f), 0.24f - thin * 2), 0.2f);
             if (person.Beard == Portrait.Beards.Long)
-                chin = Blend(chin, Rod(half, new(0, -0.8f, 0.4f), new(0, -1.5f, 0.42f), 0.38f, 0.12f), 0.15f);
-            chin = Carve(chin, Egg(half, new(0, 0.02f, 0.8f), new(0.5f, 0.46f, 0.6f)), 0.06f);
-            chin = Carve(chin, -half.Y - 0.05f - 0.2f * half.Z, 0.1f);
-            beard = Blend(beard, chin, 0.04f);
+                chin = SmoothUnion(chin, Capsule(half, new(0, -0.8f, 0.4f), new(0, -1.5f, 0.42f), 0.38f, 0.12f), 0.15f);
+            chin = SmoothSubtract(chin, Ellipsoid(half, new(0, 0.02f, 0.8f), new(0.5f, 0.46f, 0.6f)), 0.06f);
+            chin = SmoothSubtract(chin, -half.Y - 0.05f - 0.2f * half.Z, 0.1f);
+            beard = SmoothUnion(beard, chin, 0.04f);
         }
 
         return beard - 0.035f * Strand(point);
@@ -39,5 +39,5 @@ internal sealed class Beard(Portrait person) : BodyPart
         return lip < 1 && person.Beard != Portrait.Beards.Moustache ? _lip : _color * (0.95f + 0.4f * Strand(point));
     }
 
-    private float Strand(Vector3 point) => _noise.Rough(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
+    private float Strand(Vector3 point) => _noise.Fractal(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
 }

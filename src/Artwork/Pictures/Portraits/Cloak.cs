@@ -1,4 +1,4 @@
-using static Artwork.Shape;
+using static Artwork.DistanceField;
 
 namespace Artwork;
 
@@ -18,19 +18,19 @@ internal sealed class Cloak(Portrait person) : BodyPart
         if (person.Wears != Portrait.Clothing.Harness)
             return float.MaxValue;
 
-        var folds = 0.2f * _noise.Crests(point.X * 1.6f + 0.25f * point.Y, point.Y * 0.22f, 3);
-        var back = Egg(point, new(0, -3.2f, -1.1f), new(2.5f, 2.6f, 0.45f)) - folds;
+        var folds = 0.2f * _noise.Ridged(point.X * 1.6f + 0.25f * point.Y, point.Y * 0.22f, 3);
+        var back = Ellipsoid(point, new(0, -3.2f, -1.1f), new(2.5f, 2.6f, 0.45f)) - folds;
 
         // Gathered on the left shoulder.
-        var gather = Rod(point, new(0.1f, -1.2f, -0.75f), new(1.35f, -1.3f, 0.15f), 0.3f, 0.26f);
-        var fall = Rod(point, new(1.35f, -1.3f, 0.12f), new(1.9f, -4.2f, 0.25f), 0.28f, 0.75f);
-        return Math.Min(Blend(back, Blend(gather, fall, 0.25f) - folds, 0.2f) * 0.8f, Clasp(point));
+        var gather = Capsule(point, new(0.1f, -1.2f, -0.75f), new(1.35f, -1.3f, 0.15f), 0.3f, 0.26f);
+        var fall = Capsule(point, new(1.35f, -1.3f, 0.12f), new(1.9f, -4.2f, 0.25f), 0.28f, 0.75f);
+        return Math.Min(SmoothUnion(back, SmoothUnion(gather, fall, 0.25f) - folds, 0.2f) * 0.8f, Clasp(point));
     }
 
     public override Vector3 ColorAt(Vector3 point) => Clasp(point) > 0.02f ? _cloth : Gem(point) < 0.02f ? _cloth * 1.3f : _gold;
 
-    private static float Clasp(Vector3 point) => Math.Min(Gem(point), Blend(
-        Egg(point, s_clasp, new(0.21f, 0.21f, 0.07f)), Egg(point, s_clasp, new(0.13f, 0.13f, 0.12f)), 0.03f));
+    private static float Clasp(Vector3 point) => Math.Min(Gem(point), SmoothUnion(
+        Ellipsoid(point, s_clasp, new(0.21f, 0.21f, 0.07f)), Ellipsoid(point, s_clasp, new(0.13f, 0.13f, 0.12f)), 0.03f));
 
-    private static float Gem(Vector3 point) => Egg(point, s_clasp + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
+    private static float Gem(Vector3 point) => Ellipsoid(point, s_clasp + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
 }

@@ -1,4 +1,4 @@
-using static Artwork.Shape;
+using static Artwork.DistanceField;
 
 namespace Artwork;
 
@@ -19,15 +19,16 @@ internal sealed class Clothes(Portrait person) : BodyPart
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };
-        var breast = Egg(half, new(0, -2, -0.1f), new(0.95f, 0.9f, 0.55f));
-        var body = Blend(Rod(half, new(0, -1.25f, -0.28f), new(_width, -1.52f, -0.3f), 0.36f, 0.34f), breast, 0.25f);
+        var breast = Ellipsoid(half, new(0, -2, -0.1f), new(0.95f, 0.9f, 0.55f));
+        var body = SmoothUnion(Capsule(half, new(0, -1.25f, -0.28f), new(_width, -1.52f, -0.3f), 0.36f, 0.34f), breast, 0.25f);
         if (person.Wears == Portrait.Clothing.Armour)
-            return Math.Min(Blend(body, Collar(half, 0.07f), 0.1f), Egg(half, new(_width, -1.4f, -0.25f), new(0.48f, 0.42f, 0.5f)));
+            return Math.Min(SmoothUnion(body, Collar(half, 0.07f), 0.1f),
+                Ellipsoid(half, new(_width, -1.4f, -0.25f), new(0.48f, 0.42f, 0.5f)));
 
-        body -= 0.03f * _noise.Rough(point.X * 4, point.Y * 1.2f, 2);
+        body -= 0.03f * _noise.Fractal(point.X * 4, point.Y * 1.2f, 2);
         return person.Wears switch
         {
-            Portrait.Clothing.Robe => Blend(body, Collar(half, 0.1f), 0.12f),
+            Portrait.Clothing.Robe => SmoothUnion(body, Collar(half, 0.1f), 0.12f),
             Portrait.Clothing.Fur => Math.Min(body, Fur(half) - 0.05f * Tufts(point)),
             _ => body,
         };
@@ -50,9 +51,9 @@ internal sealed class Clothes(Portrait person) : BodyPart
         }
     }
 
-    private static float Collar(Vector3 point, float thickness) => Ring(point, new(0, -1, -0.17f), new(0.47f, 0.46f), thickness);
+    private static float Collar(Vector3 point, float thickness) => Torus(point, new(0, -1, -0.17f), new(0.47f, 0.46f), thickness);
 
-    private static float Fur(Vector3 point) => Ring(point, new(0, -1.12f, -0.16f), new(0.66f, 0.56f), 0.22f);
+    private static float Fur(Vector3 point) => Torus(point, new(0, -1.12f, -0.16f), new(0.66f, 0.56f), 0.22f);
 
-    private float Tufts(Vector3 point) => _noise.Rough(point.X * 13 + point.Z * 7, point.Y * 8, 2);
+    private float Tufts(Vector3 point) => _noise.Fractal(point.X * 13 + point.Z * 7, point.Y * 8, 2);
 }

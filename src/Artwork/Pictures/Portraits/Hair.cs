@@ -1,4 +1,4 @@
-using static Artwork.Shape;
+using static Artwork.DistanceField;
 
 namespace Artwork;
 
@@ -31,46 +31,46 @@ internal sealed class Hair(Portrait person) : BodyPart
     /// <summary>Hair that is brushed back, and cut above the ears.</summary>
     private static float Short(Vector3 half)
     {
-        var crest = Egg(half, new(0, 0.9f, 0.22f), new(0.46f, 0.25f, 0.42f));
-        var hair = Blend(Egg(half, new(0, 0.32f, -0.18f), new(0.75f, 0.82f, 0.88f)), crest, 0.2f);
-        hair = Carve(hair, Egg(half, new(0, -0.28f, 0.95f), new(0.66f, 0.97f, 0.9f)), 0.04f);
-        return Carve(hair, half.Y + 0.08f - 0.6f * half.Z, 0.06f);
+        var crest = Ellipsoid(half, new(0, 0.9f, 0.22f), new(0.46f, 0.25f, 0.42f));
+        var hair = SmoothUnion(Ellipsoid(half, new(0, 0.32f, -0.18f), new(0.75f, 0.82f, 0.88f)), crest, 0.2f);
+        hair = SmoothSubtract(hair, Ellipsoid(half, new(0, -0.28f, 0.95f), new(0.66f, 0.97f, 0.9f)), 0.04f);
+        return SmoothSubtract(hair, half.Y + 0.08f - 0.6f * half.Z, 0.06f);
     }
 
     private float Curls(Vector3 half)
     {
         var (size, low) = person.Lady ? (0.16f, 0.5f) : (0f, 0.1f);
-        var hair = Egg(half, new(0, 0.38f - size * 0.8f, -0.2f - size * 0.5f), new Vector3(0.86f, 0.88f, 0.92f) + new Vector3(size));
-        hair = Carve(hair, Egg(half, new(0, -0.25f, 0.95f), new(0.66f + size / 3, 0.95f, 0.95f + size)), 0.05f);
-        return Carve(hair, half.Y + low - 0.6f * half.Z, 0.06f);
+        var hair = Ellipsoid(half, new(0, 0.38f - size * 0.8f, -0.2f - size * 0.5f), new Vector3(0.86f, 0.88f, 0.92f) + new Vector3(size));
+        hair = SmoothSubtract(hair, Ellipsoid(half, new(0, -0.25f, 0.95f), new(0.66f + size / 3, 0.95f, 0.95f + size)), 0.05f);
+        return SmoothSubtract(hair, half.Y + low - 0.6f * half.Z, 0.06f);
     }
 
     /// <summary>Hair that is parted in the middle, and combed to both sides.</summary>
     /// <param name="low">How far the hair reaches below the eyes.</param>
     private static float Parted(Vector3 half, float low)
     {
-        var hair = Egg(half, new(0.13f, 0.31f, -0.17f), new(0.66f, 0.85f, 0.9f));
-        hair = Carve(hair, Egg(half, new(0, -0.3f, 0.9f), new(0.65f, 1.08f, 0.85f)), 0.05f);
-        return Carve(hair, half.Y + low - 0.8f * half.Z, 0.08f);
+        var hair = Ellipsoid(half, new(0.13f, 0.31f, -0.17f), new(0.66f, 0.85f, 0.9f));
+        hair = SmoothSubtract(hair, Ellipsoid(half, new(0, -0.3f, 0.9f), new(0.65f, 1.08f, 0.85f)), 0.05f);
+        return SmoothSubtract(hair, half.Y + low - 0.8f * half.Z, 0.08f);
     }
 
     /// <summary>Hair that is combed to the back of the head, except for a thin lock in front of each ear.</summary>
     private static float Bound(Vector3 half, float low)
     {
-        var upper = Rod(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f);
-        var lower = Rod(half, new(0.67f, 0, 0.25f), new(0.6f, -0.45f, 0.3f), 0.05f, 0.02f);
-        return Math.Min(Parted(half, low), Blend(upper, lower, 0.05f));
+        var upper = Capsule(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f);
+        var lower = Capsule(half, new(0.67f, 0, 0.25f), new(0.6f, -0.45f, 0.3f), 0.05f, 0.02f);
+        return Math.Min(Parted(half, low), SmoothUnion(upper, lower, 0.05f));
     }
 
-    private static float Knot(Vector3 half) => Egg(half, new(0, 1.08f, -0.3f), new(0.34f, 0.27f, 0.34f));
+    private static float Knot(Vector3 half) => Ellipsoid(half, new(0, 1.08f, -0.3f), new(0.34f, 0.27f, 0.34f));
 
     /// <summary>Hair that falls over the shoulders on both sides of the face.</summary>
     private static float Fall(Vector3 half)
     {
-        var front = Blend(
-            Rod(half, new(0.6f, 0.4f, -0.05f), new(0.74f, -0.45f, 0), 0.2f, 0.22f),
-            Rod(half, new(0.74f, -0.45f, 0), new(0.66f, -1.7f, 0.3f), 0.22f, 0.2f), 0.1f);
-        return Blend(front, Egg(half, new(0, -0.5f, -0.5f), new(0.85f, 1.3f, 0.4f)), 0.2f);
+        var front = SmoothUnion(
+            Capsule(half, new(0.6f, 0.4f, -0.05f), new(0.74f, -0.45f, 0), 0.2f, 0.22f),
+            Capsule(half, new(0.74f, -0.45f, 0), new(0.66f, -1.7f, 0.3f), 0.22f, 0.2f), 0.1f);
+        return SmoothUnion(front, Ellipsoid(half, new(0, -0.5f, -0.5f), new(0.85f, 1.3f, 0.4f)), 0.2f);
     }
 
     /// <summary>A braid over one shoulder.</summary>
@@ -80,7 +80,7 @@ internal sealed class Hair(Portrait person) : BodyPart
         for (var i = 0; i < 8; i++)
         {
             var knot = new Vector3(-0.7f + 0.035f * i + i % 2 * 0.08f, -0.3f - 0.2f * i, -0.1f + 0.1f * i);
-            plait = Math.Min(plait, Egg(point, knot, new(0.19f - 0.008f * i, 0.16f, 0.17f)));
+            plait = Math.Min(plait, Ellipsoid(point, knot, new(0.19f - 0.008f * i, 0.16f, 0.17f)));
         }
 
         return plait;
@@ -90,12 +90,12 @@ internal sealed class Hair(Portrait person) : BodyPart
     private float Strand(Vector3 point)
     {
         if (person.Hair is Portrait.Hairs.Short or Portrait.Hairs.Bun)
-            return _noise.Rough(MathF.Atan2(point.X, point.Y + 0.1f) * 11, point.Z * 1.5f, 3);
+            return _noise.Fractal(MathF.Atan2(point.X, point.Y + 0.1f) * 11, point.Z * 1.5f, 3);
         if (point.Y < -0.2f)
-            return _noise.Rough((MathF.Abs(point.X) - 0.5f * point.Z + 0.2f * MathF.Sin(point.Y * 5)) * 9, point.Y * 0.8f, 3);
+            return _noise.Fractal((MathF.Abs(point.X) - 0.5f * point.Z + 0.2f * MathF.Sin(point.Y * 5)) * 9, point.Y * 0.8f, 3);
 
         var away = new Vector2(point.X, 0.75f * (point.Y + 0.2f)).Length() - 0.5f * point.Z;
-        return _noise.Rough(away * 9, MathF.Atan2(point.X, point.Y + 0.2f) * 1.3f, 3);
+        return _noise.Fractal(away * 9, MathF.Atan2(point.X, point.Y + 0.2f) * 1.3f, 3);
     }
 
     private float Curl(Vector3 point)

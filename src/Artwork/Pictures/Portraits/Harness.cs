@@ -1,4 +1,4 @@
-using static Artwork.Shape;
+using static Artwork.DistanceField;
 
 namespace Artwork;
 
@@ -36,26 +36,26 @@ internal sealed class Harness(Portrait person) : BodyPart
     /// <summary>The breastplate: domed, with a ridge in the middle.</summary>
     private static float Breast(Vector3 half)
     {
-        var chest = Blend(Egg(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)), Egg(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
-        chest = Blend(chest, Rod(half, new(0, -1.5f, 0.36f), new(0, -3.4f, 0.5f), 0.05f, 0.05f), 0.2f);
-        return Blend(chest, Rod(half, new(0, -1.3f, -0.3f), new(1.1f, -1.5f, -0.3f), 0.36f, 0.3f), 0.2f);
+        var chest = SmoothUnion(Ellipsoid(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)), Ellipsoid(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
+        chest = SmoothUnion(chest, Capsule(half, new(0, -1.5f, 0.36f), new(0, -3.4f, 0.5f), 0.05f, 0.05f), 0.2f);
+        return SmoothUnion(chest, Capsule(half, new(0, -1.3f, -0.3f), new(1.1f, -1.5f, -0.3f), 0.36f, 0.3f), 0.2f);
     }
 
     /// <param name="within">Shrinks the collar by this distance, to find the golden band along its lower edge.</param>
     private static float Collar(Vector3 half, float within = 0) => Math.Min(
-        Ring(half, new(0, -1.02f, -0.17f), new(0.5f, 0.48f), 0.06f),
-        Math.Max(Egg(half, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(within)), half.Y + 1.02f));
+        Torus(half, new(0, -1.02f, -0.17f), new(0.5f, 0.48f), 0.06f),
+        Math.Max(Ellipsoid(half, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(within)), half.Y + 1.02f));
 
     private static float Shoulder(Vector3 half)
     {
-        var top = Egg(half, new(1.42f, -1.5f, -0.2f), new(0.62f, 0.48f, 0.62f));
-        var middle = Math.Max(Egg(half, new(1.55f, -1.75f, -0.18f), new(0.56f, 0.46f, 0.58f)), half.Y + 1.72f);
-        var low = Math.Max(Egg(half, new(1.63f, -2.05f, -0.16f), new(0.5f, 0.42f, 0.53f)), half.Y + 2.02f);
+        var top = Ellipsoid(half, new(1.42f, -1.5f, -0.2f), new(0.62f, 0.48f, 0.62f));
+        var middle = Math.Max(Ellipsoid(half, new(1.55f, -1.75f, -0.18f), new(0.56f, 0.46f, 0.58f)), half.Y + 1.72f);
+        var low = Math.Max(Ellipsoid(half, new(1.63f, -2.05f, -0.16f), new(0.5f, 0.42f, 0.53f)), half.Y + 2.02f);
         return Math.Min(Math.Max(top, -half.Y - 1.78f), Math.Min(Math.Max(middle, -half.Y - 2.08f), Math.Max(low, -half.Y - 2.4f)));
     }
 
     /// <summary>The height of a point above the lower edge of its plate.</summary>
     private static float PlateAt(Vector3 half) => half.Y > -1.78f ? half.Y + 1.78f : half.Y > -2.08f ? half.Y + 2.08f : half.Y + 2.4f;
 
-    private static float Arm(Vector3 half) => Rod(half, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);
+    private static float Arm(Vector3 half) => Capsule(half, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);
 }

@@ -1,4 +1,4 @@
-using static Artwork.Shape;
+using static Artwork.DistanceField;
 
 namespace Artwork;
 
@@ -14,10 +14,10 @@ internal sealed class Head(Portrait person) : BodyPart
     {
         var half = point with { X = MathF.Abs(point.X) };
         var head = Hollow(Skull(half), half);
-        head = Blend(head, Nose(half), 0.1f);
-        head = Blend(head, Lips(half), 0.06f);
-        head = Blend(head, Egg(half, new(0.72f, 0, -0.08f), new(0.07f, 0.2f, 0.13f)), 0.05f);       // an ear
-        return Blend(head, Neck(half), 0.12f);
+        head = SmoothUnion(head, Nose(half), 0.1f);
+        head = SmoothUnion(head, Lips(half), 0.06f);
+        head = SmoothUnion(head, Ellipsoid(half, new(0.72f, 0, -0.08f), new(0.07f, 0.2f, 0.13f)), 0.05f);       // an ear
+        return SmoothUnion(head, Neck(half), 0.12f);
     }
 
     public override Vector3 ColorAt(Vector3 point)
@@ -35,47 +35,49 @@ internal sealed class Head(Portrait person) : BodyPart
 
     private float Skull(Vector3 half)
     {
-        var skull = Egg(half, new(0, 0.27f, -0.14f), new(0.72f, 0.8f, 0.86f));
-        var jaw = Egg(half, new(0, -0.28f, 0.12f), new(person.Lady ? 0.5f : 0.57f, 0.57f, 0.56f));
-        var chin = Ball(half, new(0, -0.74f, 0.41f), person.Lady ? 0.1f : 0.15f);
-        var cheek = Ball(half, new(0.38f, -0.14f, 0.4f), 0.14f);
-        return Blend(Blend(Blend(skull, jaw, 0.22f), chin, 0.24f), cheek, 0.2f);
+        var skull = Ellipsoid(half, new(0, 0.27f, -0.14f), new(0.72f, 0.8f, 0.86f));
+        var jaw = Ellipsoid(half, new(0, -0.28f, 0.12f), new(person.Lady ? 0.5f : 0.57f, 0.57f, 0.56f));
+        var chin = Sphere(half, new(0, -0.74f, 0.41f), person.Lady ? 0.1f : 0.15f);
+        var cheek = Sphere(half, new(0.38f, -0.14f, 0.4f), 0.14f);
+        return SmoothUnion(SmoothUnion(SmoothUnion(skull, jaw, 0.22f), chin, 0.24f), cheek, 0.2f);
     }
 
     /// <summary>Makes space for the eyes. Men also have a ridge above them.</summary>
     private float Hollow(float skull, Vector3 half)
     {
-        var face = Carve(skull, Ball(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
-        face = Blend(face, Ball(half, new(0.28f, 0.03f, 0.43f), 0.17f), 0.04f);
-        return person.Lady ? face : Blend(face, Rod(half, new(0.06f, 0.24f, 0.65f), new(0.42f, 0.25f, 0.48f), 0.05f, 0.05f), 0.14f);
+        var face = SmoothSubtract(skull, Sphere(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
+        face = SmoothUnion(face, Sphere(half, new(0.28f, 0.03f, 0.43f), 0.17f), 0.04f);
+        return person.Lady
+            ? face
+            : SmoothUnion(face, Capsule(half, new(0.06f, 0.24f, 0.65f), new(0.42f, 0.25f, 0.48f), 0.05f, 0.05f), 0.14f);
     }
 
     private float Nose(Vector3 half)
     {
         var (size, length) = person.Lady ? (0.062f, 0.79f) : (0.09f, 0.83f);
-        var bridge = Rod(half, new(0, 0.14f, 0.66f), new(0, -0.19f, length), 0.05f, size);
-        return Blend(bridge, Ball(half, new(0.075f, -0.22f, 0.72f), size * 0.75f), 0.06f);
+        var bridge = Capsule(half, new(0, 0.14f, 0.66f), new(0, -0.19f, length), 0.05f, size);
+        return SmoothUnion(bridge, Sphere(half, new(0.075f, -0.22f, 0.72f), size * 0.75f), 0.06f);
     }
 
     private static float Lips(Vector3 half) => Math.Min(
-        Egg(half, new(0, -0.43f, 0.66f), new(0.17f, 0.045f, 0.07f)),
-        Egg(half, new(0, -0.52f, 0.65f), new(0.14f, 0.055f, 0.075f)));
+        Ellipsoid(half, new(0, -0.43f, 0.66f), new(0.17f, 0.045f, 0.07f)),
+        Ellipsoid(half, new(0, -0.52f, 0.65f), new(0.14f, 0.055f, 0.075f)));
 
     private float Neck(Vector3 half)
     {
         var width = person.Lady ? 0.27f : 0.38f;
-        return Rod(half, new(0, -0.5f, -0.15f), new(0, -1.8f, -0.3f), width, width * 1.15f);
+        return Capsule(half, new(0, -0.5f, -0.15f), new(0, -1.8f, -0.3f), width, width * 1.15f);
     }
 
     /// <summary>Wrinkles on the forehead, beside the eyes and below the nose, from 0 to 1.</summary>
     private static float Wrinkles(float side, float y)
     {
-        var forehead = Tint.Step(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52))
-            * Tint.Step(0.32f, 0.38f, y) * Tint.Step(0.68f, 0.6f, y) * Tint.Step(0.45f, 0.3f, side);
-        var eyes = Tint.Step(0.03f, 0.01f, MathF.Abs(MathF.Abs(y - 0.02f) - 0.5f * (side - 0.42f)))
-            * Tint.Step(0.45f, 0.48f, side) * Tint.Step(0.62f, 0.54f, side);
-        var nose = Tint.Step(0.035f, 0.01f, MathF.Abs(side - 0.15f + 0.5f * (y + 0.22f)))
-            * Tint.Step(-0.22f, -0.28f, y) * Tint.Step(-0.52f, -0.42f, y);
+        var forehead = Tint.SmoothStep(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52))
+            * Tint.SmoothStep(0.32f, 0.38f, y) * Tint.SmoothStep(0.68f, 0.6f, y) * Tint.SmoothStep(0.45f, 0.3f, side);
+        var eyes = Tint.SmoothStep(0.03f, 0.01f, MathF.Abs(MathF.Abs(y - 0.02f) - 0.5f * (side - 0.42f)))
+            * Tint.SmoothStep(0.45f, 0.48f, side) * Tint.SmoothStep(0.62f, 0.54f, side);
+        var nose = Tint.SmoothStep(0.035f, 0.01f, MathF.Abs(side - 0.15f + 0.5f * (y + 0.22f)))
+            * Tint.SmoothStep(-0.22f, -0.28f, y) * Tint.SmoothStep(-0.52f, -0.42f, y);
         return Math.Max(forehead, Math.Max(eyes, nose));
     }
 
@@ -86,7 +88,7 @@ internal sealed class Head(Portrait person) : BodyPart
         if (y < upper && y > lower)
             color = Vector3.Lerp(color, _skin * new Vector3(0.8f, 0.48f, 0.48f), person.Lady ? 0.75f : 0.35f);
 
-        var dark = Tint.Step(0.028f, 0.01f, MathF.Abs(y - line)) * Tint.Step(0.24f, 0.19f, side);
+        var dark = Tint.SmoothStep(0.028f, 0.01f, MathF.Abs(y - line)) * Tint.SmoothStep(0.24f, 0.19f, side);
         return Vector3.Lerp(color, _skin * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * dark);
     }
 }

@@ -36,7 +36,7 @@ internal sealed class PortraitPainter(Portrait person)
             {
                 var x = ((column + 0.5f) / picture.Width - 0.5f) * Span * person.View * width / height;
                 var y = Top + 0.3f * (person.View - 1) - (row + 0.5f) / picture.Height * Span * person.View;
-                var z = Meet(x, y);
+                var z = MarchRay(x, y);
                 if (z > Far)
                     picture.Set(column, row, Light(new(x, y, z)), Near + 1 - z);
                 else
@@ -65,7 +65,7 @@ internal sealed class PortraitPainter(Portrait person)
     /// <summary>
     /// Returns the z coordinate where a ray from the camera hits the person. It is below <see cref="Far"/> if the ray misses.
     /// </summary>
-    private float Meet(float x, float y)
+    private float MarchRay(float x, float y)
     {
         var z = Near;
         for (var step = 0; step < 70 && z > Far; step++)
@@ -82,12 +82,12 @@ internal sealed class PortraitPainter(Portrait person)
     private Vector3 Light(Vector3 point)
     {
         var normal = NormalAt(point);
-        var ambient = Openness(point, normal);
+        var ambient = AmbientOcclusion(point, normal);
         var sun = Math.Max(0, 0.15f + 0.85f * Vector3.Dot(normal, s_sun)) * float.Lerp(0.22f, 1, SunAt(point + normal * 0.03f));
         var light = s_skylight * (0.85f + 0.35f * normal.Y) * ambient + s_sunlight * sun * 1.12f;
 
         // The bright sky behind the person adds light to the edges.
-        var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.Step(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
+        var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.SmoothStep(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
         var specular = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sun + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
 
         var inner = ToFigure(point);
@@ -101,9 +101,9 @@ internal sealed class PortraitPainter(Portrait person)
     /// <summary>Polished metal reflects the dark land below a bright sky.</summary>
     private Vector3 MirroredLand(Vector3 point, Vector3 normal)
     {
-        var up = Vector3.Reflect(-Vector3.UnitZ, normal).Y + 0.12f * _dents.Rough(point.X * 4, point.Y * 4, 3);
-        var sky = Vector3.Lerp(new(1.75f, 1.6f, 1.3f), new(0.75f, 0.95f, 1.1f), Tint.Step(0, 0.8f, up));
-        return Vector3.Lerp(new(0.3f, 0.27f, 0.22f), sky, Tint.Step(-0.14f, 0.05f, up));
+        var up = Vector3.Reflect(-Vector3.UnitZ, normal).Y + 0.12f * _dents.Fractal(point.X * 4, point.Y * 4, 3);
+        var sky = Vector3.Lerp(new(1.75f, 1.6f, 1.3f), new(0.75f, 0.95f, 1.1f), Tint.SmoothStep(0, 0.8f, up));
+        return Vector3.Lerp(new(0.3f, 0.27f, 0.22f), sky, Tint.SmoothStep(-0.14f, 0.05f, up));
     }
 
     /// <summary>From 0 in the shadow to 1 in the sun, with soft edges.</summary>
@@ -117,11 +117,11 @@ internal sealed class PortraitPainter(Portrait person)
             traveled += Math.Clamp(distance, 0.04f, 0.25f);
         }
 
-        return Tint.Step(0, 1, light);
+        return Tint.SmoothStep(0, 1, light);
     }
 
     /// <summary>Ambient occlusion: the visible part of the sky, which is small in folds.</summary>
-    private float Openness(Vector3 point, Vector3 normal)
+    private float AmbientOcclusion(Vector3 point, Vector3 normal)
     {
         var ambient = 0f;
         for (var distance = 0.1f; distance < 0.35f; distance += 0.1f)
@@ -151,7 +151,7 @@ internal sealed class PortraitPainter(Portrait person)
     /// <summary>Rotates the head around the neck. The shoulders turn slightly to the opposite side.</summary>
     private Vector3 ToFigure(Vector3 point)
     {
-        var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Tint.Step(-1.4f, -0.7f, point.Y)));
+        var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Tint.SmoothStep(-1.4f, -0.7f, point.Y)));
         return new((point.X * cosine - point.Z * sine) / person.Breadth, point.Y, point.X * sine + point.Z * cosine);
     }
 }

@@ -26,11 +26,11 @@ internal sealed class Clouds : Drawing
             return PaintLeaves((int)seed);
 
         var values = new float[Width * Height];
-        var noise = new RingNoise(seed);
+        var noise = new TileableNoise(seed);
         Parallel.For(0, values.Length, i =>
         {
             var (u, v) = (i % Width / (float)Width, i / Width / (float)Height);
-            values[i] = pattern == Pattern.Soft ? 0.5f + 0.7f * noise.Rough(u, v, Waves, 5) : noise.Crests(u, v, Waves, 6);
+            values[i] = pattern == Pattern.Soft ? 0.5f + 0.7f * noise.Fractal(u, v, Waves, 5) : noise.Ridged(u, v, Waves, 6);
         });
         return values;
     }
@@ -39,12 +39,12 @@ internal sealed class Clouds : Drawing
     private float[] PaintLeaves(int seed)
     {
         const int dabs = 900;
-        using var canvas = new RingCanvas(Width, seed);
+        using var canvas = new TileableCanvas(Width, seed);
         canvas.Fill(static (_, _) => new Vector3(0.16f));
         for (var i = 0; i < dabs; i++)
         {
             var tone = (byte)(255 * Math.Clamp(0.2f + 0.7f * i / dabs + canvas.Random(-0.14f, 0.14f), 0, 1));
-            canvas.Dab(canvas.RandomPlace(), canvas.Random(4, 9), canvas.Random(3, 6), canvas.Random(0, 180), new SKColor(tone, tone, tone, 235));
+            canvas.Dab(canvas.RandomPosition(), canvas.Random(4, 9), canvas.Random(3, 6), canvas.Random(0, 180), new SKColor(tone, tone, tone, 235));
         }
 
         return [.. canvas.Bitmap.Pixels.Select(static pixel => pixel.Red / 255f)];

@@ -6,9 +6,9 @@ namespace Artwork;
 internal static class GroundPainter
 {
     /// <param name="second">Whether to paint the second texture, which is richer.</param>
-    public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
+    public static TileableCanvas Paint(Ground ground, Season season, bool second, int size)
     {
-        var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
+        var canvas = new TileableCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
         var colors = GroundColors.Of(ground, season, second);
         if (ground == Ground.Water)
         {
@@ -51,28 +51,28 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints the mottled base layer.</summary>
-    private static void Prime(RingCanvas canvas, GroundColors colors, Ground ground, bool second)
+    private static void Prime(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
     {
-        var broad = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
-        var fine = new RingNoise((uint)ground * 7 + 5);
+        var broad = new TileableNoise((uint)ground * 7 + (second ? 3u : 1u));
+        var fine = new TileableNoise((uint)ground * 7 + 5);
         var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
         canvas.Fill((u, v) =>
         {
-            var tone = broad.Rough(u, v, 3, 4) * 0.5f + fine.Rough(u, v, 24, 3) * 0.25f;
+            var tone = broad.Fractal(u, v, 3, 4) * 0.5f + fine.Fractal(u, v, 24, 3) * 0.25f;
             return tone < 0 ? Vector3.Lerp(middle, dark, Math.Min(-tone, 1) * 0.8f) : Vector3.Lerp(middle, light, Math.Min(tone, 1) * 0.8f);
         });
 
         for (var i = 0; i < 260; i++)
         {
             var color = Pick(canvas, colors).WithAlpha((byte)canvas.Random(14, 40));
-            canvas.Dab(canvas.RandomPlace(), canvas.Random(12, 46), canvas.Random(8, 26), canvas.Random(0, 180), color);
+            canvas.Dab(canvas.RandomPosition(), canvas.Random(12, 46), canvas.Random(8, 26), canvas.Random(0, 180), color);
         }
     }
 
     /// <summary>Paints snow drifts, with shadows on the side away from the sun.</summary>
-    private static void PrimeSnow(RingCanvas canvas, GroundColors colors, Ground ground, bool second)
+    private static void PrimeSnow(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
     {
-        var noise = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
+        var noise = new TileableNoise((uint)ground * 7 + (second ? 3u : 1u));
         var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
         const float step = 0.014f;
         canvas.Fill((u, v) =>
@@ -81,10 +81,10 @@ internal static class GroundPainter
             return Vector3.Lerp(middle, tone < 0 ? dark : light, Math.Min(MathF.Abs(tone), 1));
         });
 
-        float HeightAt(float u, float v) => noise.Rough(u + v + 0.03f * noise.At(u, v, 9), v, 5, 3);
+        float HeightAt(float u, float v) => noise.Fractal(u + v + 0.03f * noise.At(u, v, 9), v, 5, 3);
     }
 
-    private static void PaintGrass(RingCanvas canvas, GroundColors colors, Season season, bool second)
+    private static void PaintGrass(TileableCanvas canvas, GroundColors colors, Season season, bool second)
     {
         if (season == Season.Winter)
             return;
@@ -94,7 +94,7 @@ internal static class GroundPainter
         {
             var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
             for (var i = 0; i < 620; i++)
-                Tuft(canvas, canvas.RandomPlace(), color, canvas.Random(7, 15));
+                Tuft(canvas, canvas.RandomPosition(), color, canvas.Random(7, 15));
         }
 
         switch (season)
@@ -110,24 +110,24 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints fallen leaves, moss and ferns.</summary>
-    private static void PaintForestFloor(RingCanvas canvas, GroundColors colors, bool second)
+    private static void PaintForestFloor(TileableCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 900; i++)
         {
             var color = i % 5 == 0 ? colors.Accent : Pick(canvas, colors);
-            canvas.Dab(canvas.RandomPlace(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
+            canvas.Dab(canvas.RandomPosition(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
         }
 
         for (var i = 0; i < (second ? 420 : 160); i++)
-            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
+            Tuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
     }
 
     /// <summary>Paints low, round shrubs, some of them in bloom.</summary>
-    private static void PaintHeath(RingCanvas canvas, GroundColors colors, bool second)
+    private static void PaintHeath(TileableCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 420; i++)
         {
-            var (place, size) = (canvas.RandomPlace(), canvas.Random(5, 15));
+            var (place, size) = (canvas.RandomPosition(), canvas.Random(5, 15));
             var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : Pick(canvas, colors);
             canvas.Dab(place + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
             for (var j = 0; j < 9; j++)
@@ -139,25 +139,26 @@ internal static class GroundPainter
         }
     }
 
-    private static void PaintEarth(RingCanvas canvas, GroundColors colors, bool second)
+    private static void PaintEarth(TileableCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 900; i++)
         {
             var end = new Vector2(canvas.Random(6, 22), canvas.Random(-3, 3));
-            canvas.Stroke(canvas.RandomPlace(), end, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3), Pick(canvas, colors).WithAlpha(110));
+            canvas.Stroke(canvas.RandomPosition(), end, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3),
+                Pick(canvas, colors).WithAlpha(110));
         }
 
         for (var i = 0; i < 80; i++)
-            canvas.Stone(canvas.RandomPlace(), canvas.Random(1.5f, 4), Pick(canvas, colors));
+            canvas.Stone(canvas.RandomPosition(), canvas.Random(1.5f, 4), Pick(canvas, colors));
         for (var i = 0; i < (second ? 260 : 60); i++)
-            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
+            Tuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
     }
 
-    private static void PaintSand(RingCanvas canvas, GroundColors colors, bool second)
+    private static void PaintSand(TileableCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < (second ? 340 : 200); i++)
         {
-            var place = canvas.RandomPlace();
+            var place = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
             var bend = canvas.Random(-0.22f, 0.22f);
             canvas.Stroke(place + new Vector2(0, 1.6f), end, bend, 1.6f, colors.Dark.WithAlpha(60));
@@ -165,14 +166,14 @@ internal static class GroundPainter
         }
 
         for (var i = 0; i < (second ? 70 : 24); i++)
-            canvas.Stone(canvas.RandomPlace(), canvas.Random(1.2f, 2.8f), Tint.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
+            canvas.Stone(canvas.RandomPosition(), canvas.Random(1.2f, 2.8f), Tint.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
     }
 
-    private static void PaintSnow(RingCanvas canvas, GroundColors colors, bool second)
+    private static void PaintSnow(TileableCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 160; i++)
         {
-            var place = canvas.RandomPlace();
+            var place = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(30, 90), canvas.Random(-14, 14));
             canvas.Stroke(place, end, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8), (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
         }
@@ -180,19 +181,19 @@ internal static class GroundPainter
         Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
     }
 
-    private static void PaintScree(RingCanvas canvas, GroundColors colors, GroundColors grass, Season season)
+    private static void PaintScree(TileableCanvas canvas, GroundColors colors, GroundColors grass, Season season)
     {
         for (var i = 0; i < 900 && season != Season.Winter; i++)
-            Tuft(canvas, canvas.RandomPlace(), Pick(canvas, grass), canvas.Random(6, 12));
+            Tuft(canvas, canvas.RandomPosition(), Pick(canvas, grass), canvas.Random(6, 12));
         for (var i = 0; i < (season == Season.Winter ? 90 : 260); i++)
-            canvas.Stone(canvas.RandomPlace(), MathF.Pow(canvas.Random(0, 1), 3) * 11 + 2, Pick(canvas, colors));
+            canvas.Stone(canvas.RandomPosition(), MathF.Pow(canvas.Random(0, 1), 3) * 11 + 2, Pick(canvas, colors));
     }
 
     /// <summary>
     /// Paints the first texture with caustics, and the second one with the crests of small waves, both in the red channel.
     /// </summary>
     /// <remarks>The green channel of the first texture determines how cold the water looks.</remarks>
-    private static void PaintWater(RingCanvas canvas, Season season, bool second)
+    private static void PaintWater(TileableCanvas canvas, Season season, bool second)
     {
         if (second)
             PaintCrests(canvas);
@@ -200,12 +201,12 @@ internal static class GroundPainter
             PaintCaustics(canvas, season switch { Season.Winter => 1, Season.Autumn => 0.4f, Season.Spring => 0.15f, _ => 0 });
     }
 
-    private static void PaintCrests(RingCanvas canvas)
+    private static void PaintCrests(TileableCanvas canvas)
     {
         canvas.Fill(static (_, _) => Vector3.Zero);
         for (var i = 0; i < 46; i++)
         {
-            var place = canvas.RandomPlace();
+            var place = canvas.RandomPosition();
             var length = canvas.Random(16, 40);
             var strength = (byte)canvas.Random(90, 255);
             canvas.Stroke(place, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
@@ -214,7 +215,7 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints caustics: bright lines at the borders between the cells of a Voronoi diagram.</summary>
-    private static void PaintCaustics(RingCanvas canvas, float coldness)
+    private static void PaintCaustics(TileableCanvas canvas, float coldness)
     {
         const int cells = 8;
         var spots = new Vector2[cells * cells];
@@ -232,11 +233,11 @@ internal static class GroundPainter
                 (nearest, next) = distance < nearest ? (distance, nearest) : (nearest, Math.Min(next, distance));
             }
 
-            return new Vector3(MathF.Pow(Tint.Step(0.3f, 0, next - nearest), 1.5f), coldness, 0);
+            return new Vector3(MathF.Pow(Tint.SmoothStep(0.3f, 0, next - nearest), 1.5f), coldness, 0);
         });
     }
 
-    private static void Tuft(RingCanvas canvas, Vector2 place, SKColor color, float length)
+    private static void Tuft(TileableCanvas canvas, Vector2 place, SKColor color, float length)
     {
         for (var blade = -1; blade <= 1; blade++)
         {
@@ -246,11 +247,11 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints small spots in groups.</summary>
-    private static void Scatter(RingCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
+    private static void Scatter(TileableCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
     {
         for (var group = 0; group < groups; group++)
         {
-            var middle = canvas.RandomPlace();
+            var middle = canvas.RandomPosition();
             for (var i = 0; i < most; i++)
             {
                 var size = canvas.Random(smallest, largest);
@@ -260,7 +261,7 @@ internal static class GroundPainter
         }
     }
 
-    private static SKColor Pick(RingCanvas canvas, GroundColors colors)
+    private static SKColor Pick(TileableCanvas canvas, GroundColors colors)
     {
         var tone = canvas.Random(0, 2);
         return tone < 1 ? Tint.Mix(colors.Dark, colors.Middle, tone) : Tint.Mix(colors.Middle, colors.Light, tone - 1);

@@ -45,9 +45,9 @@ internal sealed class YardView : Drawing
         var picture = new InkPicture(Width * Supersampling, Height * Supersampling);
         PaintGround(picture);
         var scene = Build();
-        foreach (var face in scene.Veil.Chunk(3))
-            Fill(picture, face, Array.ConvertAll(face, static corner => corner.Tint), isVeil: true);
-        PaintSolid(picture, scene.Corners);
+        foreach (var face in scene.Decals.Chunk(3))
+            Fill(picture, face, Array.ConvertAll(face, static corner => corner.Color), isVeil: true);
+        PaintSolid(picture, scene.Vertices);
         picture.Brush(2);
         picture.Ink(s_ink);
 
@@ -56,11 +56,11 @@ internal sealed class YardView : Drawing
         canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
     }
 
-    private Solid Build()
+    private MeshBuilder Build()
     {
         var scene = Yard == null ? new Cities { Season = Season.Summer }.Raise(3) : Artwork.Yard.Of(Yard).Raise(Season.Summer);
         var trees = new Trees { Season = Season.Summer };
-        var wood = new Solid(Seed);
+        var wood = new MeshBuilder(Seed);
         for (var i = 0; i < 34; i++)
         {
             var place = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;
@@ -92,11 +92,11 @@ internal sealed class YardView : Drawing
     }
 
     /// <summary>Paints a mesh. The triangles of a smooth surface share their normals.</summary>
-    private void PaintSolid(InkPicture picture, IReadOnlyList<Solid.Corner> corners)
+    private void PaintSolid(InkPicture picture, IReadOnlyList<MeshBuilder.Vertex> corners)
     {
-        var normals = new Dictionary<Solid.Corner, Vector3>();
+        var normals = new Dictionary<MeshBuilder.Vertex, Vector3>();
         var faces = corners.Chunk(3).Select(static face =>
-            (Corners: face, Normal: Vector3.Cross(face[1].Place - face[0].Place, face[2].Place - face[0].Place))).ToList();
+            (Corners: face, Normal: Vector3.Cross(face[1].Position - face[0].Position, face[2].Position - face[0].Position))).ToList();
         foreach (var (face, normal) in faces)
         {
             foreach (var corner in face.Where(static corner => corner.Surface != 0))
@@ -106,7 +106,7 @@ internal sealed class YardView : Drawing
         foreach (var (face, normal) in faces)
         {
             var colors = Array.ConvertAll(face, corner =>
-                Lit(corner.Tint, LightOn(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Place));
+                Lit(corner.Color, LightOn(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Position));
             Fill(picture, face, colors, isVeil: false);
         }
     }
@@ -116,7 +116,7 @@ internal sealed class YardView : Drawing
 
     /// <summary>Applies the light, and haze for distant objects.</summary>
     private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 place) =>
-        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.Step(0.25f, 1.2f, place.Z / Reach));
+        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.SmoothStep(0.25f, 1.2f, place.Z / Reach));
 
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so that lines also appear between objects that are close to each other.
@@ -124,13 +124,14 @@ internal sealed class YardView : Drawing
     private float DepthOf(Vector3 place) => 6 * MathF.Exp(2.4f * (Vector3.Dot(place - Eye, Forward) / Reach - CameraDistance));
 
     /// <param name="isVeil">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
-    private void Fill(InkPicture picture, Solid.Corner[] face, Vector3[] colors, bool isVeil)
+    private void Fill(InkPicture picture, MeshBuilder.Vertex[] face, Vector3[] colors, bool isVeil)
     {
         var points = Array.ConvertAll(face, corner =>
         {
-            var ray = corner.Place - Eye;
+            var ray = corner.Position - Eye;
             var size = picture.Width * CameraDistance / Vector3.Dot(ray, Forward);
-            return new Vector3(picture.Width / 2f + ray.X * size, picture.Height / 2f - Vector3.Dot(ray, Up) * size, DepthOf(corner.Place));
+            return new Vector3(picture.Width / 2f + ray.X * size, picture.Height / 2f - Vector3.Dot(ray, Up) * size,
+                DepthOf(corner.Position));
         });
         var (a, b, c) = (points[0], points[1], points[2]);
         var area = Cross(b - a, c - a);
@@ -152,8 +153,8 @@ internal sealed class YardView : Drawing
 
                 var color = first * colors[0] + second * colors[1] + third * colors[2];
                 if (face[0].Sway > 0)
-                    color *= 1 + 0.3f * _noise.Rough(x / 14f, y / 14f, 2);
-                var clear = first * face[0].Clear + second * face[1].Clear + third * face[2].Clear;
+                    color *= 1 + 0.3f * _noise.Fractal(x / 14f, y / 14f, 2);
+                var clear = first * face[0].Transparency + second * face[1].Transparency + third * face[2].Transparency;
                 picture.Set(x, y, Vector3.Lerp(color, behind, clear), isVeil ? farthest : depth);
             }
         }

@@ -5,7 +5,7 @@ internal static class Choir
 {
     private const int Overtones = 7;
 
-    public static void Play(Wave wave, double time, double length, double frequency, float strength, Random random)
+    public static void Play(AudioBuffer wave, double time, double length, double frequency, float strength, Random random)
     {
         foreach (var pan in new[] { -0.7f, 0, 0.7f })
         {

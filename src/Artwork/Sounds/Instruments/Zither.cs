@@ -5,10 +5,10 @@ internal static class Zither
 {
     private const double Ring = 5;
 
-    public static void Play(Wave wave, double time, double frequency, float strength, float pan, Random random)
+    public static void Play(AudioBuffer wave, double time, double frequency, float strength, float pan, Random random)
     {
         // The filter in the loop adds a delay of one and a half samples.
-        var length = Wave.Rate / frequency - 1.5;
+        var length = AudioBuffer.Rate / frequency - 1.5;
         var line = new float[(int)length + 2];
         for (var i = 0; i < line.Length; i++)
             line[i] = random.NextSingle() * 2 - 1;

@@ -11,14 +11,14 @@ internal static class ClipFormat
 {
     private const float FramesPerSecond = 30;
 
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
         var length = json.GetProperty("length").GetSingle();
         var loops = json.TryGetProperty("loops", out var isLooping) && isLooping.GetBoolean();
         var tracks = Items(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
         var events = ReadEvents(json);
-        return new AssetDraft(_ => new AnimationClip(source.Stem, length, loops, tracks, events));
+        return new DecodedAsset(_ => new AnimationClip(source.Stem, length, loops, tracks, events));
     }
 
     public static ClipEvent[] ReadEvents(JsonElement json) =>

@@ -16,10 +16,10 @@ internal static class ControllerFormat
 {
     private const float DefaultFade = 0.15f;
 
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        return new AssetDraft(others => Build(json, others), json);
+        return new DecodedAsset(others => Build(json, others), json);
     }
 
     private static AnimatorController Build(JsonElement json, IAssetFinder others)

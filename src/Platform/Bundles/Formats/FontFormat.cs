@@ -3,5 +3,5 @@ namespace Platform;
 /// <summary>TrueType and OpenType. Takes the first font of a collection.</summary>
 internal static class FontFormat
 {
-    public static AssetDraft Decode(AssetSource source) => new(_ => new Font(source.Bytes, source.Stem));
+    public static DecodedAsset Decode(AssetSource source) => new(_ => new Font(source.Bytes, source.Stem));
 }

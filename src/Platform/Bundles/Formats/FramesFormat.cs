@@ -6,12 +6,12 @@ namespace Platform;
 /// </summary>
 internal static class FramesFormat
 {
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
         var figure = new ValueReader(static (_, _) => null).Read<Figure>(json);
         var animations = figure.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
-        return new AssetDraft(others => others.Find(figure.texture, typeof(Texture2D)) is Texture2D texture
+        return new DecodedAsset(others => others.Find(figure.texture, typeof(Texture2D)) is Texture2D texture
             ? new FrameAnimations(texture, figure.rate, figure.pivot, animations)
             : throw new ContentException("texture", $"there is no picture {figure.texture}"), json);
     }

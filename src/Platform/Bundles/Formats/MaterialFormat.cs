@@ -7,10 +7,10 @@ namespace Platform;
 /// </summary>
 internal static class MaterialFormat
 {
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        return new AssetDraft(others => Build(json, others), json);
+        return new DecodedAsset(others => Build(json, others), json);
     }
 
     private static Material Build(JsonElement json, IAssetFinder others)

@@ -11,7 +11,7 @@ internal static class MeshFormat
 {
     private static ReadOnlySpan<byte> Spaces => " \t\r\f\v"u8;
 
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var reader = new Reader();
         ReadOnlySpan<byte> text = source.Bytes;
@@ -30,7 +30,7 @@ internal static class MeshFormat
             }
         }
 
-        return new AssetDraft(_ => reader.ToMesh());
+        return new DecodedAsset(_ => reader.ToMesh());
     }
 
     private sealed class Reader
@@ -64,7 +64,7 @@ internal static class MeshFormat
                 mesh.SetUvs(0, [.. _vertexUvs]);
             mesh.SetTriangles([.. _triangles]);
             mesh.ComputeNormals();
-            mesh.IsAsLoaded = true;
+            mesh.IsUntouched = true;
             return mesh;
         }
 

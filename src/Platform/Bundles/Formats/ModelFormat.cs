@@ -10,7 +10,7 @@ internal static class ModelFormat
 {
     private static readonly ReadSettings s_settings = new() { Validation = ValidationMode.TryFix };
 
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var file = ModelRoot.ParseGLB(source.Bytes, s_settings);
         var nodes = (file.DefaultScene ?? file.LogicalScenes[0]).VisualChildren.SelectMany(Node.Flatten).ToArray();
@@ -18,7 +18,7 @@ internal static class ModelFormat
         var meshes = Array.ConvertAll(nodes, static node => node.Mesh == null ? null : ModelMesh.Read(node.Mesh, node.Skin));
         var clips = file.LogicalAnimations.Select(animation => ModelClip.Read(animation, nodes)).ToArray();
         var materials = file.LogicalMaterials.Select(static material => new ModelMaterial(material)).ToArray();
-        return new AssetDraft(Build);
+        return new DecodedAsset(Build);
 
         EngineObject Build(IAssetFinder others)
         {

@@ -25,7 +25,7 @@ internal sealed class ModelMaterial(SharpGLTF.Schema2.Material source)
         if (image == null)
             return null;
 
-        var texture = PictureFormat.Read(image.Content.Content.ToArray());
+        var texture = ImageFormat.Read(image.Content.Content.ToArray());
         if (texture != null)
             texture.Wrap = TextureWrap.Repeat;
         return texture;

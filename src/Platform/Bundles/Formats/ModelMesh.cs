@@ -33,10 +33,10 @@ internal sealed class ModelMesh
         if (skin != null)
         {
             var fromMesh = skin.InverseBindMatrices.Select(static matrix => ModelFormat.Mirror(matrix));
-            mesh.Join([.. reader._bones], [.. reader._weights], [.. fromMesh]);
+            mesh.SetSkin([.. reader._bones], [.. reader._weights], [.. fromMesh]);
         }
 
-        mesh.IsAsLoaded = skin == null;
+        mesh.IsUntouched = skin == null;
         return mesh;
     }
 

@@ -5,20 +5,20 @@ namespace Platform;
 /// <summary>Shader files. A shader's name is its path in the bundle.</summary>
 internal static class ShaderFormat
 {
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var text = Encoding.UTF8.GetString(source.Bytes);
 
         // Shaders parse their source on first use. Parsing it here as well reports errors early.
         _ = ShaderFile.Read(source.Stem, text);
-        return new AssetDraft(_ => new Shader(source.Stem, text));
+        return new DecodedAsset(_ => new Shader(source.Stem, text));
     }
 
     /// <summary>Reads a list of shaders, named by file or as "bundle:file".</summary>
-    public static AssetDraft DecodeVariants(AssetSource source)
+    public static DecodedAsset DecodeVariants(AssetSource source)
     {
         var json = source.Json;
-        return new AssetDraft(
+        return new DecodedAsset(
             others => new ShaderVariants([.. json.EnumerateArray().Select(name => Find(others, name.GetString()!))]), json);
     }
 

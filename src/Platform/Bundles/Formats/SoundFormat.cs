@@ -2,14 +2,14 @@ namespace Platform;
 
 internal static class SoundFormat
 {
-    public static AssetDraft Decode(AssetSource source) => new(_ => new AudioClip(source.Bytes));
+    public static DecodedAsset Decode(AssetSource source) => new(_ => new AudioClip(source.Bytes));
 
     /// <summary>
     /// Reads an uncompressed sound. Large files are streamed from disk, since music alone would take many megabytes of memory.
     /// </summary>
-    public static AssetDraft DecodePlain(AssetSource source)
+    public static DecodedAsset DecodeUncompressed(AssetSource source)
     {
-        var file = source.LeaveOnDisk();
+        var file = source.GetFileBytes();
         return new(_ => new AudioClip(file));
     }
 }

@@ -3,9 +3,9 @@ namespace Platform;
 /// <summary>A tree of inactive scene objects.</summary>
 internal static class TemplateFormat
 {
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        return new AssetDraft(others => new TemplateReader(others, source.Stem).Read(json)[0], json);
+        return new DecodedAsset(others => new TemplateReader(others, source.Stem).Read(json)[0], json);
     }
 }

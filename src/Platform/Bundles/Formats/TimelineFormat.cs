@@ -5,10 +5,10 @@ namespace Platform;
 /// <summary>A list of tracks: { "name", "type", "clips": [ { "start", "end", … } ] }.</summary>
 internal static class TimelineFormat
 {
-    public static AssetDraft Decode(AssetSource source)
+    public static DecodedAsset Decode(AssetSource source)
     {
         var tracks = source.Json.EnumerateArray().Select(ReadTrack).ToArray();
-        return new AssetDraft(_ => new Timeline(tracks));
+        return new DecodedAsset(_ => new Timeline(tracks));
     }
 
     private static TimelineTrack ReadTrack(JsonElement json) => new(

@@ -25,7 +25,7 @@ internal readonly struct Frustum
     }
 
     /// <summary>Returns false only if the box is certainly out of view.</summary>
-    public bool Sees(in Bounds bounds) =>
+    public bool Intersects(in Bounds bounds) =>
         IsInside(_left, bounds) && IsInside(_right, bounds) && IsInside(_bottom, bounds)
         && IsInside(_top, bounds) && IsInside(_near, bounds) && IsInside(_far, bounds);
 

@@ -27,10 +27,10 @@ internal readonly ref struct DrawCall
     /// <summary>Baked lighting. Null if the sun lights the mesh.</summary>
     public Texture? Lightmap { get; init; }
 
-    public Vector4 LightmapPlace { get; init; }
+    public Vector4 LightmapScaleOffset { get; init; }
 
     /// <summary>Whether to draw both sides without a depth test, for 2D.</summary>
-    public bool IsFlat { get; init; }
+    public bool Is2D { get; init; }
 
     /// <summary>The drawn area in pixels of the target. Null doesn't clip.</summary>
     public Rect? Clip { get; init; }
@@ -39,5 +39,5 @@ internal readonly ref struct DrawCall
     public Texture? Mask { get; init; }
 
     /// <summary>Converts pixels of the target to texture coordinates of the mask: × scale + offset.</summary>
-    public Vector4 MaskPlace { get; init; }
+    public Vector4 MaskScaleOffset { get; init; }
 }

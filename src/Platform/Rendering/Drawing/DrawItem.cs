@@ -14,7 +14,7 @@ internal struct DrawItem
     public QuadRenderer? Quads;
 
     /// <summary>A canvas that draws itself. Null for meshes.</summary>
-    public ISheet? Sheet;
+    public ICameraCanvas? Canvas;
 
     /// <summary>Null unless the draw is instanced.</summary>
     public InstancedDraw? Instances;
@@ -24,5 +24,5 @@ internal struct DrawItem
 
     /// <summary>Null if the sun lights the mesh.</summary>
     public Texture? Lightmap;
-    public Vector4 LightmapPlace;
+    public Vector4 LightmapScaleOffset;
 }

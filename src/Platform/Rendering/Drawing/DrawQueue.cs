@@ -19,7 +19,7 @@ internal sealed class DrawQueue(SceneLook look)
 
     public int Count { get; private set; }
 
-    public bool HasSheets { get; private set; }
+    public bool HasCanvases { get; private set; }
 
     /// <summary>The items in drawing order, after <see cref="Finish"/>.</summary>
     public ref readonly DrawItem this[int index] => ref _items[_order[index]];
@@ -28,7 +28,7 @@ internal sealed class DrawQueue(SceneLook look)
     {
         Array.Clear(_items, 0, Count);
         Count = 0;
-        HasSheets = false;
+        HasCanvases = false;
         _camera = camera;
         _eye = camera.Transform.Position;
         _forward = camera.Transform.Forward;
@@ -41,7 +41,7 @@ internal sealed class DrawQueue(SceneLook look)
         item.Block = renderer.PropertyBlock;
         item.World = world;
         item.Lightmap = look.GetLightmap(renderer.LightmapIndex);
-        item.LightmapPlace = renderer.LightmapPlace;
+        item.LightmapScaleOffset = renderer.LightmapPlace;
         return ref item;
     }
 
@@ -50,10 +50,10 @@ internal sealed class DrawQueue(SceneLook look)
         Add(renderer, _quads.Mesh, 0, 0, material, Matrix4x4.Identity).Quads = renderer;
 
     /// <summary>Adds a canvas among the transparent objects of its sorting layer.</summary>
-    public void Add(ISheet sheet, string sortingLayer, int sortingOrder, float distance)
+    public void Add(ICameraCanvas canvas, string sortingLayer, int sortingOrder, float distance)
     {
-        HasSheets = true;
-        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance).Sheet = sheet;
+        HasCanvases = true;
+        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance).Canvas = canvas;
     }
 
     /// <summary>Adds a mesh that has no renderer, in the default sorting layer.</summary>
@@ -99,7 +99,7 @@ internal sealed class DrawQueue(SceneLook look)
             item.FirstIndex = _quads.IndexCount;
             Write(item.Quads);
             item.IndexCount = _quads.IndexCount - item.FirstIndex;
-            if (!Unsafe.IsNullRef(ref last) && IsOneLook(last, item))
+            if (!Unsafe.IsNullRef(ref last) && CanBatch(last, item))
             {
                 last.IndexCount += item.IndexCount;
                 item.IndexCount = 0;
@@ -123,18 +123,18 @@ internal sealed class DrawQueue(SceneLook look)
         }
         catch (Exception exception)
         {
-            _quads.CutTo(before);
+            _quads.Truncate(before);
             GameConsole.Exception(exception);
         }
     }
 
-    private static bool IsOneLook(in DrawItem a, in DrawItem b) =>
+    private static bool CanBatch(in DrawItem a, in DrawItem b) =>
         ReferenceEquals(a.Material, b.Material) && a.Block == null && b.Block == null && a.Lightmap == null && b.Lightmap == null;
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
         var drawn = material == null ? Material.Missing : material;
-        return ref Add(mesh, firstIndex, indexCount, drawn, drawn.DrawnQueue, order, center);
+        return ref Add(mesh, firstIndex, indexCount, drawn, drawn.EffectiveQueue, order, center);
     }
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material material, int queue, uint order, Vector3 center)

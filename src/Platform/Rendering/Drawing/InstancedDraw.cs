@@ -32,7 +32,7 @@ internal sealed class InstancedDraw
     /// Whether any instance may be in view. Tests each instance instead of a box around all of them, since hidden instances are parked far
     /// away, and some positions may be invalid.
     /// </summary>
-    public bool IsSeen(in Frustum frustum)
+    public bool IsVisible(in Frustum frustum)
     {
         var bounds = Mesh!.Bounds;
         // Vertex shaders may stretch an instance to twice its size.
@@ -40,7 +40,7 @@ internal sealed class InstancedDraw
         foreach (ref readonly var matrix in Matrices)
         {
             var size = Vector3.Abs(matrix.X.AsVector3()) + Vector3.Abs(matrix.Y.AsVector3()) + Vector3.Abs(matrix.Z.AsVector3());
-            if (frustum.Sees(new Bounds(matrix.Translation, size * reach)))
+            if (frustum.Intersects(new Bounds(matrix.Translation, size * reach)))
                 return true;
         }
 

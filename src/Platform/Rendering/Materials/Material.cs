@@ -46,10 +46,10 @@ public sealed class Material : Asset
     /// <summary>The only renderer that uses this copy. Null for shared materials.</summary>
     internal Renderer? Owner { get; set; }
 
-    internal int DrawnQueue => RenderQueue >= 0 ? RenderQueue : DrawnShader.Queue;
+    internal int EffectiveQueue => RenderQueue >= 0 ? RenderQueue : EffectiveShader.Queue;
 
     /// <summary>The material's shader, or a bright pink one if it is missing or unsupported.</summary>
-    internal Shader DrawnShader
+    internal Shader EffectiveShader
     {
         get
         {
@@ -101,11 +101,11 @@ public sealed class Material : Asset
 
     /// <summary>Sets a texture's scale and offset on the surface: uv × scale + offset.</summary>
     public void SetTexturePlace(string name, Vector2 scale, Vector2 offset) =>
-        Properties.SetVector(Shader.PlaceId(name), new Vector4(scale, offset.X, offset.Y));
+        Properties.SetVector(Shader.ScaleOffsetId(name), new Vector4(scale, offset.X, offset.Y));
 
     public (Vector2 Scale, Vector2 Offset) GetTexturePlace(string name)
     {
-        var scaleOffset = Properties.Vectors.GetValueOrDefault(Shader.PlaceId(name), new Vector4(1, 1, 0, 0));
+        var scaleOffset = Properties.Vectors.GetValueOrDefault(Shader.ScaleOffsetId(name), new Vector4(1, 1, 0, 0));
         return (new Vector2(scaleOffset.X, scaleOffset.Y), new Vector2(scaleOffset.Z, scaleOffset.W));
     }
 }

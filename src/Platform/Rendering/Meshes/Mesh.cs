@@ -38,7 +38,7 @@ public sealed partial class Mesh : Asset
     {
         get
         {
-            if (_areBoundsStale && IsWhole)
+            if (_areBoundsStale && HasValidIndices)
                 Bounds = ComputeBounds();
             return field;
         }
@@ -57,13 +57,13 @@ public sealed partial class Mesh : Asset
     internal int TrianglesVersion { get; private set; }
 
     /// <summary>Whether every index has a vertex. False if code has set fewer vertices after the triangles.</summary>
-    internal bool IsWhole => _highestIndex < _vertices.Count;
+    internal bool HasValidIndices => _highestIndex < _vertices.Count;
 
     public ReadOnlySpan<Vector2> Uvs(int channel) => Fetched._uvs[channel].Span;
 
     public void Clear()
     {
-        (_isOnlyOnGpu, IsAsLoaded) = (false, false);
+        (_isOnlyOnGpu, IsUntouched) = (false, false);
         _vertices = default;
         _normals = default;
         _tangents = default;
@@ -116,19 +116,19 @@ public sealed partial class Mesh : Asset
     }
 
     /// <summary>Sets indices that are known to be valid, without checking them.</summary>
-    internal void SetKnownTriangles(int[] triangles, int count, in Bounds bounds) =>
+    internal void SetTrianglesUnchecked(int[] triangles, int count, in Bounds bounds) =>
         SetTriangles(new Values<int>(triangles, count), _vertices.Count - 1, bounds);
 
     protected override void OnDestroyed()
     {
-        OnCard?.Dispose();
-        OnCard = null;
+        GpuCopy?.Dispose();
+        GpuCopy = null;
     }
 
     private void SetTriangles(Values<int> triangles, int highestIndex, in Bounds bounds)
     {
         Fetched._triangles = triangles;
-        IsAsLoaded = false;
+        IsUntouched = false;
         _highestIndex = highestIndex;
         _parts = [];
         Bounds = bounds;
@@ -148,7 +148,7 @@ public sealed partial class Mesh : Asset
 
     private void Set<T>(ref Values<T> into, T[] values, int? count)
     {
-        Fetched.IsAsLoaded = false;
+        Fetched.IsUntouched = false;
         into = new Values<T>(values, count);
         Version++;
     }

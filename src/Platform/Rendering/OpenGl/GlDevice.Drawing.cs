@@ -7,7 +7,7 @@ internal sealed unsafe partial class GlDevice
     /// <summary>
     /// With this many instances, earlier draws are flushed first, so that the GPU renders them while the instances are prepared.
     /// </summary>
-    private const int ManyInstances = 100;
+    private const int FlushInstanceCount = 100;
 
     /// <summary>Draws per flush for a software renderer, which renders them while the next draws are prepared.</summary>
     private const int DrawsPerFlush = 100;
@@ -22,35 +22,35 @@ internal sealed unsafe partial class GlDevice
             | (call.Bones.Length > 0 ? ShaderVariant.Skinned : 0)
             | (call.Lightmap != null ? ShaderVariant.Baked : 0)
             | (call.Mask != null ? ShaderVariant.Masked : 0);
-        if (call.IndexCount == 0 || !call.Mesh.IsWhole || _target == null)
+        if (call.IndexCount == 0 || !call.Mesh.HasValidIndices || _target == null)
             return;
 
         var program = GetProgram(call.Pass, variant) ?? GetProgram(Shader.Find("Error")!.Passes[0], variant);
         if (program == null)
             return;
 
-        if (_program != program.Number)
-            _gl.UseProgram(_program = program.Number);
+        if (_program != program.Handle)
+            _gl.UseProgram(_program = program.Handle);
         SetTextures(program, call);
         SetValues(program, call);
         if (call.Lightmap != null)
-            SetPlaced(program.Lightmap, call.Lightmap, call.LightmapPlace);
+            SetBuiltInTexture(program.Lightmap, call.Lightmap, call.LightmapScaleOffset);
         if (call.Mask != null)
-            SetPlaced(program.Mask, call.Mask, call.MaskPlace);
+            SetBuiltInTexture(program.Mask, call.Mask, call.MaskScaleOffset);
         SetMatrix(program.World, call.World);
         if (program.Bones >= 0)
             SetBones(program.Bones, call.Bones);
 
         SetBlend(call.Pass.Blend);
-        SetCull(call.IsFlat ? CullMode.None : call.Pass.Cull, IsMirrored(call));
-        SetDepth(call.IsFlat ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.IsFlat);
+        SetCull(call.Is2D ? CullMode.None : call.Pass.Cull, IsMirrored(call));
+        SetDepth(call.Is2D ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.Is2D);
         SetClip(call.Clip);
 
         GetMesh(call.Mesh).Bind(call.Mesh);
         var first = (void*)(call.FirstIndex * sizeof(int));
         if (program.Instances != null)
         {
-            if (call.Instances.Length >= ManyInstances)
+            if (call.Instances.Length >= FlushInstanceCount)
                 _gl.Flush();
             SetInstances(program.Instances, call);
             _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
@@ -77,24 +77,24 @@ internal sealed unsafe partial class GlDevice
 
     private GlMesh GetMesh(Mesh mesh)
     {
-        if (mesh.OnCard is GlMesh existing && existing.IsOf(_trash))
+        if (mesh.GpuCopy is GlMesh existing && existing.BelongsTo(_deletions))
             return existing;
 
-        var created = new GlMesh(_gl, _trash);
-        mesh.OnCard = created;
+        var created = new GlMesh(_gl, _deletions);
+        mesh.GpuCopy = created;
         return created;
     }
 
     private GlProgram? GetProgram(ShaderPass pass, ShaderVariant variant)
     {
-        if (pass.Compiled is not GlPass compiled || !compiled.IsOf(_trash))
-            pass.Compiled = compiled = new GlPass(_trash);
+        if (pass.Compiled is not GlPass compiled || !compiled.BelongsTo(_deletions))
+            pass.Compiled = compiled = new GlPass(_deletions);
 
         var index = (int)variant;
-        if (!compiled.IsTried[index])
+        if (!compiled.WasCompiled[index])
         {
-            compiled.IsTried[index] = true;
-            compiled.Programs[index] = GlProgram.Make(_gl, _trash, pass, variant);
+            compiled.WasCompiled[index] = true;
+            compiled.Programs[index] = GlProgram.Create(_gl, _deletions, pass, variant);
             (_program, _framesSinceCompiling) = (0, 0);
         }
 
@@ -103,9 +103,9 @@ internal sealed unsafe partial class GlDevice
 
     private void SetTextures(GlProgram program, in DrawCall call)
     {
-        for (var unit = 0; unit < program.Textures.Length; unit++)
+        for (var unit = 0; unit < program.Samplers.Length; unit++)
         {
-            var sampler = program.Textures[unit];
+            var sampler = program.Samplers[unit];
             var texture = FindTexture(call, sampler.PropertyId);
             if (texture == null)
                 texture = GetPlain(sampler.Missing);
@@ -117,12 +117,12 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private void SetPlaced(GlPlacedTexture into, Texture texture, Vector4 scaleOffset)
+    private void SetBuiltInTexture(GlBuiltInTexture into, Texture texture, Vector4 scaleOffset)
     {
-        if (into.Place < 0)
+        if (into.ScaleOffsetLocation < 0)
             return;
 
-        _gl.Uniform4(into.Place, scaleOffset.X, scaleOffset.Y, scaleOffset.Z, scaleOffset.W);
+        _gl.Uniform4(into.ScaleOffsetLocation, scaleOffset.X, scaleOffset.Y, scaleOffset.Z, scaleOffset.W);
         _gl.ActiveTexture(TextureUnit.Texture0 + into.Unit);
         Bind(texture);
     }
@@ -132,14 +132,14 @@ internal sealed unsafe partial class GlDevice
         if (texture is RenderTexture renderTexture)
         {
             var target = GetTarget(renderTexture);
-            if (target.Merge())
+            if (target.Resolve())
                 BindTarget();
             target.Texture.Bind(texture, _anisotropy);
             return;
         }
 
-        if (texture.OnCard is not GlTexture existing || !existing.IsOf(_trash))
-            texture.OnCard = existing = new GlTexture(_gl, _trash);
+        if (texture.GpuCopy is not GlTexture existing || !existing.BelongsTo(_deletions))
+            texture.GpuCopy = existing = new GlTexture(_gl, _deletions);
         existing.Bind(texture, _anisotropy);
     }
 
@@ -166,7 +166,7 @@ internal sealed unsafe partial class GlDevice
 
     private void SetValues(GlProgram program, in DrawCall call)
     {
-        foreach (var uniform in program.Values)
+        foreach (var uniform in program.Uniforms)
         {
             if (uniform.Kind == ShaderValueKind.Matrix)
             {
@@ -174,17 +174,17 @@ internal sealed unsafe partial class GlDevice
                 continue;
             }
 
-            if (uniform.Numbers != null)
+            if (uniform.ArrayValues != null)
             {
                 SetArray(uniform, FindArray(call, uniform.PropertyId));
                 continue;
             }
 
             var value = FindVector(call, uniform.PropertyId, uniform.Default);
-            if (uniform.Last == value)
+            if (uniform.LastValue == value)
                 continue;
 
-            uniform.Last = value;
+            uniform.LastValue = value;
             if (uniform.Kind == ShaderValueKind.Float)
                 _gl.Uniform1(uniform.Location, value.X);
             else
@@ -195,7 +195,7 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Sets all values of an array. Missing ones become 0.</summary>
     private void SetArray(GlUniform uniform, ReadOnlySpan<float> values)
     {
-        var floats = uniform.Numbers.AsSpan();
+        var floats = uniform.ArrayValues.AsSpan();
         values = values[..Math.Min(values.Length, floats.Length)];
         values.CopyTo(floats);
         floats[values.Length..].Clear();
@@ -240,7 +240,7 @@ internal sealed unsafe partial class GlDevice
 }
 
 /// <summary>The programs of one shader pass. Each is compiled on first use.</summary>
-internal sealed class GlPass(GlTrash trash) : IDisposable
+internal sealed class GlPass(GlDeletionQueue deletions) : IDisposable
 {
     /// <summary>Number of combinations of <see cref="ShaderVariant"/>.</summary>
     private const int Variants = 16;
@@ -249,15 +249,15 @@ internal sealed class GlPass(GlTrash trash) : IDisposable
     public GlProgram?[] Programs { get; } = new GlProgram?[Variants];
 
     /// <summary>Whether a program was compiled already, so that its errors are logged only once.</summary>
-    public bool[] IsTried { get; } = new bool[Variants];
+    public bool[] WasCompiled { get; } = new bool[Variants];
 
-    public bool IsOf(GlTrash other) => trash == other;
+    public bool BelongsTo(GlDeletionQueue other) => deletions == other;
 
     public void Dispose()
     {
         foreach (var program in Programs)
             program?.Dispose();
         Array.Clear(Programs);
-        Array.Clear(IsTried);
+        Array.Clear(WasCompiled);
     }
 }

@@ -19,9 +19,9 @@ internal sealed unsafe partial class GlDevice
             _instanceData = new float[size];
 
         WriteMatrices(call.Instances, _instanceData, stride);
-        foreach (var (property, offset) in layout.Values)
+        foreach (var (property, offset) in layout.Properties)
         {
-            var target = _instanceData.AsSpan(VertexInputs.Places.Length * 4 + offset);
+            var target = _instanceData.AsSpan(VertexInputs.InstanceMatrix.Length * 4 + offset);
             if (property.Kind == ShaderValueKind.Float)
                 WriteFloats(property, call, target, stride);
             else
@@ -32,9 +32,9 @@ internal sealed unsafe partial class GlDevice
         fixed (float* data = _instanceData)
             _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(size * sizeof(float)), data, BufferUsageARB.StreamDraw);
 
-        for (var i = 0; i < VertexInputs.Places.Length + layout.Slots; i++)
+        for (var i = 0; i < VertexInputs.InstanceMatrix.Length + layout.Slots; i++)
         {
-            var slot = VertexInputs.Places[0].Slot + (uint)i;
+            var slot = VertexInputs.InstanceMatrix[0].Slot + (uint)i;
             _gl.EnableVertexAttribArray(slot);
             _gl.VertexAttribPointer(slot, 4, VertexAttribPointerType.Float, false, (uint)(stride * sizeof(float)), (void*)(i * 16));
             _gl.VertexAttribDivisor(slot, 1);

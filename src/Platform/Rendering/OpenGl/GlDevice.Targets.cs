@@ -31,7 +31,7 @@ internal sealed unsafe partial class GlDevice
 
     internal override void Read(Texture2D source, Span<Color32> pixels)
     {
-        if (source.OnCard is GlTexture existing && existing.IsOf(_trash))
+        if (source.GpuCopy is GlTexture existing && existing.BelongsTo(_deletions))
             existing.Read(pixels);
     }
 
@@ -39,10 +39,10 @@ internal sealed unsafe partial class GlDevice
 
     internal override void ReadTriangles(Mesh source, Span<int> triangles) => GetMesh(source).ReadTriangles(triangles);
 
-    internal override void Show(RenderTexture frame, int width, int height)
+    internal override void CopyToWindow(RenderTexture frame, int width, int height)
     {
-        GetTarget(frame).Show(width, height);
-        if (_trash.Empty(_gl) && IsSoftware)
+        GetTarget(frame).CopyToWindow(width, height);
+        if (_deletions.DeleteAll(_gl) && IsSoftware)
             ReleaseDeletedTextures();
         _target = null;
         ReleaseIdleCompiler();
@@ -52,7 +52,7 @@ internal sealed unsafe partial class GlDevice
     /// <summary>A software renderer keeps the textures of its last batches alive, even deleted ones. Empty batches push them out.</summary>
     private void ReleaseDeletedTextures()
     {
-        _target = _smallest ??= new GlTarget(_gl, _trash, 1, 1, 1);
+        _target = _smallest ??= new GlTarget(_gl, _deletions, 1, 1, 1);
         _target.Bind(smoothed: false, isFlat: true);
         for (var i = 0; i < MaxBatches; i++)
         {
@@ -72,12 +72,12 @@ internal sealed unsafe partial class GlDevice
 
     private GlTarget GetTarget(RenderTexture texture)
     {
-        if (texture.OnCard is GlTarget existing && existing.IsOf(_trash))
+        if (texture.GpuCopy is GlTarget existing && existing.BelongsTo(_deletions))
             return existing;
 
-        var samples = Math.Clamp(texture.Samples, 1, MaximumSamples);
-        var target = new GlTarget(_gl, _trash, texture.Width, texture.Height, samples);
-        texture.OnCard = target;
+        var samples = Math.Clamp(texture.Samples, 1, MaxSamples);
+        var target = new GlTarget(_gl, _deletions, texture.Width, texture.Height, samples);
+        texture.GpuCopy = target;
         BindTarget();
         return target;
     }

@@ -7,13 +7,13 @@ namespace Platform;
 internal sealed unsafe partial class GlDevice : GraphicsDevice
 {
     /// <summary>Higher values cost a lot and are hardly visible.</summary>
-    private const float MostAnisotropy = 8;
+    private const float MaxAnisotropy = 8;
 
     /// <summary>The driver may unload its shader compiler, which takes 7 MB, if no program was compiled for this many frames.</summary>
-    private const int CompilerPatience = 600;
+    private const int MaxCompilerIdleFrames = 600;
 
     private readonly GL _gl;
-    private readonly GlTrash _trash = new();
+    private readonly GlDeletionQueue _deletions = new();
     private readonly uint _viewBlock;
     private readonly float _anisotropy = 1;
     private readonly bool _canReleaseCompiler;
@@ -24,19 +24,19 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     {
         _gl = GL.GetApi(surface.GetFunction);
         Name = _gl.GetStringS(StringName.Renderer) ?? "";
-        MaximumTextureSize = _gl.GetInteger(GetPName.MaxTextureSize);
+        MaxTextureSize = _gl.GetInteger(GetPName.MaxTextureSize);
 
-        MaximumSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
+        MaxSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
 
         // Software renderers are too slow for anisotropic filtering.
         IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || Name == "softpipe";
         if (!IsSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
-            _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MostAnisotropy);
+            _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MaxAnisotropy);
 
         _canReleaseCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
         _viewBlock = _gl.GenBuffer();
         _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
-        _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewValues), null, BufferUsageARB.DynamicDraw);
+        _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewUniforms), null, BufferUsageARB.DynamicDraw);
         _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBlock);
         _instanceBuffer = _gl.GenBuffer();
 
@@ -50,11 +50,11 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
     public override string Name { get; }
 
-    public override int MaximumTextureSize { get; }
+    public override int MaxTextureSize { get; }
 
     internal override bool IsSoftware { get; }
 
-    internal override int MaximumSamples { get; }
+    internal override int MaxSamples { get; }
 
     public override void Dispose()
     {
@@ -63,7 +63,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
         // Everything else is freed with the context.
         _isDisposed = true;
-        _trash.Empty(_gl);
+        _deletions.DeleteAll(_gl);
         _gl.Dispose();
     }
 
@@ -81,13 +81,13 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         _gl.Clear(mask);
     }
 
-    internal override void SetView(in ViewValues values)
+    internal override void SetView(in ViewUniforms values)
     {
         _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
-        _gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)sizeof(ViewValues), Unsafe.AsPointer(ref Unsafe.AsRef(in values)));
+        _gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)sizeof(ViewUniforms), Unsafe.AsPointer(ref Unsafe.AsRef(in values)));
     }
 
-    internal override bool Prepare(Shader shader)
+    internal override bool TryCompile(Shader shader)
     {
         var isUsable = shader.Passes.Length > 0;
         foreach (var pass in shader.Passes)
@@ -102,7 +102,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
     private void ReleaseIdleCompiler()
     {
-        if (++_framesSinceCompiling != CompilerPatience || !_canReleaseCompiler)
+        if (++_framesSinceCompiling != MaxCompilerIdleFrames || !_canReleaseCompiler)
             return;
 
         _gl.ReleaseShaderCompiler();

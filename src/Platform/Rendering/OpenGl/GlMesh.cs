@@ -15,7 +15,7 @@ internal sealed unsafe class GlMesh : GlObject
     private int _version = -1;
     private int _trianglesVersion = -1;
 
-    public GlMesh(GL gl, GlTrash trash) : base(trash)
+    public GlMesh(GL gl, GlDeletionQueue deletions) : base(deletions)
     {
         _gl = gl;
         _array = gl.GenVertexArray();
@@ -37,18 +37,18 @@ internal sealed unsafe class GlMesh : GlObject
 
         _trianglesVersion = mesh.TrianglesVersion;
         UploadTriangles(mesh.Triangles);
-        mesh.LeaveToCard();
+        mesh.ReleaseCpuCopy();
     }
 
     public void ReadVertices(int offset, Span<byte> bytes) => Read(_vertices, offset, bytes);
 
     public void ReadTriangles(Span<int> triangles) => Read(_indices, 0, MemoryMarshal.AsBytes(triangles));
 
-    protected override void Discard(GlTrash trash)
+    protected override void QueueDeletion(GlDeletionQueue deletions)
     {
-        trash.AddVertexArray(_array);
-        trash.AddBuffer(_vertices);
-        trash.AddBuffer(_indices);
+        deletions.AddVertexArray(_array);
+        deletions.AddBuffer(_vertices);
+        deletions.AddBuffer(_indices);
     }
 
     private void Read(uint buffer, int offset, Span<byte> bytes)
@@ -110,7 +110,7 @@ internal sealed unsafe class GlMesh : GlObject
         fixed (T* data = values)
             _gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, Size(values), data);
         _gl.EnableVertexAttribArray(input.Slot);
-        _gl.VertexAttribPointer(input.Slot, input.Numbers, VertexAttribPointerType.Float, false, 0, (void*)offset);
+        _gl.VertexAttribPointer(input.Slot, input.ComponentCount, VertexAttribPointerType.Float, false, 0, (void*)offset);
         offset += (nint)Size(values);
     }
 

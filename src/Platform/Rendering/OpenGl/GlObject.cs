@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>An object on the GPU. Once disposed or garbage-collected, it is deleted on the main thread at the end of a frame.</summary>
-internal abstract class GlObject(GlTrash trash) : IDisposable
+internal abstract class GlObject(GlDeletionQueue deletions) : IDisposable
 {
     private bool _isDisposed;
 
@@ -10,7 +10,7 @@ internal abstract class GlObject(GlTrash trash) : IDisposable
     /// <summary>
     /// Whether the object can still be used, with the device that owns the given queue. After a restart, there is a new device.
     /// </summary>
-    public bool IsOf(GlTrash other) => trash == other && !_isDisposed;
+    public bool BelongsTo(GlDeletionQueue other) => deletions == other && !_isDisposed;
 
     public void Dispose()
     {
@@ -18,10 +18,10 @@ internal abstract class GlObject(GlTrash trash) : IDisposable
             return;
 
         _isDisposed = true;
-        Discard(trash);
+        QueueDeletion(deletions);
         GC.SuppressFinalize(this);
     }
 
     /// <summary>Queues the GL handles for deletion. May run on the finalizer thread.</summary>
-    protected abstract void Discard(GlTrash trash);
+    protected abstract void QueueDeletion(GlDeletionQueue deletions);
 }

@@ -7,12 +7,12 @@ internal sealed class GlProgram : GlObject
 {
     private readonly GL _gl;
 
-    private GlProgram(GL gl, GlTrash trash, uint number, ShaderPass pass, ShaderVariant variant) : base(trash)
+    private GlProgram(GL gl, GlDeletionQueue deletions, uint handle, ShaderPass pass, ShaderVariant variant) : base(deletions)
     {
         _gl = gl;
-        Number = number;
-        gl.UseProgram(number);
-        gl.UniformBlockBinding(number, gl.GetUniformBlockIndex(number, GlslText.ViewBlock), 0);
+        Handle = handle;
+        gl.UseProgram(handle);
+        gl.UniformBlockBinding(handle, gl.GetUniformBlockIndex(handle, GlslPreamble.ViewBlock), 0);
         World = Find("_World");
         Bones = Find("_Bones");
 
@@ -27,7 +27,7 @@ internal sealed class GlProgram : GlObject
             if (property.Kind == ShaderValueKind.Texture)
             {
                 AddTexture(textures, property);
-                AddValue(values, property.Name + "_ST", property, Shader.PlaceId(property.Name), new Vector4(1, 1, 0, 0));
+                AddValue(values, property.Name + "_ST", property, Shader.ScaleOffsetId(property.Name), new Vector4(1, 1, 0, 0));
             }
             else
             {
@@ -35,42 +35,42 @@ internal sealed class GlProgram : GlObject
             }
         }
 
-        Values = [.. values];
-        Textures = [.. textures];
+        Uniforms = [.. values];
+        Samplers = [.. textures];
         Instances = isInstanced ? InstanceLayout.Of(pass) : null;
-        Lightmap = FindPlaced("_Lightmap", textures.Count);
-        Mask = FindPlaced("_Mask", textures.Count + 1);
+        Lightmap = FindBuiltInTexture("_Lightmap", textures.Count);
+        Mask = FindBuiltInTexture("_Mask", textures.Count + 1);
     }
 
-    public uint Number { get; }
+    public uint Handle { get; }
 
     public int World { get; }
 
     public int Bones { get; }
 
-    public GlUniform[] Values { get; }
+    public GlUniform[] Uniforms { get; }
 
     /// <summary>Indexed by texture unit.</summary>
-    public GlSampler[] Textures { get; }
+    public GlSampler[] Samplers { get; }
 
     /// <summary>Layout of the instance data. Null if the program isn't instanced.</summary>
     public InstanceLayout? Instances { get; }
 
-    public GlPlacedTexture Lightmap { get; }
+    public GlBuiltInTexture Lightmap { get; }
 
-    public GlPlacedTexture Mask { get; }
+    public GlBuiltInTexture Mask { get; }
 
     /// <summary>Compiles and links a program. Logs an error and returns null if the shader is invalid.</summary>
-    public static GlProgram? Make(GL gl, GlTrash trash, ShaderPass pass, ShaderVariant variant)
+    public static GlProgram? Create(GL gl, GlDeletionQueue deletions, ShaderPass pass, ShaderVariant variant)
     {
-        if (variant.HasFlag(ShaderVariant.Instanced) && !InstanceLayout.Of(pass).Fits)
+        if (variant.HasFlag(ShaderVariant.Instanced) && !InstanceLayout.Of(pass).IsSupported)
         {
-            GameConsole.Error($"Shader {pass.ShaderName} has more instanced values than a card can take.");
+            GameConsole.Error($"Shader {pass.ShaderName} has more instanced values than the GPU supports.");
             return null;
         }
 
-        var vertex = Compile(gl, ShaderType.VertexShader, GlslText.Vertex(pass, variant));
-        var fragment = Compile(gl, ShaderType.FragmentShader, GlslText.Fragment(pass, variant));
+        var vertex = Compile(gl, ShaderType.VertexShader, GlslPreamble.Vertex(pass, variant));
+        var fragment = Compile(gl, ShaderType.FragmentShader, GlslPreamble.Fragment(pass, variant));
         var program = gl.CreateProgram();
         gl.AttachShader(program, vertex);
         gl.AttachShader(program, fragment);
@@ -79,16 +79,16 @@ internal sealed class GlProgram : GlObject
         if (isLinked == 0)
         {
             var log = $"{gl.GetShaderInfoLog(vertex)}\n{gl.GetShaderInfoLog(fragment)}\n{gl.GetProgramInfoLog(program)}";
-            GameConsole.Error($"Shader {pass.ShaderName}, {GlslFault.Describe(log, pass.Sources)}");
+            GameConsole.Error($"Shader {pass.ShaderName}, {GlslErrors.Describe(log, pass.Sources)}");
             gl.DeleteProgram(program);
         }
 
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
-        return isLinked == 0 ? null : new GlProgram(gl, trash, program, pass, variant);
+        return isLinked == 0 ? null : new GlProgram(gl, deletions, program, pass, variant);
     }
 
-    protected override void Discard(GlTrash trash) => trash.AddProgram(Number);
+    protected override void QueueDeletion(GlDeletionQueue deletions) => deletions.AddProgram(Handle);
 
     private static uint Compile(GL gl, ShaderType type, string source)
     {
@@ -98,7 +98,7 @@ internal sealed class GlProgram : GlObject
         return shader;
     }
 
-    private int Find(string name) => _gl.GetUniformLocation(Number, name);
+    private int Find(string name) => _gl.GetUniformLocation(Handle, name);
 
     private void AddValue(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 defaultValue)
     {
@@ -112,13 +112,13 @@ internal sealed class GlProgram : GlObject
             return;
 
         SetUnit(location, textures.Count);
-        textures.Add(new GlSampler(property.Id, property.Default, Find(GlslText.TexelSizeName(property))));
+        textures.Add(new GlSampler(property.Id, property.Default, Find(GlslPreamble.TexelSizeName(property))));
     }
 
-    private GlPlacedTexture FindPlaced(string name, int unit)
+    private GlBuiltInTexture FindBuiltInTexture(string name, int unit)
     {
         SetUnit(Find(name), unit);
-        return new GlPlacedTexture(unit, Find(name + "Place"));
+        return new GlBuiltInTexture(unit, Find(name + "Place"));
     }
 
     private void SetUnit(int location, int unit)
@@ -134,5 +134,5 @@ internal sealed class GlProgram : GlObject
 internal sealed record GlSampler(int PropertyId, Vector4 Missing, int TexelSize);
 
 /// <summary>A texture that comes from the renderer and not from the material, such as the lightmap.</summary>
-/// <param name="Place">Uniform location of the texture's scale and offset. -1 if the program doesn't use the texture.</param>
-internal readonly record struct GlPlacedTexture(int Unit, int Place);
+/// <param name="ScaleOffsetLocation">Uniform location of the texture's scale and offset. -1 if the program doesn't use the texture.</param>
+internal readonly record struct GlBuiltInTexture(int Unit, int ScaleOffsetLocation);

@@ -18,7 +18,7 @@ internal sealed class GlTarget : GlObject
     private uint _multisampledDepth;
     private bool _isResolved = true;
 
-    public GlTarget(GL gl, GlTrash trash, int width, int height, int samples) : base(trash)
+    public GlTarget(GL gl, GlDeletionQueue deletions, int width, int height, int samples) : base(deletions)
     {
         _gl = gl;
         (Width, Height, _samples) = (width, height, samples);
@@ -26,13 +26,13 @@ internal sealed class GlTarget : GlObject
         // Reports the GPU memory for color and depth to the garbage collector.
         _size = width * height * 8L * samples;
         GC.AddMemoryPressure(_size);
-        Texture = new GlTexture(gl, trash);
+        Texture = new GlTexture(gl, deletions);
         Texture.Reserve(width, height);
 
         _framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
-            TextureTarget.Texture2D, Texture.Number, 0);
+            TextureTarget.Texture2D, Texture.Handle, 0);
         if (samples > 1)
         {
             _multisampledFramebuffer = gl.GenFramebuffer();
@@ -59,7 +59,7 @@ internal sealed class GlTarget : GlObject
         }
         else
         {
-            Merge();
+            Resolve();
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
             if (!isFlat && _depth == 0)
                 _depth = AddDepth(samples: 1);
@@ -69,7 +69,7 @@ internal sealed class GlTarget : GlObject
     /// <summary>
     /// Resolves the multisampled buffer into the texture, if necessary. Returns whether that has bound other framebuffers.
     /// </summary>
-    public bool Merge()
+    public bool Resolve()
     {
         if (_isResolved)
             return false;
@@ -81,24 +81,24 @@ internal sealed class GlTarget : GlObject
 
     public void BindForReading()
     {
-        Merge();
+        Resolve();
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _framebuffer);
     }
 
     /// <summary>Copies the image to the window's back buffer.</summary>
-    public void Show(int width, int height)
+    public void CopyToWindow(int width, int height)
     {
-        Merge();
+        Resolve();
         Copy(_framebuffer, 0, Width, Height, width, height);
     }
 
-    protected override void Discard(GlTrash trash)
+    protected override void QueueDeletion(GlDeletionQueue deletions)
     {
-        trash.AddFramebuffer(_framebuffer);
-        trash.AddFramebuffer(_multisampledFramebuffer);
-        trash.AddRenderbuffer(_multisampledColor);
-        trash.AddRenderbuffer(_depth);
-        trash.AddRenderbuffer(_multisampledDepth);
+        deletions.AddFramebuffer(_framebuffer);
+        deletions.AddFramebuffer(_multisampledFramebuffer);
+        deletions.AddRenderbuffer(_multisampledColor);
+        deletions.AddRenderbuffer(_depth);
+        deletions.AddRenderbuffer(_multisampledDepth);
         Texture.Dispose();
         GC.RemoveMemoryPressure(_size);
     }

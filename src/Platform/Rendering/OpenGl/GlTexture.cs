@@ -15,18 +15,18 @@ internal sealed unsafe class GlTexture : GlObject
     private bool _hasMipmaps;
     private long _size;
 
-    public GlTexture(GL gl, GlTrash trash) : base(trash)
+    public GlTexture(GL gl, GlDeletionQueue deletions) : base(deletions)
     {
         _gl = gl;
-        Number = gl.GenTexture();
+        Handle = gl.GenTexture();
     }
 
-    public uint Number { get; }
+    public uint Handle { get; }
 
     /// <summary>Binds the texture to the active unit and uploads its changes.</summary>
     public void Bind(Texture texture, float maximumAnisotropy)
     {
-        _gl.BindTexture(TextureTarget.Texture2D, Number);
+        _gl.BindTexture(TextureTarget.Texture2D, Handle);
         if (_version != texture.Version)
         {
             _version = texture.Version;
@@ -40,7 +40,7 @@ internal sealed unsafe class GlTexture : GlObject
     /// <summary>Allocates memory for a texture that is drawn into.</summary>
     public void Reserve(int width, int height)
     {
-        _gl.BindTexture(TextureTarget.Texture2D, Number);
+        _gl.BindTexture(TextureTarget.Texture2D, Handle);
         _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0,
             PixelFormat.Rgba, PixelType.UnsignedByte, null);
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
@@ -48,14 +48,14 @@ internal sealed unsafe class GlTexture : GlObject
 
     public void Read(Span<Color32> pixels)
     {
-        _gl.BindTexture(TextureTarget.Texture2D, Number);
+        _gl.BindTexture(TextureTarget.Texture2D, Handle);
         fixed (Color32* data = pixels)
             _gl.GetTexImage(TextureTarget.Texture2D, 0, PixelFormat.Rgba, PixelType.UnsignedByte, data);
     }
 
-    protected override void Discard(GlTrash trash)
+    protected override void QueueDeletion(GlDeletionQueue deletions)
     {
-        trash.AddTexture(Number);
+        deletions.AddTexture(Handle);
         ReportMemory(0);
     }
 
@@ -85,8 +85,8 @@ internal sealed unsafe class GlTexture : GlObject
             UploadRows(texels, PixelFormat.Red, first, count);
         else if (texture is Texture2D texture2D)
         {
-            UploadRows(texture2D.ShownPixels, PixelFormat.Rgba, first, count);
-            texture2D.ForgetLoaded();
+            UploadRows(texture2D.PixelsToUpload, PixelFormat.Rgba, first, count);
+            texture2D.ReleaseCpuCopy();
         }
     }
 

@@ -12,8 +12,8 @@ internal sealed class GlUniform(int location, int propertyId, ShaderValueKind ki
     public Vector4 Default { get; } = defaultValue;
 
     /// <summary>The floats of an array. Null for single values.</summary>
-    public float[]? Numbers { get; } = length == 0 ? null : new float[length * (kind == ShaderValueKind.Vector ? 4 : 1)];
+    public float[]? ArrayValues { get; } = length == 0 ? null : new float[length * (kind == ShaderValueKind.Vector ? 4 : 1)];
 
     /// <summary>The value that was last set. Initially 0, as in OpenGL.</summary>
-    public Vector4 Last { get; set; }
+    public Vector4 LastValue { get; set; }
 }

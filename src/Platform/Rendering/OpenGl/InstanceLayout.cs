@@ -26,21 +26,21 @@ internal sealed class InstanceLayout
             index += 4;
         }
 
-        Values = [.. values];
+        Properties = [.. values];
         Slots = (index + 3) / 4;
     }
 
     /// <summary>Each property, with the index of its first float after the matrix.</summary>
-    public (ShaderProperty Property, int Place)[] Values { get; }
+    public (ShaderProperty Property, int Index)[] Properties { get; }
 
     /// <summary>Number of vertex attributes for the properties.</summary>
     public int Slots { get; }
 
     /// <summary>Number of floats per instance.</summary>
-    public int Stride => (VertexInputs.Places.Length + Slots) * 4;
+    public int Stride => (VertexInputs.InstanceMatrix.Length + Slots) * 4;
 
     /// <summary>Whether there are enough vertex attributes.</summary>
-    public bool Fits => Slots <= VertexInputs.OwnValues.Length;
+    public bool IsSupported => Slots <= VertexInputs.InstanceProperties.Length;
 
     public static InstanceLayout Of(ShaderPass pass) => new(pass.Properties);
 }

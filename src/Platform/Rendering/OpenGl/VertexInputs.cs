@@ -13,18 +13,18 @@ internal static class VertexInputs
     public static readonly VertexInput Tangent = new(7, "aTangent", 4);
 
     /// <summary>The first three rows of an instance's matrix.</summary>
-    public static readonly VertexInput[] Places = [new(8, "aWorldX", 4), new(9, "aWorldY", 4), new(10, "aWorldZ", 4)];
-    public static readonly VertexInput[] OwnValues =
+    public static readonly VertexInput[] InstanceMatrix = [new(8, "aWorldX", 4), new(9, "aWorldY", 4), new(10, "aWorldZ", 4)];
+    public static readonly VertexInput[] InstanceProperties =
         [new(11, "aOwn0", 4), new(12, "aOwn1", 4), new(13, "aOwn2", 4), new(14, "aOwn3", 4), new(15, "aOwn4", 4)];
 
     public static readonly VertexInput Bones = new(8, "aBones", 4);
     public static readonly VertexInput BoneWeights = new(9, "aBoneWeights", 4);
 
     /// <summary>Attributes that every vertex program can read.</summary>
-    public static readonly VertexInput[] Usual = [Position, Normal, Color, .. Uvs, Tangent];
+    public static readonly VertexInput[] Standard = [Position, Normal, Color, .. Uvs, Tangent];
 }
 
 /// <summary>A vertex attribute, set per vertex or per instance.</summary>
 /// <param name="Slot">One of the 16 attribute locations that all GPUs support.</param>
-/// <param name="Numbers">Number of floats.</param>
-internal sealed record VertexInput(uint Slot, string Name, int Numbers);
+/// <param name="ComponentCount">Number of floats.</param>
+internal sealed record VertexInput(uint Slot, string Name, int ComponentCount);

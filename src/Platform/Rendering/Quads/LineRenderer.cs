@@ -4,7 +4,7 @@ namespace Platform;
 public sealed class LineRenderer : QuadRenderer
 {
     /// <summary>Larger counts must be errors, since no frame could draw them.</summary>
-    private const int MostPoints = 1_000_000;
+    private const int MaxPoints = 1_000_000;
 
     [Saved]
     private Vector3[] _points = [];
@@ -39,7 +39,7 @@ public sealed class LineRenderer : QuadRenderer
         set
         {
             ArgumentOutOfRangeException.ThrowIfNegative(value);
-            ArgumentOutOfRangeException.ThrowIfGreaterThan(value, MostPoints);
+            ArgumentOutOfRangeException.ThrowIfGreaterThan(value, MaxPoints);
             if (value > _points.Length)
                 Array.Resize(ref _points, Math.Max(value, _points.Length * 2));
             if (value > _count)

@@ -19,7 +19,7 @@ internal sealed class QuadMesh
     public void Clear() => _vertexCount = IndexCount = 0;
 
     /// <summary>Adds quads of four vertices each, in clockwise order.</summary>
-    public QuadCorners AddQuads(int count)
+    public QuadVertices AddQuads(int count)
     {
         var vertex = _vertexCount;
         var vertices = Add(count * 4, count * 6, out var indices);
@@ -37,7 +37,7 @@ internal sealed class QuadMesh
     }
 
     /// <summary>Adds a triangle strip of vertex pairs, in which the left vertex comes first.</summary>
-    public QuadCorners AddStrip(int pairs)
+    public QuadVertices AddStrip(int pairs)
     {
         var vertex = _vertexCount;
         var vertices = Add(pairs * 2, Math.Max(pairs - 1, 0) * 6, out var indices);
@@ -55,7 +55,7 @@ internal sealed class QuadMesh
     }
 
     /// <summary>Removes everything after the given number of indices.</summary>
-    public void CutTo(int indexCount) => IndexCount = indexCount;
+    public void Truncate(int indexCount) => IndexCount = indexCount;
 
     /// <summary>Passes the added quads to the mesh.</summary>
     public void Finish()
@@ -63,10 +63,10 @@ internal sealed class QuadMesh
         Mesh.SetVertices(_positions, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);
         Mesh.SetColors(_colors, _vertexCount);
-        Mesh.SetKnownTriangles(_indices, IndexCount, default);
+        Mesh.SetTrianglesUnchecked(_indices, IndexCount, default);
     }
 
-    private QuadCorners Add(int vertexCount, int indexCount, out Span<int> indices)
+    private QuadVertices Add(int vertexCount, int indexCount, out Span<int> indices)
     {
         var (first, end) = (_vertexCount, _vertexCount + vertexCount);
         if (end > _positions.Length)
@@ -83,12 +83,12 @@ internal sealed class QuadMesh
         indices = _indices.AsSpan(IndexCount, indexCount);
         IndexCount += indexCount;
         _vertexCount = end;
-        return new QuadCorners(_positions.AsSpan(first, vertexCount), _uvs.AsSpan(first, vertexCount), _colors.AsSpan(first, vertexCount));
+        return new QuadVertices(_positions.AsSpan(first, vertexCount), _uvs.AsSpan(first, vertexCount), _colors.AsSpan(first, vertexCount));
     }
 }
 
 /// <summary>New vertices of a <see cref="QuadMesh"/>. They must be filled in before more are added.</summary>
-internal readonly ref struct QuadCorners(Span<Vector3> positions, Span<Vector2> uvs, Span<Vector4> colors)
+internal readonly ref struct QuadVertices(Span<Vector3> positions, Span<Vector2> uvs, Span<Vector4> colors)
 {
     /// <summary>In world space.</summary>
     public Span<Vector3> Positions { get; } = positions;

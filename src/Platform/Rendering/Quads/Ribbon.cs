@@ -5,9 +5,9 @@ namespace Platform;
 internal ref struct Ribbon(QuadMesh quads, Camera camera, int count)
 {
     /// <summary>The miter limit: how far sharp bends may stick out, in half widths.</summary>
-    private const float LongestCorner = 2;
+    private const float MiterLimit = 2;
 
-    private readonly QuadCorners _vertices = quads.AddStrip(count);
+    private readonly QuadVertices _vertices = quads.AddStrip(count);
     private readonly Vector3 _eye = camera.Transform.Position;
     private readonly Vector3 _forward = camera.Transform.Forward;
     private readonly bool _isOrthographic = camera.IsOrthographic;
@@ -51,6 +51,6 @@ internal ref struct Ribbon(QuadMesh quads, Camera camera, int count)
             return first;
 
         var miter = (first + second).ToDirection();
-        return miter == Vector3.Zero ? first : miter * Math.Min(1 / Math.Max(Vector3.Dot(miter, first), 0.01f), LongestCorner);
+        return miter == Vector3.Zero ? first : miter * Math.Min(1 / Math.Max(Vector3.Dot(miter, first), 0.01f), MiterLimit);
     }
 }

@@ -11,7 +11,7 @@ public sealed class MeshRenderer : Renderer
     public Mesh? Mesh
     {
         get;
-        set => SetLook(ref field, value);
+        set => SetBatchProperty(ref field, value);
     }
 
     public override Bounds WorldBounds
@@ -40,7 +40,7 @@ public sealed class MeshRenderer : Renderer
             base.OnEnabled();
     }
 
-    private protected override void OnLookChanged()
+    private protected override void OnBatchKeyChanged()
     {
         if (Batch != null)
             Batch.Remove(this);

@@ -13,7 +13,7 @@ public abstract class Renderer : Component
         get => _hasBlock ? _block : null;
         set
         {
-            OnLookChanged();
+            OnBatchKeyChanged();
             _hasBlock = value != null;
             if (value != null)
                 _block.CopyFrom(value);
@@ -25,7 +25,7 @@ public abstract class Renderer : Component
     public int SortingOrder
     {
         get;
-        set => SetLook(ref field, value);
+        set => SetBatchProperty(ref field, value);
     }
 
     /// <summary>One of the names in <see cref="SortingLayers"/>.</summary>
@@ -33,7 +33,7 @@ public abstract class Renderer : Component
     public string SortingLayer
     {
         get;
-        set => SetLook(ref field, value);
+        set => SetBatchProperty(ref field, value);
     }
         = SortingLayers.Default;
 
@@ -42,7 +42,7 @@ public abstract class Renderer : Component
     public int LightmapIndex
     {
         get;
-        set => SetLook(ref field, value);
+        set => SetBatchProperty(ref field, value);
     }
         = -1;
 
@@ -51,7 +51,7 @@ public abstract class Renderer : Component
     public Vector4 LightmapPlace
     {
         get;
-        set => SetLook(ref field, value);
+        set => SetBatchProperty(ref field, value);
     }
         = new(1, 1, 0, 0);
 
@@ -68,7 +68,7 @@ public abstract class Renderer : Component
             if (_materials.Length == 0)
                 _materials = new Material?[1];
             _materials[0] = value;
-            OnLookChanged();
+            OnBatchKeyChanged();
         }
     }
 
@@ -80,7 +80,7 @@ public abstract class Renderer : Component
         set
         {
             _materials = [.. value];
-            OnLookChanged();
+            OnBatchKeyChanged();
         }
     }
 
@@ -104,7 +104,7 @@ public abstract class Renderer : Component
     protected internal override void OnDisabled() => Engine.Current.Graphics.Renderers.Remove(this);
 
     /// <summary>The last frame in which a camera saw the bounds.</summary>
-    internal int SeenFrame { get; set; } = -1;
+    internal int LastVisibleFrame { get; set; } = -1;
 
     /// <summary>Returns this renderer's own copy of a material, created on first use. Null if the index is out of range.</summary>
     public Material? GetMaterial(int index)
@@ -113,7 +113,7 @@ public abstract class Renderer : Component
         if (material == null || material.Owner == this)
             return material;
 
-        OnLookChanged();
+        OnBatchKeyChanged();
         return _materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
     }
 
@@ -124,17 +124,17 @@ public abstract class Renderer : Component
     internal abstract void Collect(Camera camera, DrawQueue queue);
 
     /// <summary>Called when a property changes that batching depends on, such as the material.</summary>
-    private protected virtual void OnLookChanged()
+    private protected virtual void OnBatchKeyChanged()
     {
     }
 
-    private protected void SetLook<T>(ref T field, T value)
+    private protected void SetBatchProperty<T>(ref T field, T value)
     {
         if (TrySet(ref field, value))
-            OnLookChanged();
+            OnBatchKeyChanged();
     }
 
-    internal void TellBeforeDrawing(Camera camera)
+    internal void NotifyBeforeDrawing(Camera camera)
     {
         var components = SceneObject.Components;
         for (var i = 0; i < components.Count; i++)

@@ -43,7 +43,7 @@ internal static class BuiltInShaders
         }
         """;
 
-    private const string SeeThrough = """
+    private const string Transparent = """
         #queue 3000
         #blend alpha
         #write off
@@ -61,12 +61,12 @@ internal static class BuiltInShaders
     public static IReadOnlyDictionary<string, string> Sources { get; } = new Dictionary<string, string>
     {
         ["Lit"] = LitCode,
-        ["Lit/Transparent"] = SeeThrough + LitCode,
+        ["Lit/Transparent"] = Transparent + LitCode,
         ["Unlit"] = UnlitCode,
-        ["Unlit/Transparent"] = SeeThrough + UnlitCode,
-        ["Line"] = SeeThrough + "#cull none\n" + UnlitCode,
+        ["Unlit/Transparent"] = Transparent + UnlitCode,
+        ["Line"] = Transparent + "#cull none\n" + UnlitCode,
 
-        ["Particles/Blended"] = SeeThrough + "#cull none\n" + ParticleCode,
+        ["Particles/Blended"] = Transparent + "#cull none\n" + ParticleCode,
         ["Particles/Glowing"] = "#queue 3000\n#blend add\n#write off\n#cull none\n" + ParticleCode,
 
         ["Sky"] = """

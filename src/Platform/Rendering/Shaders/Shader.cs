@@ -54,7 +54,7 @@ public sealed class Shader : Asset
     public bool HasProperty(int id) => FindProperty(id) != null;
 
     /// <summary>Compiles the shader now, so that its first use causes no delay. Returns false if it can't be used.</summary>
-    public bool WarmUp() => Engine.Current.Graphics.Device.Prepare(this);
+    public bool WarmUp() => Engine.Current.Graphics.Device.TryCompile(this);
 
     /// <summary>Returns the ID of a property name, which never changes while the game runs. Thread-safe.</summary>
     public static int PropertyId(string name) =>
@@ -88,7 +88,7 @@ public sealed class Shader : Asset
     }
 
     /// <summary>Returns the ID of the property that holds a texture's scale and offset.</summary>
-    internal static int PlaceId(string texture) => PropertyId(texture + "_ST");
+    internal static int ScaleOffsetId(string texture) => PropertyId(texture + "_ST");
 
     protected override void OnDestroyed()
     {

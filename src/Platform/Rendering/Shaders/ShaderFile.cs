@@ -23,7 +23,7 @@ namespace Platform;
 /// #line 1 Mood.glsl                origin of the next line, for error messages; no name means this file
 /// </code>
 /// Blend, cull, test and write apply to all following passes. Without a vertex program, the fragment program's inputs are uv, uv1,
-/// color, normal and worldPosition. Its output is pixel. <see cref="GlslText"/> has the functions that all programs can call.
+/// color, normal and worldPosition. Its output is pixel. <see cref="GlslPreamble"/> has the functions that all programs can call.
 /// </summary>
 internal sealed class ShaderFile
 {

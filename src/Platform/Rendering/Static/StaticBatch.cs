@@ -12,7 +12,7 @@ internal sealed class StaticBatch : Renderer
     public void Take(List<MeshRenderer> renderers)
     {
         var toRoot = Transform.WorldToLocal;
-        foreach (var submeshes in SortByLook(renderers))
+        foreach (var submeshes in GroupByKey(renderers))
             _groups.Add(new StaticGroup(submeshes, toRoot));
 
         var min = new Vector3(float.PositiveInfinity);
@@ -57,25 +57,25 @@ internal sealed class StaticBatch : Renderer
             group.Mesh.DestroyNow();
     }
 
-    private static IEnumerable<List<MeshPart>> SortByLook(List<MeshRenderer> renderers)
+    private static IEnumerable<List<RendererSubmesh>> GroupByKey(List<MeshRenderer> renderers)
     {
-        var groups = new Dictionary<Look, List<MeshPart>>();
+        var groups = new Dictionary<BatchKey, List<RendererSubmesh>>();
         foreach (var renderer in renderers)
         {
             for (var submesh = 0; submesh < renderer.Mesh!.PartCount; submesh++)
             {
-                var key = new Look(renderer.MaterialOf(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
+                var key = new BatchKey(renderer.MaterialOf(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
                 if (!groups.TryGetValue(key, out var submeshes))
                     groups[key] = submeshes = [];
-                submeshes.Add(new MeshPart(renderer, submesh));
+                submeshes.Add(new RendererSubmesh(renderer, submesh));
             }
         }
 
         return groups.Values;
     }
 
-    private sealed record Look(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);
+    private sealed record BatchKey(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);
 }
 
 /// <summary>A submesh of a renderer's mesh.</summary>
-internal sealed record MeshPart(MeshRenderer Renderer, int Part);
+internal sealed record RendererSubmesh(MeshRenderer Renderer, int Submesh);

@@ -10,11 +10,11 @@ internal sealed class StaticGroup
     private readonly Member[] _members;
 
     /// <param name="toRoot">From world space to the space of the batch's object.</param>
-    public StaticGroup(List<MeshPart> parts, in Matrix4x4 toRoot)
+    public StaticGroup(List<RendererSubmesh> parts, in Matrix4x4 toRoot)
     {
-        _material = parts[0].Renderer.MaterialOf(parts[0].Part);
+        _material = parts[0].Renderer.MaterialOf(parts[0].Submesh);
         _members = new Member[parts.Count];
-        var builder = new MeshJoiner();
+        var builder = new MeshCombiner();
         for (var i = 0; i < parts.Count; i++)
         {
             var (renderer, submesh) = parts[i];
@@ -48,7 +48,7 @@ internal sealed class StaticGroup
                 continue;
             }
 
-            if (!frustum.Sees(renderer.WorldBounds))
+            if (!frustum.Intersects(renderer.WorldBounds))
                 continue;
 
             shown ??= member;
@@ -61,7 +61,7 @@ internal sealed class StaticGroup
         void Add()
         {
             if (shown != null)
-                queue.Add(shown.Renderer, Mesh, first, end - first, _material, batch.Transform.LocalToWorld).LightmapPlace = new Vector4(1, 1, 0, 0);
+                queue.Add(shown.Renderer, Mesh, first, end - first, _material, batch.Transform.LocalToWorld).LightmapScaleOffset = new Vector4(1, 1, 0, 0);
             (first, end, shown) = (-1, -1, null);
         }
     }

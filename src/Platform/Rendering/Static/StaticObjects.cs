@@ -29,7 +29,7 @@ public static class StaticObjects
         {
             // Transparent objects are sorted by distance, so each needs its own draw.
             var material = renderer.MaterialOf(submesh);
-            if (material != null && material.DrawnQueue > RenderQueues.LastOpaque)
+            if (material != null && material.EffectiveQueue > RenderQueues.LastOpaque)
                 return false;
         }
 

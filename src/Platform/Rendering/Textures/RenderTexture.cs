@@ -7,14 +7,14 @@ public sealed class RenderTexture : Texture
     /// Larger than any screen. Memory is only allocated when the texture is
     /// first drawn into, so larger sizes would fail in the middle of a frame.
     /// </summary>
-    private const long MostPixels = 8192 * 8192;
+    private const long MaxPixels = 8192 * 8192;
 
     /// <param name="samples">Samples per pixel for multisampling. The device may use fewer.</param>
     public RenderTexture(int width, int height, int samples = 1, RenderTextureFormat format = RenderTextureFormat.Default)
     {
         Width = Math.Max(width, 1);
         Height = Math.Max(height, 1);
-        if ((long)Width * Height > MostPixels)
+        if ((long)Width * Height > MaxPixels)
             throw new ArgumentException($"A texture of {width} by {height} pixels is too large to draw into.");
         Samples = samples;
         Format = format;
@@ -40,5 +40,5 @@ public sealed class RenderTexture : Texture
         Engine.Current.Graphics.Pool.Take(width, height, samples);
 
     /// <summary>Returns the texture to the pool. It must not be used afterwards.</summary>
-    public void GiveBack() => Engine.Current.Graphics.Pool.Add(this);
+    public void GiveBack() => Engine.Current.Graphics.Pool.Return(this);
 }

@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class RenderTexturePool(GameClock clock) : IDisposable
 {
     /// <summary>Number of frames until an unused texture is deleted.</summary>
-    private const int Patience = 120;
+    private const int MaxIdleFrames = 120;
 
     private readonly List<RenderTexture> _idle = [];
 
@@ -24,7 +24,7 @@ internal sealed class RenderTexturePool(GameClock clock) : IDisposable
         return new RenderTexture(width, height, samples);
     }
 
-    public void Add(RenderTexture texture)
+    public void Return(RenderTexture texture)
     {
         if (texture.IsDestroyed || _idle.Contains(texture))
             return;
@@ -38,7 +38,7 @@ internal sealed class RenderTexturePool(GameClock clock) : IDisposable
     {
         for (var i = _idle.Count - 1; i >= 0; i--)
         {
-            if (clock.FrameCount - _idle[i].IdleSince < Patience)
+            if (clock.FrameCount - _idle[i].IdleSince < MaxIdleFrames)
                 continue;
 
             _idle[i].DestroyNow();

@@ -20,7 +20,7 @@ public abstract class Texture : Asset
     internal int Version { get; private set; }
 
     /// <summary>The device's copy on the GPU.</summary>
-    internal IDisposable? OnCard { get; set; }
+    internal IDisposable? GpuCopy { get; set; }
 
     /// <summary>Returns the changed rows and marks them as unchanged.</summary>
     internal (int First, int End) TakeChangedRows()
@@ -38,7 +38,7 @@ public abstract class Texture : Asset
 
     protected override void OnDestroyed()
     {
-        OnCard?.Dispose();
-        OnCard = null;
+        GpuCopy?.Dispose();
+        GpuCopy = null;
     }
 }

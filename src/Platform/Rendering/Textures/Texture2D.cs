@@ -24,7 +24,7 @@ public sealed class Texture2D : Texture
     public Span<Color32> Pixels => _pixels ??= ReadBack();
 
     /// <summary>The texels to upload to the GPU.</summary>
-    internal ReadOnlySpan<Color32> ShownPixels => _loaded != null ? _loaded.Span : Pixels;
+    internal ReadOnlySpan<Color32> PixelsToUpload => _loaded != null ? _loaded.Span : Pixels;
 
     /// <summary>Whether textures can have this format.</summary>
     public static bool Supports(TextureFormat format) => Enum.IsDefined(format);
@@ -61,7 +61,7 @@ public sealed class Texture2D : Texture
         ArgumentOutOfRangeException.ThrowIfNegative(width);
         ArgumentOutOfRangeException.ThrowIfNegative(height);
         _pixels = new Color32[checked(width * height)];
-        ForgetLoaded();
+        ReleaseCpuCopy();
         (Width, Height) = (width, height);
         Apply();
     }
@@ -71,14 +71,14 @@ public sealed class Texture2D : Texture
     /// </summary>
     public bool LoadImage(ReadOnlySpan<byte> file)
     {
-        if (Pictures.Decode(file) is not { } picture)
+        if (ImageCodec.Decode(file) is not { } picture)
             return false;
 
         // Textures with point filtering may contain data instead of colors.
         if (Filter != TextureFilter.Point)
-            ClearTexels.Tint(picture.Texels.Span, picture.Width);
+            AlphaBleed.Apply(picture.Texels.Span, picture.Width);
 
-        ForgetLoaded();
+        ReleaseCpuCopy();
         (Width, Height, _pixels, _loaded) = (picture.Width, picture.Height, null, picture.Texels);
         if (Format == TextureFormat.Alpha8)
             Format = TextureFormat.Rgba32;
@@ -86,10 +86,10 @@ public sealed class Texture2D : Texture
         return true;
     }
 
-    public byte[] EncodePng() => Pictures.EncodePng(Width, Height, Pixels, HasAlpha);
+    public byte[] EncodePng() => ImageCodec.EncodePng(Width, Height, Pixels, HasAlpha);
 
     /// <param name="quality">1 to 100.</param>
-    public byte[] EncodeJpeg(int quality = 75) => Pictures.EncodeJpeg(Width, Height, Pixels, quality);
+    public byte[] EncodeJpeg(int quality = 75) => ImageCodec.EncodeJpeg(Width, Height, Pixels, quality);
 
     /// <summary>
     /// Copies a rectangle of the active render texture, or of the window, into this texture.
@@ -101,7 +101,7 @@ public sealed class Texture2D : Texture
         var graphics = Engine.Current.Graphics;
         var from = RenderTexture.Active;
         if (from == null)
-            from = graphics.Screen;
+            from = graphics.BackBuffer;
 
         var x = Math.Max((int)source.x - Math.Min(toX, 0), 0);
         var y = Math.Max((int)source.y - Math.Min(toY, 0), 0);
@@ -114,7 +114,7 @@ public sealed class Texture2D : Texture
 
         var pixels = new Color32[width * height];
         graphics.Device.Read(from, x, y, width, height, pixels);
-        if (from == graphics.Screen)
+        if (from == graphics.BackBuffer)
         {
             // The window is opaque, whatever alpha the shaders have written.
             foreach (ref var pixel in pixels.AsSpan())
@@ -126,7 +126,7 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Releases the CPU copy of a loaded file.</summary>
-    internal void ForgetLoaded()
+    internal void ReleaseCpuCopy()
     {
         _loaded?.Dispose();
         _loaded = null;
@@ -135,7 +135,7 @@ public sealed class Texture2D : Texture
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        ForgetLoaded();
+        ReleaseCpuCopy();
     }
 
     /// <summary>Throws for a position outside of the texture, instead of returning a texel of another row.</summary>
@@ -146,7 +146,7 @@ public sealed class Texture2D : Texture
         if (_loaded != null)
         {
             var loaded = _loaded.Span.ToArray();
-            ForgetLoaded();
+            ReleaseCpuCopy();
             return loaded;
         }
 

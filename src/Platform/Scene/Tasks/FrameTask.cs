@@ -53,11 +53,11 @@ public sealed class FrameTask : IWaitable
             return;
 
         if (atEndOfFrame || IsWaitOver())
-            Move();
+            Resume();
     }
 
     /// <summary>Runs until the next wait.</summary>
-    internal void Move()
+    internal void Resume()
     {
         _isMoving = true;
         try

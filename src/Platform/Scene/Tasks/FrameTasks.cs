@@ -13,7 +13,7 @@ internal sealed class FrameTasks(GameClock clock)
         MainThread.Assert();
         ArgumentNullException.ThrowIfNull(steps);
         var task = new FrameTask(owner, steps, clock);
-        if (owner.IsLeaving || !owner.SceneObject.ActiveInHierarchy)
+        if (owner.IsDestroying || !owner.SceneObject.ActiveInHierarchy)
         {
             GameConsole.Error($"A task cannot start on {owner.Name}: the object is not active.");
             task.Stop();
@@ -21,7 +21,7 @@ internal sealed class FrameTasks(GameClock clock)
         }
 
         Add(task);
-        task.Move();
+        task.Resume();
         return task;
     }
 

@@ -7,10 +7,10 @@ namespace Platform;
 internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOutput
 {
     /// <summary>After this many seconds without progress, the device counts as stopped.</summary>
-    private const float Patience = 0.2f;
+    private const float TimeoutSeconds = 0.2f;
 
     /// <summary>Maximum seconds mixed per frame. Otherwise, the game would freeze after being suspended for a long time.</summary>
-    private const float LongestFrame = 1;
+    private const float MaxFrameSeconds = 1;
 
     private readonly SteppedOutput _silence = new(null);
     private SoundMixer _mixer = null!;
@@ -30,8 +30,8 @@ internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOu
     internal override void Step(float seconds)
     {
         _idleSeconds = _mixer.Blocks == _blocks ? _idleSeconds + seconds : 0;
-        if (_idleSeconds > Patience)
-            _silence.Step(Math.Min(seconds, LongestFrame));
+        if (_idleSeconds > TimeoutSeconds)
+            _silence.Step(Math.Min(seconds, MaxFrameSeconds));
         _blocks = _mixer.Blocks;
     }
 }

@@ -50,9 +50,9 @@ internal sealed class BatchPlan
     }
 
     /// <summary>Adds the shape of a mask, which isn't drawn with the canvas. Its batch isn't listed by <see cref="Finish"/>.</summary>
-    public int AddUnseen(int indexCount)
+    public int AddInvisible(int indexCount)
     {
-        var batch = Begin(new Batch { IsUnseen = true });
+        var batch = Begin(new Batch { IsInvisible = true });
         _batches[batch].IndexCount = indexCount;
         return batch;
     }
@@ -75,13 +75,13 @@ internal sealed class BatchPlan
             ref var batch = ref _batches[(int)sortKey];
             batch.Next = first;
             first += batch.IndexCount;
-            if (!batch.IsUnseen)
+            if (!batch.IsInvisible)
                 result.Add(CreateCanvasBatch(batch, mesh, clips));
         }
     }
 
     /// <summary>Reserves space in the batch's range of the index buffer. Returns the first index.</summary>
-    public int Take(int batch, int indexCount)
+    public int ReserveIndices(int batch, int indexCount)
     {
         var first = _batches[batch].Next;
         _batches[batch].Next += indexCount;
@@ -186,7 +186,7 @@ internal sealed class BatchPlan
         public Material? Material;
         public Texture? Texture;
         public int Clip;
-        public bool IsUnseen;
+        public bool IsInvisible;
         public int IndexCount;
         public int Next;
     }

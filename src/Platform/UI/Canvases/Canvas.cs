@@ -4,9 +4,9 @@ namespace Platform;
 /// Draws the UI elements below it. A root canvas fills the window or its camera's view. An inner canvas draws its elements itself only
 /// if it has its own sorting.
 /// </summary>
-public sealed class Canvas : UIComponent, ISheet
+public sealed class Canvas : UIComponent, ICameraCanvas
 {
-    private readonly CanvasPainter _painter = new();
+    private readonly CanvasBatcher _painter = new();
     private float _scaleFactor = 1;
     private Vector2 _pixelSize;
     private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _lastPlacement;
@@ -78,7 +78,7 @@ public sealed class Canvas : UIComponent, ISheet
     }
 
     /// <summary>Whether the canvas draws its elements itself instead of leaving them to an outer canvas.</summary>
-    internal bool IsDrawnApart => OverrideSorting || IsRoot;
+    internal bool IsDrawnSeparately => OverrideSorting || IsRoot;
 
     internal IReadOnlyList<CanvasBatch> Batches => _painter.Batches;
 
@@ -127,7 +127,7 @@ public sealed class Canvas : UIComponent, ISheet
     {
         _painter.MarkTreeChanged();
         Engine.Current.Ui.MarkOrderChanged();
-        if (!IsDrawnApart && Outer is Canvas outer)
+        if (!IsDrawnSeparately && Outer is Canvas outer)
             outer.MarkTreeChanged();
     }
 
@@ -135,25 +135,25 @@ public sealed class Canvas : UIComponent, ISheet
     internal void MarkChanged()
     {
         _painter.MarkChanged();
-        if (!IsDrawnApart && Outer is Canvas outer)
+        if (!IsDrawnSeparately && Outer is Canvas outer)
             outer.MarkChanged();
     }
 
     /// <summary>Updates the mesh and its batches.</summary>
-    internal void Paint()
+    internal void UpdateBatches()
     {
-        if (IsDrawnApart)
-            _painter.Paint(this);
+        if (IsDrawnSeparately)
+            _painter.Update(this);
         else
             _painter.Clear();
     }
 
-    void ISheet.Draw(RenderTexture target, bool smoothed) => Engine.Current.Ui.Draw(this, target, smoothed);
+    void ICameraCanvas.Draw(RenderTexture target, bool smoothed) => Engine.Current.Ui.Draw(this, target, smoothed);
 
     /// <summary>Adds the graphics at a screen position, front to back.</summary>
     internal void AddHits(Vector2 screenPoint, List<Hit> hits)
     {
-        if (IsDrawnApart)
+        if (IsDrawnSeparately)
             _painter.AddHits(this, screenPoint, hits);
     }
 

@@ -5,7 +5,7 @@ namespace Platform;
 /// <param name="isShaped">Whether the mask has its own shape instead of only a rectangle.</param>
 internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
 {
-    public UIRect Place { get; } = place;
+    public UIRect Rect { get; } = place;
 
     /// <summary>The mask's own shape, or else that of an outer mask; null if there is none.</summary>
     public CanvasMask? Mask { get; } = isShaped ? new CanvasMask(outer?.Mask) : outer?.Mask;
@@ -16,17 +16,17 @@ internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
 
     /// <summary>Whether the clip can be reused for a rectangular mask.</summary>
     public bool IsFor(UIRect rect, CanvasClip? around) =>
-        Mask == null && ReferenceEquals(Place, rect) && ReferenceEquals(outer, around);
+        Mask == null && ReferenceEquals(Rect, rect) && ReferenceEquals(outer, around);
 
     /// <summary>Whether a window pixel is visible.</summary>
-    public bool Shows(Vector2 pixel) => Pixels.Contains(pixel) && (Mask == null || Mask.Shows(pixel));
+    public bool IsVisible(Vector2 pixel) => Pixels.Contains(pixel) && (Mask == null || Mask.IsVisible(pixel));
 
     /// <summary>Computes <see cref="Pixels"/>. The outer clip must be up to date.</summary>
-    public void Cut(in Matrix4x4 toPixels, Rect window)
+    public void UpdatePixels(in Matrix4x4 toPixels, Rect window)
     {
-        MoveCount = Place.MoveCount;
+        MoveCount = Rect.MoveCount;
         Span<Vector3> corners = stackalloc Vector3[4];
-        Place.GetWorldCorners(corners);
+        Rect.GetWorldCorners(corners);
         var min = new Vector2(float.MaxValue);
         var max = new Vector2(float.MinValue);
         foreach (var corner in corners)

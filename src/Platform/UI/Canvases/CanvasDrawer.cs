@@ -26,7 +26,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
         }
 
         graphics.Device.SetTarget(target, smoothed);
-        graphics.SetFlatView(size.X, size.Y, target);
+        graphics.Set2DView(size.X, size.Y, target);
         var scale = new Vector2(target.Width, target.Height) / size;
         for (var i = 0; i < batches.Count; i++)
             Draw(batches[i], scale, Vector2.Zero);
@@ -41,7 +41,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
         if (batch.Texture != null)
             _block.SetTexture(s_mainTexture, batch.Texture);
 
-        foreach (var pass in material.DrawnShader.Passes)
+        foreach (var pass in material.EffectiveShader.Passes)
         {
             graphics.Device.Draw(new DrawCall
             {
@@ -52,12 +52,12 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
                 Block = _block,
                 Material = material.Properties,
                 World = Matrix4x4.CreateTranslation(-origin.X, -origin.Y, 0),
-                IsFlat = true,
+                Is2D = true,
                 Clip = batch.Clip is { } clip
                     ? new Rect(clip.x * scale.X, clip.y * scale.Y, clip.width * scale.X, clip.height * scale.Y)
                     : null,
-                Mask = batch.Mask?.Picture,
-                MaskPlace = batch.Mask == null ? default : GetScaleOffset(batch.Mask, scale, origin),
+                Mask = batch.Mask?.Texture,
+                MaskScaleOffset = batch.Mask == null ? default : GetScaleOffset(batch.Mask, scale, origin),
             });
         }
     }
@@ -75,7 +75,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
         var texture = GetTexture(mask);
         graphics.Device.SetTarget(texture, isFlat: true);
         graphics.Device.Clear(Color.Clear);
-        graphics.SetFlatView(texture.Width, texture.Height, texture);
+        graphics.Set2DView(texture.Width, texture.Height, texture);
         if (mask.Shape.IndexCount > 0)
             Draw(mask.Shape, Vector2.One, mask.Area.Position);
     }
@@ -84,11 +84,11 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     {
         var width = ((int)mask.Area.width / MaskStep + 1) * MaskStep;
         var height = ((int)mask.Area.height / MaskStep + 1) * MaskStep;
-        if (mask.Picture != null && mask.Picture.Width == width && mask.Picture.Height == height)
-            return mask.Picture;
+        if (mask.Texture != null && mask.Texture.Width == width && mask.Texture.Height == height)
+            return mask.Texture;
 
         mask.Dispose();
-        return mask.Picture = graphics.Pool.Take(width, height, 1);
+        return mask.Texture = graphics.Pool.Take(width, height, 1);
     }
 
     /// <summary>Returns the scale (x, y) and offset (z, w) that convert target pixels to texture coordinates of a mask.</summary>
@@ -96,7 +96,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     /// <param name="origin">Canvas pixel in the lower left corner of the target.</param>
     private static Vector4 GetScaleOffset(CanvasMask mask, Vector2 scale, Vector2 origin)
     {
-        var size = new Vector2(mask.Picture!.Width, mask.Picture.Height);
+        var size = new Vector2(mask.Texture!.Width, mask.Texture.Height);
         var offset = (origin - mask.Area.Position) / size;
         return new Vector4(1 / (size.X * scale.X), 1 / (size.Y * scale.Y), offset.X, offset.Y);
     }

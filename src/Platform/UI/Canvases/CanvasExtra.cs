@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Vertex attributes that most elements don't need: normal, tangent and additional texture coordinates.</summary>
 internal struct CanvasExtra
 {
-    public static readonly CanvasExtra Usual = Of(UiVertex.Simple);
+    public static readonly CanvasExtra Default = Of(UiVertex.Simple);
 
     public Vector3 Normal;
     public Vector4 Tangent;
@@ -20,7 +20,7 @@ internal struct CanvasExtra
         Uv3 = new Vector2(vertex.uv3.X, vertex.uv3.Y),
     };
 
-    public static bool IsUsual(in UiVertex vertex) =>
+    public static bool IsDefault(in UiVertex vertex) =>
         vertex.normal == UiVertex.Simple.normal && vertex.tangent == UiVertex.Simple.tangent
         && vertex.uv1 == Vector4.Zero && vertex.uv2 == Vector4.Zero && vertex.uv3 == Vector4.Zero;
 }

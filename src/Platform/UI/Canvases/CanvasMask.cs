@@ -15,7 +15,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     public Rect Area { get; private set; }
 
     /// <summary>The mask's texture. Its lower left corner is that of <see cref="Area"/>, and its alpha channel is the visibility.</summary>
-    public RenderTexture? Picture { get; set; }
+    public RenderTexture? Texture { get; set; }
 
     /// <summary>Whether the shape has changed since it was drawn into the texture.</summary>
     public bool IsStale { get; set; }
@@ -40,9 +40,9 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     };
 
     /// <summary>Whether a window pixel is visible.</summary>
-    public bool Shows(Vector2 pixel)
+    public bool IsVisible(Vector2 pixel)
     {
-        if (Outer != null && !Outer.Shows(pixel))
+        if (Outer != null && !Outer.IsVisible(pixel))
             return false;
 
         var end = Shape.FirstIndex + Shape.IndexCount;
@@ -58,9 +58,9 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     /// <summary>Returns the texture to the pool.</summary>
     public void Dispose()
     {
-        if (Picture != null)
-            Picture.GiveBack();
-        Picture = null;
+        if (Texture != null)
+            Texture.GiveBack();
+        Texture = null;
     }
 
     private float AlphaAt(Vector2 uv) =>

@@ -55,7 +55,7 @@ internal sealed class CanvasMesh : IDisposable
 
         for (var i = 0; i < shape.VertexCount; i++)
         {
-            ref readonly var extra = ref shape.HasExtras ? ref shape.Extras[i] : ref CanvasExtra.Usual;
+            ref readonly var extra = ref shape.HasExtras ? ref shape.Extras[i] : ref CanvasExtra.Default;
             var index = first + i;
             (_normals[index], _tangents[index]) = (extra.Normal, extra.Tangent);
             (_moreUvs[0][index], _moreUvs[1][index], _moreUvs[2][index]) = (extra.Uv1, extra.Uv2, extra.Uv3);
@@ -72,7 +72,7 @@ internal sealed class CanvasMesh : IDisposable
         Mesh.SetTangents(_tangents, extraCount);
         for (var i = 0; i < _moreUvs.Length; i++)
             Mesh.SetUvs(i + 1, _moreUvs[i], extraCount);
-        Mesh.SetKnownTriangles(_indices, indexCount, default);
+        Mesh.SetTrianglesUnchecked(_indices, indexCount, default);
     }
 
     public void Dispose() => Mesh.DestroyNow();

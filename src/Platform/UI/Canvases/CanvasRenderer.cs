@@ -27,7 +27,7 @@ public sealed class CanvasRenderer : CanvasItem
     /// <summary>Copies a mesh in the element's local space. Call it again after changing the mesh.</summary>
     public void SetMesh(Mesh? mesh)
     {
-        var count = mesh == null || !mesh.IsWhole ? 0 : mesh.PartCount;
+        var count = mesh == null || !mesh.HasValidIndices ? 0 : mesh.PartCount;
         if (Shapes.Count != count)
             UiSystem.MarkTreeChanged(Transform);
         if (Shapes.Count > count)
@@ -80,8 +80,8 @@ public sealed class CanvasRenderer : CanvasItem
             var source = lowest + i;
             shape.Extras[i] = new CanvasExtra
             {
-                Normal = mesh.Normals.At(source, CanvasExtra.Usual.Normal),
-                Tangent = mesh.Tangents.At(source, CanvasExtra.Usual.Tangent),
+                Normal = mesh.Normals.At(source, CanvasExtra.Default.Normal),
+                Tangent = mesh.Tangents.At(source, CanvasExtra.Default.Tangent),
                 Uv1 = mesh.Uvs(1).At(source, default),
                 Uv2 = mesh.Uvs(2).At(source, default),
                 Uv3 = mesh.Uvs(3).At(source, default),

@@ -72,7 +72,7 @@ public sealed partial class EventSystem
 
     private static void Move(PointerEvent pointer, Vector2 position, Hit hit)
     {
-        pointer.Renew();
+        pointer.Reset();
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
         pointer.CurrentHit = hit;

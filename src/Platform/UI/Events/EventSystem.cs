@@ -12,7 +12,7 @@ public sealed partial class EventSystem
     /// <summary>
     /// Maximum seconds that a frame adds to the time between clicks. During a slow frame, the player can't see what a click has opened.
     /// </summary>
-    private const float LongestFrame = 0.1f;
+    private const float MaxFrameSeconds = 0.1f;
 
     private readonly UiEvent _plainEvent = new();
     private float _sinceLast = DoubleClickTime;
@@ -63,9 +63,9 @@ public sealed partial class EventSystem
 
         var old = SelectedObject;
         SelectedObject = target;
-        _plainEvent.Renew();
+        _plainEvent.Reset();
         Send(UiEventKind.Deselect, old, _plainEvent);
-        _plainEvent.Renew();
+        _plainEvent.Reset();
         Send(UiEventKind.Select, target, _plainEvent);
     }
 
@@ -145,7 +145,7 @@ public sealed partial class EventSystem
 
     private void TrackDoubleClicks(GameInput input, SceneObject? target)
     {
-        _sinceLast += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, LongestFrame);
+        _sinceLast += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
         if (input.Wheel != Vector2.Zero)
             _sinceLast = DoubleClickTime;
         var isNear = Vector2.Distance(input.PointerPosition, _firstPosition) < DragThreshold;
@@ -197,9 +197,9 @@ public sealed partial class EventSystem
         if (SelectedObject == null)
             return;
 
-        foreach (ref readonly var stroke in input.Strokes)
+        foreach (ref readonly var stroke in input.KeyStrokes)
         {
-            _plainEvent.Renew();
+            _plainEvent.Reset();
             switch (stroke.Key)
             {
                 // A held arrow key moves the selection repeatedly, but Return presses a button only once.

@@ -7,5 +7,5 @@ public class UiEvent
 
     public void Use() => IsUsed = true;
 
-    internal void Renew() => IsUsed = false;
+    internal void Reset() => IsUsed = false;
 }

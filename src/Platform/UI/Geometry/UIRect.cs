@@ -68,7 +68,7 @@ public sealed class UIRect : Transform
         get => new(_anchoredPosition, LocalPosition.Z);
         set
         {
-            PlaceLocally(LocalPosition with { Z = value.Z });
+            SetLayoutPosition(LocalPosition with { Z = value.Z });
             AnchoredPosition = new Vector2(value.X, value.Y);
         }
     }
@@ -100,10 +100,10 @@ public sealed class UIRect : Transform
     internal Vector2 PlacedSize { get; set; }
 
     /// <summary>Whether the components are already queued to be notified of the new size.</summary>
-    internal bool IsResizeKnown { get; set; }
+    internal bool IsResizeQueued { get; set; }
 
     /// <summary>Whether the rectangle is already queued for a layout pass.</summary>
-    internal bool IsLayoutKnown { get; set; }
+    internal bool IsLayoutQueued { get; set; }
 
     private Rect ParentRect => Parent is UIRect parent ? parent._rect : default;
 
@@ -185,7 +185,7 @@ public sealed class UIRect : Transform
     }
 
     /// <summary>Adds a child that fills this rectangle, in front of the other children.</summary>
-    internal UIRect AddFilling(string name)
+    internal UIRect AddStretchedChild(string name)
     {
         var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
         rect.SetParent(this, keepWorldPlace: false);
@@ -218,7 +218,7 @@ public sealed class UIRect : Transform
         var position = AnchorPoint(outer) + _anchoredPosition;
         var local = LocalPosition;
         if (position.X != local.X || position.Y != local.Y)
-            PlaceLocally(new Vector3(position, local.Z));
+            SetLayoutPosition(new Vector3(position, local.Z));
 
         var corner = -_pivot * size;
         var rect = new Rect(corner.X, corner.Y, size.X, size.Y);

@@ -7,7 +7,7 @@ public class Image : Graphic, ILayoutElement
     /// Maximum number of tiles. Tiles are enlarged if there would be more, since a tiny sprite on a large image would need countless
     /// triangles.
     /// </summary>
-    private const int MostTiles = 4000;
+    private const int MaxTiles = 4000;
 
     [Saved]
     public Sprite? Sprite
@@ -207,8 +207,8 @@ public class Image : Graphic, ILayoutElement
             return;
 
         var count = rect.width / tile.X * (rect.height / tile.Y);
-        if (count > MostTiles)
-            tile *= MathF.Sqrt(count / MostTiles) + 0.01f;
+        if (count > MaxTiles)
+            tile *= MathF.Sqrt(count / MaxTiles) + 0.01f;
 
         for (var y = rect.y; y < rect.YMax; y += tile.Y)
         {

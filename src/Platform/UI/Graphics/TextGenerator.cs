@@ -69,7 +69,7 @@ public sealed class TextGenerator
     /// <param name="unit">Size of a pixel in the units of the vertices.</param>
     internal void WriteQuads(VertexHelper vh, float unit)
     {
-        var count = _layout.IsCut ? CharacterCount : CharacterCount - 1;
+        var count = _layout.IsTruncated ? CharacterCount : CharacterCount - 1;
         var first = vh.VertexCount;
         _layout.WriteVertices(vh.Extend(count * 4), _settings.Color, unit);
         for (var i = 0; i < count; i++)

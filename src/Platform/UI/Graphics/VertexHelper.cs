@@ -123,7 +123,7 @@ public sealed class VertexHelper
         var source = Vertices;
         var hasExtras = false;
         foreach (ref readonly var vertex in source)
-            hasExtras |= !CanvasExtra.IsUsual(vertex);
+            hasExtras |= !CanvasExtra.IsDefault(vertex);
 
         shape.Resize(_vertices.Count, _indices.Count, hasExtras);
         var target = shape.Vertices;

@@ -41,13 +41,13 @@ public sealed class GridLayoutGroup : LayoutGroup
             ? (int)MathF.Ceiling(MathF.Sqrt(Children.Count))
             : CountColumns();
         var minColumns = Constraint == GridConstraint.Flexible ? Math.Min(1, Children.Count) : columns;
-        SetWishes(0, LengthOf(minColumns, 0), LengthOf(columns, 0), -1);
+        SetLayoutInput(0, LengthOf(minColumns, 0), LengthOf(columns, 0), -1);
     }
 
     public override void CalculateLayoutInputVertical()
     {
         var length = LengthOf(CountRows(CountColumns()), 1);
-        SetWishes(1, length, length, -1);
+        SetLayoutInput(1, length, length, -1);
     }
 
     protected override void PlaceHorizontally()

@@ -76,7 +76,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     protected abstract void PlaceVertically();
 
     /// <summary>Stores the sizes that all children need together, for the parent's layout.</summary>
-    protected void SetWishes(int axis, float min, float preferred, float flexible)
+    protected void SetLayoutInput(int axis, float min, float preferred, float flexible)
     {
         _min[axis] = min;
         _preferred[axis] = Math.Max(min, preferred);

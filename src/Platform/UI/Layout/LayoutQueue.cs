@@ -10,10 +10,10 @@ internal sealed class LayoutQueue
 
     public void Add(UIRect rect)
     {
-        if (rect.IsLayoutKnown)
+        if (rect.IsLayoutQueued)
             return;
 
-        rect.IsLayoutKnown = true;
+        rect.IsLayoutQueued = true;
         _waiting.Add(rect);
     }
 
@@ -25,7 +25,7 @@ internal sealed class LayoutQueue
 
         foreach (var rect in _running)
         {
-            rect.IsLayoutKnown = false;
+            rect.IsLayoutQueued = false;
             if (rect.IsDestroyed || !rect.SceneObject.ActiveInHierarchy)
                 continue;
 

@@ -70,7 +70,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         var (min, preferred, flexible) = (0f, 0f, 0f);
         foreach (var child in Children)
         {
-            var (childMin, childPreferred, childFlexible) = GetWishes(child, axis);
+            var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
             if (axis == Axis)
             {
                 min += childMin + Spacing;
@@ -86,10 +86,10 @@ public abstract class LineLayoutGroup : LayoutGroup
         }
 
         var extra = Padding.Along(axis) - (axis == Axis && Children.Count > 0 ? Spacing : 0);
-        SetWishes(axis, min + extra, preferred + extra, flexible);
+        SetLayoutInput(axis, min + extra, preferred + extra, flexible);
     }
 
-    private (float Min, float Preferred, float Flexible) GetWishes(UIRect child, int axis)
+    private (float Min, float Preferred, float Flexible) GetLayoutInput(UIRect child, int axis)
     {
         var expands = (axis == 0 ? ExpandsWidth : ExpandsHeight) ? 1 : 0;
         if (!(axis == 0 ? ControlsWidth : ControlsHeight))
@@ -116,7 +116,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
         foreach (var child in Children)
         {
-            var (min, preferred, flexible) = GetWishes(child, axis);
+            var (min, preferred, flexible) = GetLayoutInput(child, axis);
             var needed = Math.Clamp(space, min, Math.Max(min, flexible > 0 ? space : preferred));
             var size = controls ? needed : child.Rect.Size[axis];
             Place(child, axis, GetStart(axis, size), size);
@@ -142,7 +142,7 @@ public abstract class LineLayoutGroup : LayoutGroup
 
         foreach (var child in Children)
         {
-            var (childMin, childPreferred, childFlexible) = GetWishes(child, axis);
+            var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
             var space = float.Lerp(childMin, childPreferred, fraction) + childFlexible * share;
             var own = controls ? space : child.Rect.Size[axis];
             Place(child, axis, position + (space - own) * ShareOf(axis), own);

@@ -58,7 +58,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
             field = allowed;
             ShowValue();
-            Tell(OnValueChanged, allowed);
+            Notify(OnValueChanged, allowed);
         }
     }
 
@@ -101,7 +101,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         AddRows(row);
         Fit((UIRect)list.Transform, (UIRect)row.Transform.Parent!, canvas.Root.UIRect);
 
-        _blocker = canvas.Root.UIRect.AddFilling("Blocker").SceneObject;
+        _blocker = canvas.Root.UIRect.AddStretchedChild("Blocker").SceneObject;
         PutOnTop(_blocker, canvas.Root, ListOrder - 1);
         _blocker.AddComponent<Image>().Color = Color.Clear;
         _blocker.AddComponent<Button>().OnClick.AddListener(Hide);

@@ -44,7 +44,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
 
             ShowValue();
             if (!_isQuiet)
-                Tell(OnValueChanged, field);
+                Notify(OnValueChanged, field);
         }
     }
 
@@ -75,7 +75,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
     public override void OnPointerDown(PointerEvent eventData)
     {
         base.OnPointerDown(eventData);
-        if (!MayDrag(eventData) || HandleRect == null)
+        if (!CanDrag(eventData) || HandleRect == null)
             return;
 
         var isOnHandle = ScreenSpace.Contains(HandleRect, eventData.Position, eventData.PressCamera);
@@ -88,7 +88,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
 
     public virtual void OnDrag(PointerEvent eventData)
     {
-        if (MayDrag(eventData))
+        if (CanDrag(eventData))
             Follow(eventData);
     }
 

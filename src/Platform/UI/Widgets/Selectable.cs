@@ -110,13 +110,13 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     internal void OnGroupChanged() => ShowState(atOnce: false);
 
     /// <summary>Notifies listeners of a new value, even before the control was first shown, but not while a template is loaded.</summary>
-    protected void Tell<T>(ListenerList<T>? listeners, T value)
+    protected void Notify<T>(ListenerList<T>? listeners, T value)
     {
         if (!SceneObject.IsTemplate)
             listeners?.Invoke(value);
     }
 
-    private protected bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
+    private protected bool CanDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
     /// <summary>Makes this control receive keyboard events.</summary>
     public virtual void Select() => Engine.Current.Ui.Events.Select(SceneObject);

@@ -62,7 +62,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
                 return;
 
             ShowValue();
-            Tell(OnValueChanged, Value);
+            Notify(OnValueChanged, Value);
         }
     }
 
@@ -86,7 +86,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 
     public override void OnPointerDown(PointerEvent eventData)
     {
-        if (!MayDrag(eventData))
+        if (!CanDrag(eventData))
             return;
 
         base.OnPointerDown(eventData);
@@ -104,7 +104,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 
     public virtual void OnDrag(PointerEvent eventData)
     {
-        if (MayDrag(eventData))
+        if (CanDrag(eventData))
             Follow(eventData);
     }
 

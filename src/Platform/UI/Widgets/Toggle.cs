@@ -25,7 +25,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
             field = value;
             ShowMark();
-            Tell(OnValueChanged, value);
+            Notify(OnValueChanged, value);
         }
     }
 

@@ -90,7 +90,7 @@ internal sealed class BootGame : IDisposable
     {
         Game.Dispose();
         Server.Dispose();
-        (DriverConfig.urlList, NativeSide.Activity, Global.AssemblyKestrel) = (null, null, null);
+        (DriverConfig.urlList, NativeBridge.Activity, Global.AssemblyKestrel) = (null, null, null);
         BaseLogger.Init();
         BaseLogger.currentLogLevels = 63;
         LuaScriptMgr.UseCompiler = true;

@@ -32,7 +32,7 @@ public sealed class LoggerTests : IDisposable
 
         const string Line = "2026-05-04 03:02:01,000 [INFO]: LoggerTests.Info_WritesTimeLevelAndCallerInOneLine(): found 3 of all";
         Assert.Equal([Line], ReadLog());
-        Assert.Equal((MessageKind.Plain, "[`Logger`]" + Line), Assert.Single(_game.Messages));
+        Assert.Equal((MessageKind.Info, "[`Logger`]" + Line), Assert.Single(_game.Messages));
         Assert.Equal([0xEF, 0xBB, 0xBF], File.ReadAllBytes(LogFile())[..3]);
     }
 

@@ -63,8 +63,8 @@ public sealed class ObjectsTests : IDisposable
     [Fact]
     public void UsePool_RejectsItems_WhenFull()
     {
-        var pool = new UsePool<string, int>(2, static (_, _) => { });
-        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(item => pool.Put("tree", item, default)));
+        var pool = new KeyedPool<string, int>(2, static (_, _) => { });
+        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(item => pool.Return("tree", item, default)));
     }
 
     [Fact]

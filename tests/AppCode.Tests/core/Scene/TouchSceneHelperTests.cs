@@ -30,7 +30,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     [Fact]
     public void Restart_ClearsScriptCallbacks()
     {
-        PerRun.EndAll(isRestart: true);
+        SessionSingleton.EndAll(isRestart: true);
         TouchSceneHelper.instance.SetTouchState(true);
         Press(640, 360);
         Release();

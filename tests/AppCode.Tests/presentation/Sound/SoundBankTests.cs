@@ -6,12 +6,12 @@ namespace AppCode.Tests.presentation.Sound;
 
 public sealed class SoundBankTests : SoundTest
 {
-    private readonly Func<ISoundRuntime> _makeRuntime = SoundManager.s_makeRuntime;
+    private readonly Func<ISoundRuntime> _makeRuntime = SoundManager.s_createRuntime;
     private readonly FakeRuntime _runtime = new();
 
     public override void Dispose()
     {
-        SoundManager.s_makeRuntime = _makeRuntime;
+        SoundManager.s_createRuntime = _makeRuntime;
         Driver.IS_MINI_PACK = false;
         base.Dispose();
     }
@@ -30,7 +30,7 @@ public sealed class SoundBankTests : SoundTest
         SoundManager.Init();
         SoundManager.PlayOneShot(Click);
         var runtime = SoundManager.Runtime!;
-        PerRun.EndAll(isRestart: true);
+        SessionSingleton.EndAll(isRestart: true);
 
         // Once its bank is loaded, the runtime returns null for unknown events.
         var attempt = 0;
@@ -54,12 +54,12 @@ public sealed class SoundBankTests : SoundTest
     [Fact]
     public void FailedInit_IsLogged_AndCanBeRetried()
     {
-        SoundManager.s_makeRuntime = static () => throw new InvalidOperationException("no card");
+        SoundManager.s_createRuntime = static () => throw new InvalidOperationException("no card");
         SoundManager.Init();
         Assert.True(HasLogged("no card"));
         Assert.Null(SoundManager.Play(Click));
 
-        SoundManager.s_makeRuntime = () => _runtime;
+        SoundManager.s_createRuntime = () => _runtime;
         SoundManager.Init();
         SoundManager.Init();
         Assert.Equal(["Main"], _runtime.Banks);
@@ -72,7 +72,7 @@ public sealed class SoundBankTests : SoundTest
     {
         Driver.IS_MINI_PACK = isMiniPack;
         Scripts["AudioBankList.lua"] = "AudioBankList = { [0] = { 'Main' }, [3] = { 'Pack' }, word = { 'Word' } }";
-        SoundManager.s_makeRuntime = () => _runtime;
+        SoundManager.s_createRuntime = () => _runtime;
         SoundManager.LoadBanksInDLC(3);
         SoundManager.Init();
         Assert.Equal(atStart.Split(','), _runtime.Banks.Order());

@@ -165,7 +165,7 @@ public sealed class SoundManagerTests : SoundTest
         Assert.Equal((1, Vector3.One), (SoundManager.GetListenerCount(), SoundManager.GetListenerPosition()));
 
         SoundManager.OpenMiniBattleListener(true);
-        PerRun.EndAll(isRestart: true);
+        SessionSingleton.EndAll(isRestart: true);
         Assert.Single(_game.Engine.Sound.Listeners);
     }
 }

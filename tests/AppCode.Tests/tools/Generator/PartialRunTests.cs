@@ -39,7 +39,7 @@ public class PartialRunTests : GeneratorTest
         ServerData._gen_config.res_state_player_limit = 20;
         ServerData.SaveXMLData(MapId, Version);
 
-        ServerFiles.MakeFolder(103);
+        ServerFiles.CreateFolder(103);
         Generator.OnlyGenResStateBornData(MapId, Version);
         ServerData.LoadXMLData(MapId, Version);
         foreach (var (state, data) in ServerData._data_list)

@@ -117,11 +117,11 @@ public class ServerDataTests : ProjectTest
     {
         _data.SetStateRCList(1, [5]);
         _data.SaveXMLData(1, 2);
-        _data.Hold(1, 3);
+        _data.EnsureLoaded(1, 3);
         Assert.Empty(_data._data_list);
-        _data.Hold(1, 2);
+        _data.EnsureLoaded(1, 2);
         var held = _data._data_list[1];
-        _data.Hold(1, 2);
+        _data.EnsureLoaded(1, 2);
         Assert.Same(held, _data._data_list[1]);
     }
 

@@ -55,7 +55,7 @@ public class ServerExportTests : GeneratorTest
         Map.grid_road_dic[3] = new();
         Assert.Throws<DirectoryNotFoundException>(() => ServerData.SaveRoadFile(MapId, Version));
 
-        ServerFiles.MakeFolder(103);
+        ServerFiles.CreateFolder(103);
         ServerData.SaveRoadFile(MapId, Version);
         Assert.Equal(["5,", "3,"], LinesOf(Folder + "server_road_data.txt"));
 

@@ -28,7 +28,7 @@ public sealed class MapListTests : ProjectTest
 
         born._data_list.Add(99);
         born.SaveXMLData(5);
-        born.Hold(4);
+        born.EnsureLoaded(4);
         Assert.DoesNotContain(99, born._data_list);
     }
 

@@ -10,7 +10,7 @@ public sealed class ServerFilesTests : ProjectTest
         const string Name = ServerFiles.Folder + "cells{0}.txt";
         var number = ServerFiles.NumberOf(1, 3);
         Assert.Throws<DirectoryNotFoundException>(() => ServerFiles.Write(Name, number, static text => text.WriteLine("new")));
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         ServerFiles.Write(Name, number, static text => text.WriteLine("州"));
         Assert.Throws<InvalidOperationException>(() => ServerFiles.Write(Name, number, static text =>
         {

@@ -29,7 +29,7 @@ public sealed class BatchTests : ResTest
         batch.Rebuild();
         Assert.True(coin.SceneObject.ActiveSelf);
 
-        Until(() => BatchSheet.Instance.IsLoaded);
+        Until(() => BatchAtlas.Instance.IsLoaded);
         batch.isDirty = true;
         _game.Frames();
         Assert.Equal((false, true), (coin.SceneObject.ActiveSelf, other.SceneObject.ActiveSelf));

@@ -153,7 +153,7 @@ public sealed class FollowTests : IDisposable
         var follower = _nameplate.AddComponent<UIFollowTarget>();
         _screen.Game.Frames();
         Assert.False(follower.Enabled);
-        Assert.DoesNotContain(_screen.Game.Messages, static message => message.Kind != MessageKind.Plain);
+        Assert.DoesNotContain(_screen.Game.Messages, static message => message.Kind != MessageKind.Info);
 
         var copy = _nameplate.SceneObject.Instantiate(parent: _screen.Root).GetComponent<UIFollowTarget>()!;
         follower.SetTarget(_city.Transform);

@@ -1,6 +1,6 @@
 namespace AppCode.Tests.ui.Models;
 
-public sealed class UIModelTests : PictureTest
+public sealed class UIModelTests : RenderTest
 {
     [Theory]
     [InlineData(RenderTextureFormat.Argb32)]

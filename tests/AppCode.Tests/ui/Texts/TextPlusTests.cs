@@ -30,7 +30,7 @@ public sealed class TextPlusTests : TextTest
     [Fact]
     public void Tags_SetColorAndSize()
     {
-        TextPlus.InitColorCodeDict(new Codes { ["warn"] = "#ff0000" });
+        TextPlus.InitColorCodeDict(new FakeLuaTable { ["warn"] = "#ff0000" });
         var element = AddTextPlus(out var mesh);
         element.text = "<color=warn>a</color><color=#0000ffff>a</color><color=red>a</color><color>a</color><size=40>a</size><size>a</size>";
         _game.Frames();

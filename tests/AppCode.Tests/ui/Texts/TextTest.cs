@@ -18,10 +18,10 @@ public abstract class TextTest : ResTest
         Until(() => isLoaded);
         USpriteMgr.Instance.InitAtlas();
 
-        RichText.InitImageCodeDict(new Codes { ["gold"] = "coin", [1d] = "wide" });
-        RichText.InitColorCodeDict(new Codes { ["warn"] = "#ff8800" });
-        UICountryCode.InitImageCodeDict(new Codes { [7d] = "lion", [8d] = "lion" });
-        UICountryCode.InitNameCodeDict(new Codes { [7d] = "North" });
+        RichText.InitImageCodeDict(new FakeLuaTable { ["gold"] = "coin", [1d] = "wide" });
+        RichText.InitColorCodeDict(new FakeLuaTable { ["warn"] = "#ff8800" });
+        UICountryCode.InitImageCodeDict(new FakeLuaTable { [7d] = "lion", [8d] = "lion" });
+        UICountryCode.InitNameCodeDict(new FakeLuaTable { [7d] = "North" });
 
         var canvas = new SceneObject("Canvas");
         canvas.Transform.SetParent(new SceneObject("UIRoot").Transform);

@@ -41,7 +41,7 @@ public sealed class TextureWidgetTests : IDisposable
     [Fact]
     public void Minimap_ColorsRegions_AndLeavesUnknownOnesTransparent()
     {
-        UIMinimapHelper.SetColorMap(new Codes { [1d] = Color.White, ["2"] = new Color(1, 0, 0) });
+        UIMinimapHelper.SetColorMap(new FakeLuaTable { [1d] = Color.White, ["2"] = new Color(1, 0, 0) });
         var image = _screen.Add<RawImage>("map", _screen.Root);
         image.Material = new Material(Shader.Find("UI/Default"));
         var map = image.AddComponent<UIMinimapHelper>();

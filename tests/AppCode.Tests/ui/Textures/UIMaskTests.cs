@@ -1,6 +1,6 @@
 namespace AppCode.Tests.ui.Textures;
 
-public sealed class UIMaskTests : PictureTest
+public sealed class UIMaskTests : RenderTest
 {
     private static readonly Color s_dark = new(0, 0, 0.5f);
 

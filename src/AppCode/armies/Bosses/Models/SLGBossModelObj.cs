@@ -34,7 +34,7 @@ internal sealed partial class SLGBossModelObj
     public RenderInfo Info { get; }
 
     /// <summary>The pool's counters when this model was last taken from it.</summary>
-    public PoolStamp Stamp { get; set; }
+    public PoolTime TakenAt { get; set; }
 
     public SceneObject? model { get; private set; }
 
@@ -135,7 +135,7 @@ internal sealed partial class SLGBossModelObj
 
     /// <summary>Instantiates a loaded model. The pool calls this for one model per frame.</summary>
     /// <returns>Whether a model was instantiated.</returns>
-    public bool MakeModel()
+    public bool CreateModel()
     {
         if (_isDestroyed)
             return false;

@@ -6,9 +6,10 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class SLGBossModelPool
 {
-    private const int MostPerModel = 10;
+    private const int MaxPerModel = 10;
 
-    private static readonly PerRun<SLGBossModelPool> s_instance = new(static () => new SLGBossModelPool(), static pool => pool.clearPool());
+    private static readonly SessionSingleton<SLGBossModelPool> s_instance =
+        new(static () => new SLGBossModelPool(), static pool => pool.clearPool());
 
     /// <summary>Whether the next clean-up releases everything.</summary>
     public bool use_by_test;
@@ -17,7 +18,7 @@ public sealed class SLGBossModelPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<string, SLGBossModelObj> _pool = new(MostPerModel, static (_, model) => model.totalDestroy());
+    private readonly KeyedPool<string, SLGBossModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
     private readonly Queue<SLGBossModelObj> _modelsToCopy = [];
 
     /// <summary>Only used by scripts. The bosses' own shadows are pooled in <see cref="SLGUnitModelPool"/>.</summary>
@@ -31,7 +32,7 @@ public sealed class SLGBossModelPool
 
     public static SLGBossModelPool Instance => s_instance.Value;
 
-    private PoolStamp Stamp => new(BattleCnt, GCCnt);
+    private PoolTime Now => new(BattleCnt, GCCnt);
 
     /// <summary>Returns an idle shadow, or null if there is none.</summary>
     public SceneObject? getShadow() => _shadowPool.TryDequeue(out var shadow) ? shadow : null;
@@ -59,7 +60,7 @@ public sealed class SLGBossModelPool
     }
 
     /// <summary>Releases models that have been idle for several battles or clean-ups.</summary>
-    public void ReleaseUnuseRes() => _pool.ReleaseUnused(Stamp, use_by_test);
+    public void ReleaseUnuseRes() => _pool.ReleaseUnused(Now, use_by_test);
 
     /// <summary>Preloads a model. If that fails, the callback isn't called.</summary>
     /// <param name="onLoaded">Receives an empty item, since the model stays in the pool.</param>
@@ -102,26 +103,26 @@ public sealed class SLGBossModelPool
     /// <summary>Returns an idle model, or a new one that still has to be loaded.</summary>
     internal SLGBossModelObj getModelFormPool(RenderInfo info)
     {
-        MakeRoot();
+        CreateRoot();
         if (_pool.TryTake(info.Key, out var model))
             model.reset();
         else
             model = new SLGBossModelObj(info);
-        model.Stamp = Stamp;
+        model.TakenAt = Now;
         return model;
     }
 
     /// <summary>Whether there are idle models of this kind. Calling this keeps them in the pool for longer.</summary>
     internal bool isModelExsit(RenderInfo info)
     {
-        MakeRoot();
-        return _pool.Has(info.Key, Stamp);
+        CreateRoot();
+        return _pool.Has(info.Key, Now);
     }
 
     /// <summary>Returns false if the pool is full.</summary>
     internal bool pushToPool(SLGBossModelObj model)
     {
-        if (_root == null || model.model == null || !_pool.Put(model.Info.Key, model, model.Stamp))
+        if (_root == null || model.model == null || !_pool.Return(model.Info.Key, model, model.TakenAt))
             return false;
 
         model.model.Transform.SetParent(_root.Transform, false);
@@ -135,12 +136,12 @@ public sealed class SLGBossModelPool
     /// <summary>Instantiates at most one model per frame.</summary>
     internal void HandleInstModels()
     {
-        while (_modelsToCopy.TryDequeue(out var model) && !model.MakeModel())
+        while (_modelsToCopy.TryDequeue(out var model) && !model.CreateModel())
         {
         }
     }
 
-    private void MakeRoot()
+    private void CreateRoot()
     {
         if (_root != null)
             return;

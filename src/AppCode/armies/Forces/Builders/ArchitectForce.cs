@@ -20,7 +20,7 @@ public abstract class ArchitectForce : FormationForce
     private protected override UnitOwner Owner => UnitOwner.Builders;
 
     /// <summary>The initial rotation of each unit, in degrees relative to the army.</summary>
-    private protected abstract float[] FirstFaces { get; }
+    private protected abstract float[] InitialFacings { get; }
 
     internal void createForce(
         long uid, int architect_id, int soldier_id, int general_id, int tex_id, int ext_id, string prefix, bool bigMap, bool instUnit)
@@ -30,7 +30,7 @@ public abstract class ArchitectForce : FormationForce
     }
 
     /// <summary>Whether a template has exactly one slot for each unit of the crew.</summary>
-    internal bool Fits(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == FirstFaces.Length;
+    internal bool Fits(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == InitialFacings.Length;
 
     public override int getLivingUnit() => Count;
 
@@ -59,7 +59,7 @@ public abstract class ArchitectForce : FormationForce
         {
             _areWorking = true;
             for (var i = 0; i < Count; i++)
-                Face(i, FirstFaces[i]);
+                Face(i, InitialFacings[i]);
             BeginWork();
         }
 
@@ -72,16 +72,16 @@ public abstract class ArchitectForce : FormationForce
     private protected abstract void StepWork();
 
     /// <summary>Updates a builder who walks to a post, works there and then continues to the other post.</summary>
-    private protected void StepRound(BuilderRound round)
+    private protected void StepPatrol(BuilderPatrol round)
     {
-        if (round.Step == RoundStep.Leave)
+        if (round.Step == PatrolState.Leave)
         {
-            round.Step = RoundStep.Busy;
-            Walk(round.Index, round.Post.Point, () => round.Step = RoundStep.Arrive);
+            round.Step = PatrolState.Busy;
+            Walk(round.Index, round.Post.Point, () => round.Step = PatrolState.Arrive);
         }
-        else if (round.Step == RoundStep.Arrive)
+        else if (round.Step == PatrolState.Arrive)
         {
-            round.Step = RoundStep.Busy;
+            round.Step = PatrolState.Busy;
             Face(round.Index, round.Post.Face);
             _allUnits[round.Index].unit.PlayAni(round.Post.Clip, 1, "stand", Random.Range(5, 15), round.GoToOther);
         }

@@ -14,10 +14,10 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
     private protected override bool CallsAfterDamage => true;
 
     /// <summary>Returns a template, or null if it is unknown. If its formation is invalid, logs an error and returns null.</summary>
-    internal SLGForceData? GetSoundData(int id, FORM_TYPE form_type)
+    internal SLGForceData? GetValidData(int id, FORM_TYPE form_type)
     {
         var data = GetData(id);
-        if (data?.FindFault(form_type) is not { } error)
+        if (data?.FindError(form_type) is not { } error)
             return data;
 
         GameLogger.Error(error);

@@ -127,7 +127,7 @@ public sealed partial class SLGForceData
 
     private static ForcePosData[] ReadSlots(DataReader reader, int count)
     {
-        if (count < 0 || count >= reader.Left / ForcePosData.Size)
+        if (count < 0 || count >= reader.Remaining / ForcePosData.Size)
             throw new InvalidDataException($"{count} figures can't follow");
 
         var slots = CreateSlots(count);

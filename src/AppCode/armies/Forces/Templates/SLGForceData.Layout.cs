@@ -16,7 +16,7 @@ public sealed partial class SLGForceData
     private const ulong GeneralUnitId = 1101;
 
     /// <summary>Maximum number of slots, more than any army has. An invalid number could exhaust the memory.</summary>
-    private const int MostPlaces = 10_000;
+    private const int MaxSlots = 10_000;
 
     public void ResetForms()
     {
@@ -30,7 +30,7 @@ public sealed partial class SLGForceData
     public void InitPosByCount(int count, int form_type, Vector3 force_pos, bool reset)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MaxSlots);
         unit_count[form_type] = count;
         if (reset)
         {
@@ -54,7 +54,7 @@ public sealed partial class SLGForceData
     /// <summary>Lays out slots on a grid without changing the formation's number of units.</summary>
     public void InitPosTypeByCount(int type, int count, int form_type)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MaxSlots);
         forms[type] = LayOut(count, Vector3.Zero);
         CalcFormInfo(form_type);
     }
@@ -96,7 +96,7 @@ public sealed partial class SLGForceData
     [LuaVisible(false)]
     public void CalcFormInfo(int form_type)
     {
-        var groups = Math.Min(unit_count[form_type], MostGroups);
+        var groups = Math.Min(unit_count[form_type], MaxGroups);
         max_group[form_type] = Math.Max(1, groups);
         var next = 0;
         foreach (var slot in forms[form_type].Take(unit_count[form_type]).OrderBy(static slot => slot.dist))

@@ -9,9 +9,9 @@ public sealed partial class SLGForceData : IStoredRecord
     public const int FORM_COUNT = 11;
 
     /// <summary>Maximum number of units. Their ids are the army's id × 100 plus an index, so more would use the next army's ids.</summary>
-    private const int MostFigures = 100;
+    private const int MaxUnits = 100;
     private const int DefaultModel = 10001;
-    private const int MostGroups = 6;
+    private const int MaxGroups = 6;
 
     public int id;
     public string desc = "";
@@ -75,7 +75,7 @@ public sealed partial class SLGForceData : IStoredRecord
     }
 
     /// <summary>Returns why a formation is invalid, or null if it is valid.</summary>
-    internal string? FindFault(FORM_TYPE form_type)
+    internal string? FindError(FORM_TYPE form_type)
     {
         var form = (int)form_type;
         if (form < 0 || form >= forms.Count || form >= unit_count.Length || form >= max_group.Length)
@@ -83,7 +83,7 @@ public sealed partial class SLGForceData : IStoredRecord
 
         var (count, slots) = (unit_count[form], forms[form]);
         var groups = Math.Max(count, 1);
-        var isValid = count is >= 0 and <= MostFigures && slots.Length > count && max_group[form] >= 0 && max_group[form] <= groups
+        var isValid = count is >= 0 and <= MaxUnits && slots.Length > count && max_group[form] >= 0 && max_group[form] <= groups
             && !slots.AsSpan(0, Math.Min(count, slots.Length)).ContainsGroupOutside(groups);
         return isValid ? null : $"部队数据{id}的阵形{form}有误";
     }

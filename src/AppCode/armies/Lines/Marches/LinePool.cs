@@ -2,7 +2,7 @@
 /// <param name="rootName">The name of the object that holds idle lines.</param>
 internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBase, new()
 {
-    private const int Most = 20;
+    private const int MaxIdleLines = 20;
 
     private readonly Queue<TLine> _lines = [];
     private SceneObject? _root;
@@ -28,12 +28,12 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
         return line;
     }
 
-    public void Put(TLine? line)
+    public void Return(TLine? line)
     {
         if (line == null)
             return;
 
-        if (_lines.Count >= Most)
+        if (_lines.Count >= MaxIdleLines)
         {
             End(line);
             return;

@@ -12,7 +12,7 @@ public sealed class MarchLineDotted : MarchLineBase
     /// <summary>Draws the cells of a path that are within a range of rows and columns. The end row and column are inclusive.</summary>
     public void GenLinePosition(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
-        if (!HasWay(rcIndexArray, 2))
+        if (!HasPath(rcIndexArray, 2))
             return;
 
         lineRender!.PointCount = 0;
@@ -50,7 +50,7 @@ public sealed class MarchLineDotted : MarchLineBase
     /// <param name="start_r">Unused, like the other rows and columns.</param>
     public void GenLinePositionHalf(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
-        if (!HasWay(rcIndexArray, 3))
+        if (!HasPath(rcIndexArray, 3))
             return;
 
         var last = rcIndexArray!.Length - 2;
@@ -67,7 +67,7 @@ public sealed class MarchLineDotted : MarchLineBase
     }
 
     /// <summary>Whether there are enough elements for a path. If not, hides the line.</summary>
-    private bool HasWay(int[]? rcIndexArray, int least)
+    private bool HasPath(int[]? rcIndexArray, int least)
     {
         if (lineRender == null || rcIndexArray?.Length >= least)
             return lineRender != null;

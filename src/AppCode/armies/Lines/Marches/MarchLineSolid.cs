@@ -18,7 +18,7 @@ public sealed class MarchLineSolid : MarchLineBase
             return;
 
         (this.startRCIndex, this.endRCIndex, _marchUid) = (startRCIndex, endRCIndex, marchUid);
-        if (Vector3.Distance(startLinePos, endLinePos) < LineWindow.ShortestLine)
+        if (Vector3.Distance(startLinePos, endLinePos) < LineClipper.MinLineLength)
         {
             End(endLinePos);
             return;
@@ -44,7 +44,7 @@ public sealed class MarchLineSolid : MarchLineBase
     private void End(Vector3 position)
     {
         SetLineEnable(false);
-        if (Vector3.Distance(position, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineWindow.ShortestLine)
+        if (Vector3.Distance(position, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineClipper.MinLineLength)
             MarchPathLineHelper.instance.DelSolidLine(_marchUid);
         else
             MarchPathLineHelper.instance.RecycleSolidLine(_marchUid);

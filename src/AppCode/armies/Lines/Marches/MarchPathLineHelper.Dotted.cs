@@ -97,7 +97,7 @@ public sealed partial class MarchPathLineHelper
     private void RecycleDottedLine(string name)
     {
         if (_dottedLinesByName.Remove(name, out var line))
-            _dottedLinePool.Put(line);
+            _dottedLinePool.Return(line);
     }
 
     private void DestroyDottedLine()

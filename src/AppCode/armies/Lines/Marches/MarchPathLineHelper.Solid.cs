@@ -53,7 +53,7 @@ public sealed partial class MarchPathLineHelper
             return null;
         }
 
-        if (Vector3.Distance(start, end) < LineWindow.ShortestLine)
+        if (Vector3.Distance(start, end) < LineClipper.MinLineLength)
             return null;
 
         var line = FindLine(marchUid);
@@ -79,7 +79,7 @@ public sealed partial class MarchPathLineHelper
     {
         startLinePos = forcePos == Vector3.Zero ? HexCoordinates.RCIndexToWorld(startRCIndex) : forcePos with { Y = 0 };
         endLinePos = HexCoordinates.RCIndexToWorld(endRCIndex);
-        if (_window.Cut(ref startLinePos, ref endLinePos))
+        if (_window.Clip(ref startLinePos, ref endLinePos))
             return true;
 
         startLinePos = endLinePos = Vector3.Zero;
@@ -129,7 +129,7 @@ public sealed partial class MarchPathLineHelper
     internal void RecycleSolidLine(long march)
     {
         if (_solidLinesByMarch.Remove(march, out var line))
-            _solidLinePool.Put(line);
+            _solidLinePool.Return(line);
     }
 
     internal void DelSolidLine(long march)

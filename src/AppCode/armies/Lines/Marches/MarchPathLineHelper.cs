@@ -10,12 +10,12 @@ public sealed partial class MarchPathLineHelper
 
     private const float MinInterval = 0.1f;
 
-    private static readonly PerRun<MarchPathLineHelper> s_instance =
+    private static readonly SessionSingleton<MarchPathLineHelper> s_instance =
         new(static () => new MarchPathLineHelper(), static lines => lines.Destroy(false));
 
     private static float s_updateInterval = MinInterval;
 
-    private readonly LineWindow _window = new();
+    private readonly LineClipper _window = new();
     private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];
     internal bool debugFlag;
 

@@ -3,7 +3,7 @@
 public sealed class CircleLine : LineBase
 {
     /// <summary>Maximum number of segments. More would look the same and waste memory.</summary>
-    private const int MostPieces = 10_000;
+    private const int MaxSegments = 10_000;
 
     /// <summary>The center of the circle.</summary>
     public Vector3 origin;
@@ -40,7 +40,7 @@ public sealed class CircleLine : LineBase
     }
         = true;
 
-    private protected override LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
+    private protected override LineRenderer CreateRibbon() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
 
     private protected override void Redraw()
     {
@@ -58,7 +58,7 @@ public sealed class CircleLine : LineBase
 
     private void PlacePoints()
     {
-        var segments = Math.Min(positionCount, MostPieces);
+        var segments = Math.Min(positionCount, MaxSegments);
         _unitCircle = segments < 1 ? [] : new Vector3[segments + 1];
         for (var i = 0; i < _unitCircle.Length; i++)
         {

@@ -43,11 +43,11 @@ public abstract class LineBase : Component, ILateStep
 
     protected override void OnCreated()
     {
-        lineRender = MakeRibbon();
+        lineRender = CreateRibbon();
         lineRender.Enabled = false;
     }
 
-    private protected virtual LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
+    private protected virtual LineRenderer CreateRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
 
     private protected abstract void Redraw();
 

@@ -6,7 +6,7 @@ public static class LineRenderHelper
     private const float WideWidth = 1;
 
     /// <summary>The default render queue of lines.</summary>
-    private const int UsualQueue = 3000;
+    private const int DefaultQueue = 3000;
 
     private static readonly int s_layer = Layers.IndexOf("MapObject");
 
@@ -52,7 +52,7 @@ public static class LineRenderHelper
         var line = circle.lineRender!;
         line.UsesWorldSpace = false;
         line.StartWidth = line.EndWidth = WideWidth;
-        if (render_queue != UsualQueue && line.SharedMaterial != null)
+        if (render_queue != DefaultQueue && line.SharedMaterial != null)
             line.SharedMaterial.RenderQueue = render_queue;
         return circle.SceneObject;
     }

@@ -93,7 +93,7 @@ public sealed partial class GridSceneData
     /// <param name="overwrite_flag">Whether to remove the state's existing resource points first.</param>
     public void SetResPointList(byte state_id, List<ResInfo> res_list, bool overwrite_flag)
     {
-        var points = grid_res_dic.GetOrMake(state_id);
+        var points = grid_res_dic.GetOrAdd(state_id);
         if (overwrite_flag)
             points.Clear();
         foreach (var point in res_list)
@@ -159,9 +159,9 @@ public sealed partial class GridSceneData
     private void AddPoint(int cell, GridResInfo point, bool isCustom)
     {
         var state = StateOf(cell);
-        grid_res_dic.GetOrMake(state)[cell] = point;
+        grid_res_dic.GetOrAdd(state)[cell] = point;
         if (isCustom)
-            custom_grid_res_dic.GetOrMake(state)[cell] = point;
+            custom_grid_res_dic.GetOrAdd(state)[cell] = point;
         InvalidateItems();
     }
 
@@ -176,7 +176,7 @@ public sealed partial class GridSceneData
         if (isCustomToo)
             custom_grid_res_dic.GetValueOrDefault(state)?.Remove(cell);
         InvalidateItems();
-        LuaScriptMgr.Tell("GridSceneMgr.EditorDeleteClientResInfo", cell);
+        LuaScriptMgr.TryCall("GridSceneMgr.EditorDeleteClientResInfo", cell);
         return true;
     }
 

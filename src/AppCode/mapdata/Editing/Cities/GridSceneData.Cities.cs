@@ -121,8 +121,8 @@ public sealed partial class GridSceneData
             AddOwns(city, cfg_id);
         }
 
-        grid_rc_npccity_dic.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = cfg_id;
-        LuaScriptMgr.Tell("GridSceneMgr.NpcCityAddFunc", cfg_id, rc_index);
+        grid_rc_npccity_dic.GetOrAdd(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = cfg_id;
+        LuaScriptMgr.TryCall("GridSceneMgr.NpcCityAddFunc", cfg_id, rc_index);
         if (city.use_template)
             AddToRange(city);
     }
@@ -230,7 +230,7 @@ public sealed partial class GridSceneData
             if (id != city.cfg_id)
                 continue;
 
-            LuaScriptMgr.Tell("GridSceneMgr.NpcCityDelFunc", id, cell);
+            LuaScriptMgr.TryCall("GridSceneMgr.NpcCityDelFunc", id, cell);
             cities.Remove(cell);
             break;
         }
@@ -243,7 +243,7 @@ public sealed partial class GridSceneData
     private void AddToRange(GridNpcCityData city)
     {
         foreach (var key in city.CalcRangeObjRC() ?? [])
-            editor_grid_rc_npccity_dic.GetOrMake(key).Add(city);
+            editor_grid_rc_npccity_dic.GetOrAdd(key).Add(city);
     }
 
     private void RemoveFromRange(GridNpcCityData city)

@@ -98,7 +98,7 @@ public sealed partial class GridSceneData
         ChangeBuild(foundation.rc_index, build => build with { template_id = foundation.template_id });
         SaveColors(foundation);
 
-        var block = editor_grid_rc_dabadiji_dic.GetOrMake(GridSceneDefine.CalcObjRC(foundation.rc_index));
+        var block = editor_grid_rc_dabadiji_dic.GetOrAdd(GridSceneDefine.CalcObjRC(foundation.rc_index));
         var index = block.FindIndex(other => other.rc_index == foundation.rc_index && other.template_id != foundation.template_id);
         if (index < 0)
         {
@@ -141,7 +141,7 @@ public sealed partial class GridSceneData
 
             var info = new HEX_RC_INFO(1, (byte)(role + 2), 0);
             var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-            editor_grid_dabadiji_hex_info_dict.GetOrMake(GridSceneDefine.CalcObjRC(index))[index] = info;
+            editor_grid_dabadiji_hex_info_dict.GetOrAdd(GridSceneDefine.CalcObjRC(index))[index] = info;
             if (isShown)
                 ShowColor(cell, info);
         }
@@ -199,7 +199,7 @@ public sealed partial class GridSceneData
         public void GetAreaCenterRC(int area_index, out int r, out int c)
         {
             var area = Template?.logic_data.Gates.ElementAtOrDefault(area_index);
-            var center = area == null ? default : area.CentreAround(Cell);
+            var center = area == null ? default : area.CenterAround(Cell);
             (r, c) = (center.x, center.y);
         }
 

@@ -14,7 +14,7 @@ public sealed partial class GridSceneData
             x_delta = x_delta,
             y_delta = y_delta,
         };
-        grid_rcdetail_dic.GetOrMake(detail.CalcObjRC()).Add(detail);
+        grid_rcdetail_dic.GetOrAdd(detail.CalcObjRC()).Add(detail);
     }
 
     /// <summary>Adds an object and returns its ID.</summary>
@@ -23,7 +23,7 @@ public sealed partial class GridSceneData
     {
         var item = new GridObjData { obj_uid = _obj_uid_helper.GetUniqueID(), path_type = path_type, sub_type = sub_type, pos = pos };
         grid_obj_dic[item.obj_uid] = item;
-        grid_rcobj_dic.GetOrMake(item.CalcObjRC()).Add(item);
+        grid_rcobj_dic.GetOrAdd(item.CalcObjRC()).Add(item);
         return item.obj_uid;
     }
 
@@ -35,7 +35,7 @@ public sealed partial class GridSceneData
 
         new_data.obj_uid = uid;
         grid_obj_dic[uid] = new_data;
-        var block = grid_rcobj_dic.GetOrMake(old.CalcObjRC());
+        var block = grid_rcobj_dic.GetOrAdd(old.CalcObjRC());
         if (new_data.CalcObjRC() == old.CalcObjRC())
         {
             for (var i = 0; i < block.Count; i++)
@@ -47,7 +47,7 @@ public sealed partial class GridSceneData
         else
         {
             RemoveFirst(block, uid);
-            grid_rcobj_dic.GetOrMake(new_data.CalcObjRC()).Add(new_data);
+            grid_rcobj_dic.GetOrAdd(new_data.CalcObjRC()).Add(new_data);
         }
     }
 

@@ -90,7 +90,7 @@ public sealed partial class GridSceneData
         foreach (var entry in data_node.ItemsOf("GridStateOrderNode"))
             fullstate_order_dic[XMLUtils.getNodeAttributeByte(entry, OrderKeyName, 0)] = XMLUtils.getNodeAttributeByte(entry, OrderValueName, 0);
 
-        grid_fullstate_dic = new CellTable<byte>();
+        grid_fullstate_dic = new SparseGrid<byte>();
         foreach (var entry in data_node.ItemsOf("GridFullStateNode"))
         {
             var state = XMLUtils.getNodeAttributeByte(entry, StateName, 0);
@@ -135,7 +135,7 @@ public sealed partial class GridSceneData
     private void AddCity(GridNpcCityData city)
     {
         grid_npccity_dic[city.cfg_id] = city;
-        grid_rc_npccity_dic.GetOrMake(GridSceneDefine.CalcObjRC(city.rc_index))[city.rc_index] = city.cfg_id;
+        grid_rc_npccity_dic.GetOrAdd(GridSceneDefine.CalcObjRC(city.rc_index))[city.rc_index] = city.cfg_id;
         AddOwns(city, city.cfg_id);
         if (city.use_template)
             AddToRange(city);
@@ -156,10 +156,10 @@ public sealed partial class GridSceneData
         camera_data = GridSceneCameraData.CreateByXml(data_node);
 
         rc_render_default_arr = ReadDefaults(data_node, GroundDefaultsName, RenderBlocks);
-        grid_render_dic = new CellTable<int>();
+        grid_render_dic = new SparseGrid<int>();
         foreach (var entry in data_node.ItemsOf("GridRenderZip"))
         {
-            var ground = GridLayerData.CreateByUZipCode((uint)XMLUtils.getNodeAttributeULong(entry, GroundName, 0)).Number;
+            var ground = GridLayerData.CreateByUZipCode((uint)XMLUtils.getNodeAttributeULong(entry, GroundName, 0)).Index;
             foreach (var index in ReadCells(entry))
                 grid_render_dic[index] = ground;
         }
@@ -191,11 +191,11 @@ public sealed partial class GridSceneData
         for (var row = 0; row < scene_size; row++)
         {
             for (var col = 0; col < scene_size; col++)
-                squares.GetOrMake(GetRenderData(row, col).Number).Add(GridSceneDefine.GetDataIDByRC(row, col));
+                squares.GetOrAdd(GetRenderData(row, col).Index).Add(GridSceneDefine.GetDataIDByRC(row, col));
         }
 
         WriteGroups(data_node.AddChild("GridRenderZip"), squares, static (entry, ground) =>
-            XMLUtils.setNodeAttributeULong(entry, GroundName, GridLayerData.ByNumber(ground).genUZipCode()));
+            XMLUtils.setNodeAttributeULong(entry, GroundName, GridLayerData.FromIndex(ground).genUZipCode()));
 
         WriteObjectsXml(data_node);
         WriteDetailsXml(data_node);
@@ -211,7 +211,7 @@ public sealed partial class GridSceneData
             version_str = XMLUtils.getNodeAttributeStr(section, VersionName, "");
         foreach (var entry in data_node.ItemsOf(PointsSection))
         {
-            var points = grid_res_dic.GetOrMake(XMLUtils.getNodeAttributeByte(entry, PointsStateName, 0));
+            var points = grid_res_dic.GetOrAdd(XMLUtils.getNodeAttributeByte(entry, PointsStateName, 0));
             foreach (var kind in entry.ChildNodes.OfType<XmlElement>())
             {
                 var info = PointOf(XMLUtils.getNodeAttributeInt(kind, KindName, 0));

@@ -58,7 +58,7 @@ public sealed partial class GridSceneData
             var item = GridObjData.CreateByXml(entry);
             item.obj_uid = _obj_uid_helper.GetUniqueID();
             grid_obj_dic[item.obj_uid] = item;
-            grid_rcobj_dic.GetOrMake(item.CalcObjRC()).Add(item);
+            grid_rcobj_dic.GetOrAdd(item.CalcObjRC()).Add(item);
         }
     }
 
@@ -79,7 +79,7 @@ public sealed partial class GridSceneData
         foreach (var entry in data_node.ItemsOf("GridDetailNode"))
         {
             var item = GridDetailData.CreateByXml(entry);
-            grid_rcdetail_dic.GetOrMake(item.CalcObjRC()).Add(item);
+            grid_rcdetail_dic.GetOrAdd(item.CalcObjRC()).Add(item);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed partial class GridSceneData
     {
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, road) in grid_road_dic)
-            cells.GetOrMake(road.GenZipCode()).Add(index);
+            cells.GetOrAdd(road.GenZipCode()).Add(index);
         WriteGroups(data_node.AddChild("GridRoadNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeName, code));
     }
 
@@ -137,7 +137,7 @@ public sealed partial class GridSceneData
     {
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, river) in grid_river_dic)
-            cells.GetOrMake(river.GenZipCode()).Add(index);
+            cells.GetOrAdd(river.GenZipCode()).Add(index);
         WriteGroups(data_node.AddChild("GridRiverNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeName, code));
     }
 
@@ -171,7 +171,7 @@ public sealed partial class GridSceneData
         all_start_list = source.all_start_list;
 
         rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
-        grid_render_dic = new CellTable<int>();
+        grid_render_dic = new SparseGrid<int>();
         for (var row = 0; row < source.scene_size; row++)
         {
             for (var col = 0; col < source.scene_size; col++)
@@ -196,7 +196,7 @@ public sealed partial class GridSceneData
     {
         fullstate_order_dic = source.fullstate_order_dic;
         rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
-        grid_fullstate_dic = new CellTable<byte>();
+        grid_fullstate_dic = new SparseGrid<byte>();
         for (var row = 0; row < source.scene_size; row++)
         {
             for (var col = 0; col < source.scene_size; col++)

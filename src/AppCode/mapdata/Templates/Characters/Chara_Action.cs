@@ -42,7 +42,7 @@ public sealed class Chara_Action(int order)
     /// </summary>
     private readonly List<Vector3> _waypoints = [];
 
-    private IPreviewFigure? _character;
+    private IPreviewCharacter? _character;
     private int _targetPoint = 1;
     private int _previousPoint = NoPoint;
     private float _stayStart;
@@ -148,7 +148,7 @@ public sealed class Chara_Action(int order)
         if (_isShown || point_list.Count == 0 || ITemplatePreview.Host is not { } host)
             return;
 
-        _character ??= host.AddFigure(action_order + FirstUid);
+        _character ??= host.AddCharacter(action_order + FirstUid);
         if (_character == null)
             return;
 

@@ -12,5 +12,5 @@ public interface ITemplatePreview
     IPreviewEffect AddEffect(string effect);
 
     /// <summary>Returns null if the game has no such character.</summary>
-    IPreviewFigure? AddFigure(long uid);
+    IPreviewCharacter? AddCharacter(long uid);
 }

@@ -1,7 +1,7 @@
 namespace Game.Extend.Effect;
 
 /// <summary>Destroys its object when its lifetime is over, or when its particles and animations have ended.</summary>
-public sealed class EffectMono : Component, IStep, IRunsOnce
+public sealed class EffectMono : Component, IStep, INotPoolable
 {
     public bool isLoop;
 

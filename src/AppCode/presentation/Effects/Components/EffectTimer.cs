@@ -3,7 +3,7 @@ using Game.Extend.Effect;
 namespace GameEngine.EffectNS;
 
 /// <summary>Destroys its object when the timer has run out.</summary>
-public sealed class EffectTimer : Component, IStep, IRunsOnce
+public sealed class EffectTimer : Component, IStep, INotPoolable
 {
     /// <summary>Remaining time, in seconds.</summary>
     public float timer;

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Game.Extend.Effect;
 
 /// <summary>Plays a sprite sheet animation after a delay, and then destroys its object.</summary>
-public sealed class TextureUVAnimation : Component, IRunsOnce
+public sealed class TextureUVAnimation : Component, INotPoolable
 {
     public Texture? mTex;
     public bool isDestroyMyself = true;

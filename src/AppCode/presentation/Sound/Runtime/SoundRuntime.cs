@@ -174,7 +174,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 
             found.Lose();
             _events.Remove(path);
-            SoundManager.TellUnknown(path);
+            SoundManager.LogUnknown(path);
         }
     }
 }

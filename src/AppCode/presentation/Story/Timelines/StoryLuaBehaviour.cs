@@ -17,16 +17,16 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 
     public void UpdateBehaviour(in TimelineFrame frame)
     {
-        var isInside = owningClip.Start <= frame.Now && frame.Now < owningClip.End;
+        var isInside = owningClip.Start <= frame.Time && frame.Time < owningClip.End;
 
         // In a slow frame, the playhead may skip short clips.
-        var hasPassedStart = !frame.IsMovedByHand && frame.Before < owningClip.Start && owningClip.Start <= frame.Now;
+        var hasPassedStart = !frame.IsSeek && frame.PreviousTime < owningClip.Start && owningClip.Start <= frame.Time;
         if (!_isPlayheadInside && (isInside || hasPassedStart))
             DoFunc();
         _isPlayheadInside = isInside;
     }
 
-    private void DoFunc() => LuaScriptMgr.Tell(_function, _arguments);
+    private void DoFunc() => LuaScriptMgr.TryCall(_function, _arguments);
 
     private static string Read(JsonElement settings, string name) =>
         settings.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";

@@ -52,12 +52,12 @@ public sealed partial class GridServerDataMgr
         _loadedVersion = null;
     }
 
-    public void SetStateRCList(byte state_id, ReadOnlySpan<int> rc_list) => GetOrMake(state_id).rc_list = [.. rc_list];
+    public void SetStateRCList(byte state_id, ReadOnlySpan<int> rc_list) => GetOrAdd(state_id).rc_list = [.. rc_list];
 
     /// <summary>Replaces the players' starting positions in a state.</summary>
     public void SetPlayerPointList(byte state_id, List<int> point_list, GridSceneData scene_data)
     {
-        var players = GetOrMake(state_id).player_list;
+        var players = GetOrAdd(state_id).player_list;
         players.Clear();
         foreach (var cell in point_list)
         {
@@ -70,7 +70,7 @@ public sealed partial class GridServerDataMgr
     /// <summary>Adds resource points to a state. They replace existing items on the same cells.</summary>
     public void SetResPointList(byte state_id, IEnumerable<ResInfo> res_list)
     {
-        var builds = GetOrMake(state_id).build_list;
+        var builds = GetOrAdd(state_id).build_list;
         foreach (var point in res_list)
         {
             builds[point.rc_index] = new GridBuildServerData(
@@ -86,7 +86,7 @@ public sealed partial class GridServerDataMgr
         {
             GridSceneDefine.GetRC(build.rc_index, out var row, out var col);
             GridScene.instance.GetRCState(row, col, out var state, out _);
-            GetOrMake((byte)state).build_list[build.rc_index] = new GridBuildServerData(
+            GetOrAdd((byte)state).build_list[build.rc_index] = new GridBuildServerData(
                 build.rc_index, (byte)state, 0, build.main_type, build.sub_type, build.level);
         }
     }
@@ -156,15 +156,15 @@ public sealed partial class GridServerDataMgr
     }
 
     /// <summary>Loads a map's file unless it is already loaded.</summary>
-    internal void Hold(int map_id, int main_ver)
+    internal void EnsureLoaded(int map_id, int main_ver)
     {
         if (!loadcomplete || _loadedVersion != (map_id, main_ver))
             LoadFullData(map_id, main_ver, null, true);
     }
 
-    private GridStateData GetOrMake(byte state_id)
+    private GridStateData GetOrAdd(byte state_id)
     {
-        var state = _data_list.GetOrMake(state_id);
+        var state = _data_list.GetOrAdd(state_id);
         state.state_id = state_id;
         return state;
     }

@@ -44,7 +44,7 @@ public sealed partial class GridServerDataMgr
     public void SaveServerResFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         var number = ServerFiles.NumberOf(map_id, res_ver);
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         WriteBuildHeader(number, ver_str);
         WriteHeader(OwnedBuildingHeader, number, ver_str, [.. s_fields, ("owner_guild", "归属联盟")]);
         WriteBuilds(number, withFoundations: true, "服务器资源数据数量 ");
@@ -70,9 +70,9 @@ public sealed partial class GridServerDataMgr
     /// <param name="ver_str">The time at which the resource points were generated.</param>
     public void SaveServerFile(int map_id, int res_ver, string ver_str, int map_size)
     {
-        GridBornDataMgr.instance.Hold(map_id);
+        GridBornDataMgr.instance.EnsureLoaded(map_id);
         var number = ServerFiles.NumberOf(map_id, res_ver);
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         WriteStates(number);
         ServerFiles.Write(VersionFile, number, text =>
             text.WriteLine($"{{{{map_ver,{map_id}}},{{res_ver,{res_ver}}},{{map_size,{map_size}}}}};"));
@@ -87,7 +87,7 @@ public sealed partial class GridServerDataMgr
     public void SaveServerStateFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         var number = ServerFiles.NumberOf(map_id, res_ver);
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         WriteStates(number);
     }
 
@@ -95,7 +95,7 @@ public sealed partial class GridServerDataMgr
     /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
     {
-        GridBornDataMgr.instance.Hold(map_id);
+        GridBornDataMgr.instance.EnsureLoaded(map_id);
         WriteBornExcept(map_id, ServerFiles.NumberOf(map_id, res_ver));
     }
 
@@ -114,7 +114,7 @@ public sealed partial class GridServerDataMgr
     /// </summary>
     public void SaveElementFile(int map_id, int res_ver)
     {
-        GridCliffDataMgr.instance.Hold(map_id);
+        GridCliffDataMgr.instance.EnsureLoaded(map_id);
         var cliffs = GridCliffDataMgr.instance.cliffDic;
         (int Element, IEnumerable<int> Cells)[] elements =
         [
@@ -136,7 +136,7 @@ public sealed partial class GridServerDataMgr
         ServerFiles.Write(file, number, text =>
         {
             text.WriteLine($"%%Create Time: {ver_str} %%");
-            ErlangText.WriteHeader(text, Record, fields);
+            ErlangWriter.WriteHeader(text, Record, fields);
         });
 
     /// <param name="isWrong">Returns whether to report a record of this type as an error.</param>

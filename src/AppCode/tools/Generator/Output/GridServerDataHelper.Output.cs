@@ -90,7 +90,7 @@ public sealed partial class GridServerDataHelper
     public void SaveServerData(int map_id, int cfg_ver)
     {
         UseOpenMap();
-        Server.Hold(map_id, cfg_ver);
+        Server.EnsureLoaded(map_id, cfg_ver);
         Server.SaveServerFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
@@ -154,7 +154,7 @@ public sealed partial class GridServerDataHelper
 
         maps.cfg_version = cfg_ver;
         maps.LoadSubData(GridSceneDataMgr.ResPart, null);
-        maps.NeedPart(GridSceneDataMgr.ResPart);    // throws if the file is damaged, so that the old points aren't counted
+        maps.EnsurePart(GridSceneDataMgr.ResPart);    // throws if the file is damaged, so that the old points aren't counted
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {

@@ -80,7 +80,7 @@ public sealed partial class GridServerDataHelper
         // Thousands of cells have the same weight. If the search always started at the state's first row, all players would be there.
         var cells = sgi.weight_info_dic.Cells;
         var first = cells.Length * GetRangeRandom(random_uid * 7 + sgi.state_id * 13, 0, 99) / 100;
-        var index = free.PlaceAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(SeedCandidates, free.Count) - 1), first);
+        var index = free.IndexAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(SeedCandidates, free.Count) - 1), first);
         var seed = cells[index];
         GridSceneDefine.GetRC(seed, out var row, out var col);
         if (row <= 5 || col <= 5)
@@ -117,7 +117,7 @@ public sealed partial class GridServerDataHelper
             {
                 foreach (var cell in HexNeighbors.GetDistRC(start.x, start.y, distance))
                 {
-                    var index = sgi.weight_info_dic.PlaceOf(cell.x, cell.y);
+                    var index = sgi.weight_info_dic.IndexOf(cell.x, cell.y);
                     if (index < 0 || sgi.weight_info_dic.Weights[index] >= Blocked)
                         continue;
 

@@ -13,7 +13,7 @@ internal sealed class CityRing
     {
         State = state;
         _cells = state.weight_info_dic;
-        Left = count;
+        Remaining = count;
         Quotas = Array.ConvertAll(GMapCityLuaHelper.RESCNT_LIMIT_PERCENT, percent => (int)MathF.Ceiling(count * percent / 100f));
     }
 
@@ -22,7 +22,7 @@ internal sealed class CityRing
     /// <summary>
     /// The number of points that still have to be placed. Negative if the settings require more points than the ring was created for.
     /// </summary>
-    public int Left { get; set; }
+    public int Remaining { get; set; }
 
     /// <summary>How many points of each type can still be placed.</summary>
     public int[] Quotas { get; }

@@ -28,7 +28,7 @@ public sealed partial class GridServerDataHelper
     {
         sgi.res_point_list.Add(new ResInfo(GridSceneDefine.GetDataIDByRC(r, c), 0, 1));
         ChangeRangeWeight(sgi, r, c, 0, 0, Blocked, false);
-        var index = sgi.weight_info_dic.PlaceOf(r, c);
+        var index = sgi.weight_info_dic.IndexOf(r, c);
         if (index >= 0)
             sgi.weight_info_dic.Covered[index] = true;
     }
@@ -65,7 +65,7 @@ public sealed partial class GridServerDataHelper
     /// <param name="calc_type">The level of a city, <see cref="PlayerRing"/> or <see cref="ResStateRing"/>.</param>
     private void FillRing(StateGenerateInfo sgi, int order, int r, int c, int calc_type)
     {
-        var offsets = RangeSteps.From(c, 2, Rules.refrash_bound);
+        var offsets = RangeOffsets.From(c, 2, Rules.refrash_bound);
         var uid = order + r * 13 + c * 7 + sgi.state_id * 113;
         var ring = new CityRing(sgi, GetRangeRandom(uid, Rules.num_range_min, Rules.num_range_max));
         AddFreeCells(ring, offsets, order, r, c);
@@ -74,10 +74,10 @@ public sealed partial class GridServerDataHelper
         Cover(sgi.weight_info_dic, offsets, r, c);
 
         var hasFree = true;
-        while (hasFree && ring.Left > 0)
+        while (hasFree && ring.Remaining > 0)
             hasFree = PlaceRandomRes(ring, uid);
-        if (ring.Left > 0)
-            GameLogger.Error("冗余数量:{0} {1} {2}-{3}", ring.Left, offsets.Length, r, c);
+        if (ring.Remaining > 0)
+            GameLogger.Error("冗余数量:{0} {1} {2}-{3}", ring.Remaining, offsets.Length, r, c);
     }
 
     /// <summary>
@@ -89,7 +89,7 @@ public sealed partial class GridServerDataHelper
         for (var i = 0; i < offsets.Length; i++)
         {
             var (row, col) = (r + offsets[i].x, c + offsets[i].y);
-            var index = cells.PlaceOf(row, col);
+            var index = cells.IndexOf(row, col);
             if (index < 0 || cells.Covered[index])
                 continue;
 
@@ -103,7 +103,7 @@ public sealed partial class GridServerDataHelper
     {
         foreach (var offset in offsets)
         {
-            var index = cells.PlaceOf(r + offset.x, c + offset.y);
+            var index = cells.IndexOf(r + offset.x, c + offset.y);
             if (index >= 0)
                 cells.Covered[index] = true;
         }

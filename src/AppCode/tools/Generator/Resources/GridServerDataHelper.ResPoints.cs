@@ -33,7 +33,7 @@ public sealed partial class GridServerDataHelper
         var free = ring.Sort();
         for (var rank = 0; rank < free.Count; rank++)
         {
-            var index = ring[free.PlaceAt(rank)];
+            var index = ring[free.IndexAt(rank)];
             var cells = ring.State.weight_info_dic;
             if (cells.Covered[index] || !HasFreeNeighbors(cells.Cells[index], ring.State))
                 continue;
@@ -48,7 +48,7 @@ public sealed partial class GridServerDataHelper
     {
         var free = ring.Sort();
         if (free.Count > 0)
-            PlaceRes(ring, ring[free.PlaceAt(0)], res_lv, res_lv < FirstHighLevel ? 3 : 5, isZone: true);
+            PlaceRes(ring, ring[free.IndexAt(0)], res_lv, res_lv < FirstHighLevel ? 3 : 5, isZone: true);
     }
 
     /// <summary>Tries to place a point on a random free cell. Returns false if there is no free cell.</summary>
@@ -58,7 +58,7 @@ public sealed partial class GridServerDataHelper
         if (free.Count == 0)
             return false;
 
-        PlaceDrawnRes(ring, ring[free.PlaceAt(GetRangeRandom(rand_uid + ring.Left, 0, free.Count - 1))]);
+        PlaceDrawnRes(ring, ring[free.IndexAt(GetRangeRandom(rand_uid + ring.Remaining, 0, free.Count - 1))]);
         return true;
     }
 
@@ -66,9 +66,9 @@ public sealed partial class GridServerDataHelper
     {
         var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
-        var level = GetWeightRandom(cell * 113 + row * 13 + col * 7 + ring.Left, Rules.lv_weight);
+        var level = GetWeightRandom(cell * 113 + row * 13 + col * 7 + ring.Remaining, Rules.lv_weight);
         if (level is 0 or FertileLevel)
-            ring.Left--;
+            ring.Remaining--;
         else
             PlaceRes(ring, index, level, level < FirstHighLevel ? 1 : 2, isZone: false);
     }
@@ -79,8 +79,8 @@ public sealed partial class GridServerDataHelper
     {
         var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
-        var kind = GetWeightRandom(col * 7 + row * 57 + ring.Left, WeightsOfKinds(level), ring.Quotas);
-        ring.Left--;
+        var kind = GetWeightRandom(col * 7 + row * 57 + ring.Remaining, WeightsOfKinds(level), ring.Quotas);
+        ring.Remaining--;
         if (kind < 0)
             return;
 

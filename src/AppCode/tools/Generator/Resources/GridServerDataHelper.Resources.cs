@@ -81,7 +81,7 @@ public sealed partial class GridServerDataHelper
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
         foreach (var near in HexNeighbors.GetDistRC(row, col, 1))
         {
-            var index = cells.PlaceOf(near.x, near.y);
+            var index = cells.IndexOf(near.x, near.y);
             if (index < 0 || !IsFree(cells, index))
                 return false;
         }

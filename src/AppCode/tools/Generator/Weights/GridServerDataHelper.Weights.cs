@@ -23,9 +23,9 @@ public sealed partial class GridServerDataHelper
         StateGenerateInfo sgi, int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
         var cells = sgi.weight_info_dic;
-        foreach (var offset in RangeSteps.From(c, min_range, max_range))
+        foreach (var offset in RangeOffsets.From(c, min_range, max_range))
         {
-            var index = cells.PlaceOf(r + offset.x, c + offset.y);
+            var index = cells.IndexOf(r + offset.x, c + offset.y);
             if (index >= 0)
                 cells.Raise(index, fix_weight, filter_add);
         }
@@ -34,12 +34,12 @@ public sealed partial class GridServerDataHelper
     /// <summary>Raises the weights around a cell in all states.</summary>
     internal void ChangeRangeWeightEx(int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
-        foreach (var offset in RangeSteps.From(c, min_range, max_range))
+        foreach (var offset in RangeOffsets.From(c, min_range, max_range))
         {
             if (FindState(r + offset.x, c + offset.y)?.weight_info_dic is not { } cells)
                 continue;
 
-            var index = cells.PlaceOf(r + offset.x, c + offset.y);
+            var index = cells.IndexOf(r + offset.x, c + offset.y);
             if (index >= 0)
                 cells.Raise(index, fix_weight, filter_add);
         }

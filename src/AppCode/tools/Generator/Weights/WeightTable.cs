@@ -8,7 +8,7 @@ public sealed class WeightTable
     /// <summary>Cells with at least this weight can't be used.</summary>
     public const int Blocked = 100;
 
-    private readonly CellTable<int> _indices = new();
+    private readonly SparseGrid<int> _indices = new();
 
     private int[] _cells = new int[1024];
     private int[] _weights = new int[1024];
@@ -28,12 +28,12 @@ public sealed class WeightTable
     public Span<bool> Covered => _covered.AsSpan(0, Count);
 
     /// <summary>Returns the index of a cell; -1 if it isn't in the table.</summary>
-    public int PlaceOf(int row, int col) => _indices.TryGetValue(row, col, out var index) ? index : -1;
+    public int IndexOf(int row, int col) => _indices.TryGetValue(row, col, out var index) ? index : -1;
 
     /// <summary>Sets the weight of a cell. Adds the cell if necessary.</summary>
     public void Set(int row, int col, int weight)
     {
-        var index = PlaceOf(row, col);
+        var index = IndexOf(row, col);
         if (index < 0)
             index = Add(GridSceneDefine.GetDataIDByRC(row, col));
         _weights[index] = weight;

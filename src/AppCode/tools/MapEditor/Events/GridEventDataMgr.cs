@@ -56,7 +56,7 @@ public sealed class GridEventDataMgr : BaseDataMgr
     public void SaveServerFile(int map_id)
     {
         var number = ServerFiles.NumberOf(map_id);
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         ServerFiles.Write(EventFile, number, text =>
         {
             foreach (var data in _event_dic.Values)

@@ -127,11 +127,11 @@ public sealed class GridGranaryDataMgr : MapFileMgr
     public void SaveErlFile(int map_id)
     {
         var number = ServerFiles.NumberOf(map_id);
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         ServerFiles.Write(granary_header, number, static text =>
-            ErlangText.WriteHeader(text, Record, ("rc_index", "编号是粮仓的配置表id"), ("id", "粮仓的配置表id")));
+            ErlangWriter.WriteHeader(text, Record, ("rc_index", "编号是粮仓的配置表id"), ("id", "粮仓的配置表id")));
         ServerFiles.Write(granary_erl, number, text =>
-            ErlangText.WriteModule(text, Record, [.. _granary_dic.Select(static row => (row.Key, $"{row.Key},{row.Value.id}"))]));
+            ErlangWriter.WriteModule(text, Record, [.. _granary_dic.Select(static row => (row.Key, $"{row.Key},{row.Value.id}"))]));
     }
 
     private protected override void Load(int map_id) => LoadLuaData(map_id);

@@ -105,7 +105,7 @@ public sealed class GridCityPostLinkData
             return true;
 
         // The designer may have changed the granaries of the edited map. For other maps, use the game's tables.
-        return GridGranaryDataMgr.instance.Holds(Map)
+        return GridGranaryDataMgr.instance.IsLoaded(Map)
             ? GridGranaryDataMgr.instance.IsExistGranary(end / 10)
             : GNpcGranaryLuaHelper.GetData(Map, end / 10) != null;
     }

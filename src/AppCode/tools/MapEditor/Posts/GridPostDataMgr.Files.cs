@@ -51,14 +51,14 @@ public sealed partial class GridPostDataMgr
     public void SaveErlFile(int map_id)
     {
         var number = ServerFiles.NumberOf(map_id);
-        ServerFiles.MakeFolder(number);
-        ServerFiles.Write(post_header, number, static text => ErlangText.WriteHeader(
+        ServerFiles.CreateFolder(number);
+        ServerFiles.Write(post_header, number, static text => ErlangWriter.WriteHeader(
             text,
             Record,
             ("rc_index", "驿站坐标rc_index,和编号实际上是一致的"),
             ("link_post", "链接的驿站(低于50000的都是城门或者粮仓)"),
             ("post_type", "驿站类型 1-驿站 2-据点")));
-        ServerFiles.Write(post_erl, number, text => ErlangText.WriteModule(
+        ServerFiles.Write(post_erl, number, text => ErlangWriter.WriteModule(
             text, Record, [.. _post_dic.Select(static row => (row.Key, $"{row.Key},{ListLinks(row.Value)},{row.Value.post_type + 1}"))]));
     }
 

@@ -102,7 +102,7 @@ public sealed class GMapSightDataMgr
     public void SaveErlData(int map_id)
     {
         var number = ServerFiles.NumberOf(map_id);
-        ServerFiles.MakeFolder(number);
+        ServerFiles.CreateFolder(number);
         ServerFiles.Write(erl_path, number, text =>
         {
             foreach (var (id, sight) in sightDic)

@@ -21,7 +21,7 @@ public static class GMapBuildLuaHelper
         foreach (var row in table.Items())
         {
             var data = new GMapBuildLuaData(row.GetInt("main_type"), row.GetInt("sub_type"), row.GetInt("own_range"));
-            map_build_dict.GetOrMake(data.main_type).Add(data.sub_type, data);
+            map_build_dict.GetOrAdd(data.main_type).Add(data.sub_type, data);
         }
 
         _is_init = true;

@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text;
-using static HashMarks;
+using static HashMarkupParser;
 
 // Converts the marks to the string that the text element shows. The string reserves space for the objects over the text.
 public sealed partial class RichText

@@ -1,4 +1,4 @@
-using static HashMarks;
+using static HashMarkupParser;
 
 // Measures the laid-out text and places the objects over it. The generator's lengths are in pixels.
 public sealed partial class RichText
@@ -55,7 +55,7 @@ public sealed partial class RichText
 
     public static void CleanPool()
     {
-        HashMarks.CleanPool();
+        HashMarkupParser.CleanPool();
         s_imagePool.ClearPool();
         s_linkPool.ClearPool();
         s_underlinePool.ClearPool();
@@ -215,7 +215,7 @@ public sealed partial class RichText
     private abstract class InlineItem : IPoolable
     {
         /// <summary>Whether at least part of the object is visible.</summary>
-        public bool IsSeen;
+        public bool IsVisible;
         public int MarkId;
         public int StartIndex;
         public int EndIndex;
@@ -223,7 +223,7 @@ public sealed partial class RichText
 
         public virtual void Clean()
         {
-            IsSeen = false;
+            IsVisible = false;
             MarkId = StartIndex = EndIndex = 0;
             SceneObject = null;
         }

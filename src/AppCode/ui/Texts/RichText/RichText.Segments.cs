@@ -91,8 +91,8 @@ public sealed partial class RichText
             count++;
         }
 
-        item.IsSeen = count > 0;
-        owner.SceneObject.SetActive(item.IsSeen);
+        item.IsVisible = count > 0;
+        owner.SceneObject.SetActive(item.IsVisible);
         HideFrom(owner, count);
     }
 

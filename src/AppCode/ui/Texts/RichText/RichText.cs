@@ -19,7 +19,7 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Distance between a line and its underline, in pixels.</summary>
     public float underlinePos = 1;
 
-    private readonly HashMarks _marks = new();
+    private readonly HashMarkupParser _marks = new();
     private Text? _element;
     private Shadow? _shadow;
     private Outline? _outline;
@@ -158,7 +158,7 @@ public sealed partial class RichText : UIComponent, IStep
 
         for (var i = 0; _faceCount > 0 && i < _images.Count; i++)
         {
-            if (_images[i].IsSeen)
+            if (_images[i].IsVisible)
                 _images[i].Animation?.Update();
         }
     }

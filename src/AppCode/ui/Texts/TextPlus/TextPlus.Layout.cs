@@ -76,7 +76,7 @@ public sealed partial class TextPlus
 
         if (s_elementsByFont.Count == 0)
             Font.TextureRebuilt += OnTextureRebuilt;
-        s_elementsByFont.GetOrMake(font).Add(this);
+        s_elementsByFont.GetOrAdd(font).Add(this);
     }
 
     private void UntrackText()

@@ -18,7 +18,7 @@ internal sealed class Cities : Model
     private const float Garden = 0.14f;
 
     /// <summary>The number of gates: roads arrive from all sides and corners of a map square.</summary>
-    private const int Gates = RoadShape.Ways;
+    private const int Gates = RoadShape.DirectionCount;
 
     /// <summary>Areas inside the walls without houses.</summary>
     private static readonly Vector3 s_church = new(3, 0, -2.9f);
@@ -30,7 +30,7 @@ internal sealed class Cities : Model
 
     public const int Levels = 4;
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         for (var level = 1; level <= Levels; level++)
             yield return ($"1_{level}", Raise(level));
@@ -44,18 +44,18 @@ internal sealed class Cities : Model
     /// <summary>Smaller places have larger houses, or villages would hardly be visible on the map.</summary>
     private static float SizeOf(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
-    public Solid Raise(int level)
+    public MeshBuilder Raise(int level)
     {
-        var city = new Solid(level);
+        var city = new MeshBuilder(level);
         city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).Raise() : RaiseWalled(level), Vector3.Zero, 0, SizeOf(level));
         city.AddShadow();
-        city.DropHidden();
+        city.CullHidden();
         return city;
     }
 
-    private Solid RaiseWalled(int level)
+    private MeshBuilder RaiseWalled(int level)
     {
-        var solid = new Solid(level);
+        var solid = new MeshBuilder(level);
         var reach = ReachOf(level);
         var gardens = AddHouses(solid, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
         AddWall(solid, reach, level == 3 ? Gates : 2 * Gates);
@@ -63,7 +63,7 @@ internal sealed class Cities : Model
         solid.AddChurch(s_church, 1.1f);
         AddTrees(solid, gardens, reach, level * 3);
         if (Season == Season.Winter)
-            solid.LetSnow(0.6f);
+            solid.AddSnow(0.6f);
 
         // Added after the snow, as merchants clear it from their stalls.
         for (var i = 0; i < 4; i++)
@@ -73,7 +73,7 @@ internal sealed class Cities : Model
     }
 
     /// <summary>Adds trees in the gardens, and around the city between the roads to its gates.</summary>
-    private void AddTrees(Solid solid, List<Vector3> gardens, float reach, int count)
+    private void AddTrees(MeshBuilder solid, List<Vector3> gardens, float reach, int count)
     {
         var trees = new Trees { Season = Season };
         foreach (var garden in gardens)
@@ -86,29 +86,29 @@ internal sealed class Cities : Model
     }
 
     /// <summary>Adds trampled earth, which fades into the surroundings.</summary>
-    private void AddGround(Solid solid, float reach)
+    private void AddGround(MeshBuilder solid, float reach)
     {
         const int sides = 24;
         var surface = solid.NewSurface();
         var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.7f, 0.65f, 0.46f);
         for (var i = 0; i < sides; i++)
         {
-            solid.AddVeil(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
-            solid.AddVeil(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
-            solid.AddVeil(At(i, 0.66f), At(i + 1, 1), At(i, 1));
+            solid.AddDecal(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
+            solid.AddDecal(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
+            solid.AddDecal(At(i, 0.66f), At(i + 1, 1), At(i, 1));
         }
 
-        Solid.Corner At(int side, float part)
+        MeshBuilder.Vertex At(int side, float part)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
             var distance = part * reach * (1 + 0.07f * MathF.Sin(side % sides * 2.6f));
-            return new Solid.Corner(new Vector3(cos * distance, 0.02f, sin * distance), tint, 0, part < 1 ? 0 : 1, surface);
+            return new MeshBuilder.Vertex(new Vector3(cos * distance, 0.02f, sin * distance), tint, 0, part < 1 ? 0 : 1, surface);
         }
     }
 
     /// <summary>Adds houses in rings around the center, with lanes between the rings. Returns the positions of the gardens.</summary>
     /// <remarks>The four streets stay free.</remarks>
-    private static List<Vector3> AddHouses(Solid solid, float from, float to)
+    private static List<Vector3> AddHouses(MeshBuilder solid, float from, float to)
     {
         var gardens = new List<Vector3>();
         var rings = (int)MathF.Round((to - from) / Lane);
@@ -141,7 +141,7 @@ internal sealed class Cities : Model
     }
 
     /// <summary>Adds a ring of walls with battlements, towers at the corners, and a gate wherever a road can arrive.</summary>
-    private static void AddWall(Solid solid, float reach, int corners)
+    private static void AddWall(MeshBuilder solid, float reach, int corners)
     {
         const float height = 0.95f;
         for (var i = 0; i < corners; i++)
@@ -174,7 +174,7 @@ internal sealed class Cities : Model
         }
     }
 
-    private static void AddTower(Solid solid, Vector3 foot, float radius, float height)
+    private static void AddTower(MeshBuilder solid, Vector3 foot, float radius, float height)
     {
         solid.AddCone(foot, radius, radius * 0.92f, height, 8, House.Stone, isOpen: true);
         solid.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.Stone * 0.86f, isOpen: true);
@@ -184,7 +184,7 @@ internal sealed class Cities : Model
     }
 
     /// <summary>Adds a keep between four towers on a mound, with flags.</summary>
-    private static void AddCastle(Solid solid, float size)
+    private static void AddCastle(MeshBuilder solid, float size)
     {
         solid.AddCone(Vector3.Zero, 2 * size, 1.85f * size, 0.45f, 16, new Vector3(0.7f, 0.66f, 0.57f));
         var floor = new Vector3(0, 0.45f, 0);
@@ -198,7 +198,7 @@ internal sealed class Cities : Model
         }
     }
 
-    private static void AddFlag(Solid solid, Vector3 top)
+    private static void AddFlag(MeshBuilder solid, Vector3 top)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), s_flags);

@@ -23,7 +23,7 @@ internal sealed class CityParts : Model
     /// <summary>The id of the part that shows a city of a size in a season.</summary>
     public static int BodyOf(int level, Season season) => level * 10 + (int)season;
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         yield return ($"{Banners}_0", RaiseBanners());
         foreach (var (part, yard, season) in Yards)
@@ -37,14 +37,14 @@ internal sealed class CityParts : Model
     }
 
     /// <summary>A tall mast with a long flag in the player's blue and gold. It stands in the center of the city.</summary>
-    private static Solid RaiseBanners()
+    private static MeshBuilder RaiseBanners()
     {
-        var solid = new Solid(1);
+        var solid = new MeshBuilder(1);
         AddBanner(solid, Vector3.Zero, 6.6f, 3.4f);
         return solid;
     }
 
-    private static void AddBanner(Solid solid, Vector3 foot, float height, float length)
+    private static void AddBanner(MeshBuilder solid, Vector3 foot, float height, float length)
     {
         solid.AddCone(foot, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
         solid.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
@@ -58,7 +58,7 @@ internal sealed class CityParts : Model
                 solid.Add(a, side < 0 ? b : c, side < 0 ? c : b);
                 solid.Add(b, side < 0 ? d : c, side < 0 ? c : d);
 
-                Solid.Corner At(int fold, int row) => new(Place((float)fold / Folds, row / 2f), tint, 0, 0, surface);
+                MeshBuilder.Vertex At(int fold, int row) => new(Place((float)fold / Folds, row / 2f), tint, 0, 0, surface);
             }
         }
 

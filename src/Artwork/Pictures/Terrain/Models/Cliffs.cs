@@ -41,7 +41,7 @@ internal sealed class Cliffs : Model
 
     protected override string Material => "scene/GridScene/shader:Cliff";
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         foreach (var (shape, from, to) in s_paths)
         {
@@ -64,9 +64,9 @@ internal sealed class Cliffs : Model
     private static string NameOf(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
 
     /// <summary>Creates a segment. In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
-    private static Solid Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
+    private static MeshBuilder Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
     {
-        var solid = new Solid(seed);
+        var solid = new MeshBuilder(seed);
         var (land, shadow, noise) = (solid.NewSurface(), solid.NewSurface(), new Noise((uint)seed));
         var rows = (int)((from.Length() + to.Length()) / RowLength);
         var (last, lastShade) = Row(0);
@@ -74,22 +74,22 @@ internal sealed class Cliffs : Model
         {
             var (next, shade) = Row((float)row / rows);
             Join(last, next, solid.AddFlat);
-            Join(lastShade, shade, solid.AddVeil);
+            Join(lastShade, shade, solid.AddDecal);
             (last, lastShade) = (next, shade);
         }
 
         AddStones(solid, from, to);
         return solid;
 
-        (Solid.Corner[] Land, Solid.Corner[] Shade) Row(float t)
+        (MeshBuilder.Vertex[] Land, MeshBuilder.Vertex[] Shade) Row(float t)
         {
             var (middle, right) = At(from, to, t);
-            var height = end == null ? 1 : Tint.Step(0.1f, 0.7f, end == from ? t : 1 - t);
+            var height = end == null ? 1 : Tint.SmoothStep(0.1f, 0.7f, end == from ? t : 1 - t);
 
             // The variation is 0 at the joints, so that segments fit together.
-            var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.Step(0, 0.3f, t) * Tint.Step(1, 0.7f, t));
+            var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.SmoothStep(0, 0.3f, t) * Tint.SmoothStep(1, 0.7f, t));
             var (jut, notch) = (solid.Random(-0.45f, 0.45f) * rough, solid.Random(-0.35f, 0.25f) * rough);
-            var corners = new Solid.Corner[s_profile.Length];
+            var corners = new MeshBuilder.Vertex[s_profile.Length];
             for (var i = 0; i < corners.Length; i++)
             {
                 var (away, up) = (s_profile[i].X, s_profile[i].Y);
@@ -99,21 +99,22 @@ internal sealed class Cliffs : Model
                 if (up > 0)
                     up += (i == Wall ? notch : 0) + 0.35f * soft * noise.At(place.X * 0.35f, place.Y * 0.35f);
                 var light = i < Wall ? 0.6f + 0.1f * i : 1;
-                corners[i] = new Solid.Corner(new Vector3(place.X, (up - Foot) * height + Foot, place.Y), new Vector3(light, 0, 0), 0, 0, land);
+                corners[i] = new MeshBuilder.Vertex(new Vector3(place.X, (up - Foot) * height + Foot, place.Y), new Vector3(light, 0, 0), 0, 0, land);
             }
 
             var reach = 0.9f + Math.Max(0, Vector2.Dot(s_shadowOffset, -right)) * s_profile[Wall].Y;
             return (corners, [Shade(0, 1 - 0.5f * height), Shade(reach * 0.6f, 1 - 0.35f * height), Shade(reach + 0.8f, 1)]);
 
-            Solid.Corner Shade(float away, float clear)
+            MeshBuilder.Vertex Shade(float away, float clear)
             {
                 var place = Hold(middle, middle + right * (s_profile[1].X - away), from, to);
-                return new Solid.Corner(new Vector3(place.X, 0.03f, place.Y), s_shadow, 0, clear, shadow);
+                return new MeshBuilder.Vertex(new Vector3(place.X, 0.03f, place.Y), s_shadow, 0, clear, shadow);
             }
         }
     }
 
-    private static void Join(Solid.Corner[] last, Solid.Corner[] next, Action<Solid.Corner, Solid.Corner, Solid.Corner> add)
+    private static void Join(MeshBuilder.Vertex[] last, MeshBuilder.Vertex[] next,
+        Action<MeshBuilder.Vertex, MeshBuilder.Vertex, MeshBuilder.Vertex> add)
     {
         for (var i = 1; i < last.Length; i++)
         {
@@ -130,7 +131,7 @@ internal sealed class Cliffs : Model
     }
 
     /// <summary>Adds rocks that have fallen from the wall.</summary>
-    private static void AddStones(Solid solid, Vector2 from, Vector2 to)
+    private static void AddStones(MeshBuilder solid, Vector2 from, Vector2 to)
     {
         for (var i = 0; i < 5; i++)
         {

@@ -22,7 +22,7 @@ internal sealed class Details : Model
         _ => new Vector3(0.54f, 0.72f, 0.32f),
     };
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         yield return ("1_0", Lower(Flowers()));
         yield return ("2_0", Lower(Boulders()));
@@ -36,11 +36,11 @@ internal sealed class Details : Model
     }
 
     /// <param name="snow">The amount of snow on the objects in winter.</param>
-    private Solid Lower(Solid solid, float snow = 0.6f)
+    private MeshBuilder Lower(MeshBuilder solid, float snow = 0.6f)
     {
         if (IsWhite && snow > 0)
-            solid.LetSnow(snow);
-        var lowered = new Solid(0);
+            solid.AddSnow(snow);
+        var lowered = new MeshBuilder(0);
         lowered.Add(solid, new Vector3(0, -Lifted, 0));
         return lowered;
     }
@@ -48,7 +48,7 @@ internal sealed class Details : Model
     /// <summary>
     /// Groups of flowers, each with one color. In autumn only dry stalks are left, and in winter they stick out of the snow.
     /// </summary>
-    private Solid Flowers()
+    private MeshBuilder Flowers()
     {
         var solid = Grass(1, 44, 3.8f, 0.25f, 0.5f, GrassColor);
         if (Season > Season.Summer)
@@ -72,9 +72,9 @@ internal sealed class Details : Model
         return solid;
     }
 
-    private Solid Boulders()
+    private MeshBuilder Boulders()
     {
-        var solid = new Solid(2);
+        var solid = new MeshBuilder(2);
         for (var i = 0; i < 9; i++)
         {
             var size = i == 0 ? 1.1f : solid.Random(0.18f, 0.6f);
@@ -87,7 +87,7 @@ internal sealed class Details : Model
         return solid;
     }
 
-    private Solid Undergrowth()
+    private MeshBuilder Undergrowth()
     {
         var solid = Grass(6, 30, 2.4f, 0.3f, 0.7f, IsWhite ? GrassColor : new Vector3(0.4f, 0.56f, 0.24f));
         solid.AddBox(new Vector3(0, 0, 0), new Vector3(2.6f, 0.36f, 0.38f), 0.4f, new Vector3(0.42f, 0.32f, 0.24f));
@@ -97,7 +97,7 @@ internal sealed class Details : Model
         return solid;
     }
 
-    private Solid DesertPlants()
+    private MeshBuilder DesertPlants()
     {
         var solid = Grass(9, 26, 3, 0.2f, 0.5f, new Vector3(0.66f, 0.58f, 0.3f));
         for (var i = 0; i < 5; i++)
@@ -115,9 +115,9 @@ internal sealed class Details : Model
     }
 
     /// <summary>Tufts of grass in a round patch.</summary>
-    private static Solid Grass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
+    private static MeshBuilder Grass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
     {
-        var solid = new Solid(seed);
+        var solid = new MeshBuilder(seed);
         for (var i = 0; i < tufts; i++)
         {
             var (foot, color) = (PlaceIn(solid, reach), tint * solid.Random(0.82f, 1.12f));
@@ -132,16 +132,16 @@ internal sealed class Details : Model
         return solid;
     }
 
-    private static Vector3 PlaceIn(Solid solid, float reach)
+    private static Vector3 PlaceIn(MeshBuilder solid, float reach)
     {
         var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
         return new Vector3(cos, 0, sin) * MathF.Sqrt(solid.Random(0, 1)) * reach;
     }
 
     /// <summary>Parcels side by side, each with a different crop, and a hedge along one side.</summary>
-    private Solid Field(int seed)
+    private MeshBuilder Field(int seed)
     {
-        var solid = new Solid(seed);
+        var solid = new MeshBuilder(seed);
         var crops = CropsOf(Season);
         const float length = 11.2f;
         ReadOnlySpan<float> widths = seed % 2 == 0 ? [3.2f, 2.1f, 3] : [4.4f, 3.9f];
@@ -156,7 +156,7 @@ internal sealed class Details : Model
         {
             var place = new Vector3((i - 4) * 1.25f + solid.Random(-0.2f, 0.2f), 0.25f, 4.5f);
             if (IsWhite)
-                solid.Add(Trees.BareTree(new Solid(i), 0.7f, 0.45f), place);
+                solid.Add(Trees.BareTree(new MeshBuilder(i), 0.7f, 0.45f), place);
             else
                 solid.AddLeaves(place, new Vector3(0.75f, 0.5f, 0.42f), new Vector3(0.3f, 0.44f, 0.2f) * solid.Random(0.9f, 1.15f), 0.05f);
         }
@@ -173,7 +173,7 @@ internal sealed class Details : Model
         _ => [new(0.84f, 0.73f, 0.52f, 0.36f), new(0.66f, 0.55f, 0.4f, 0.3f)],
     };
 
-    private void AddParcel(Solid solid, Vector3 middle, float length, float width, Crop crop)
+    private void AddParcel(MeshBuilder solid, Vector3 middle, float length, float width, Crop crop)
     {
         if (!IsWhite)
             solid.AddBox(middle, new Vector3(length, 0.07f, width), 0, new Vector3(0.45f, 0.35f, 0.23f));
@@ -195,7 +195,7 @@ internal sealed class Details : Model
     }
 
     /// <summary>Adds the shade of a furrow under snow, which has filled both of its ends.</summary>
-    private static void AddFurrow(Solid solid, Vector3 middle, float length, float width)
+    private static void AddFurrow(MeshBuilder solid, Vector3 middle, float length, float width)
     {
         var shade = new Vector3(0.42f, 0.54f, 0.78f);
         ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, 0.6f), (0.3f, 0.6f), (0.5f, 1)];
@@ -203,16 +203,16 @@ internal sealed class Details : Model
         {
             var (left, right) = (columns[i - 1], columns[i]);
             var (a, b, c, d) = (At(left, 0), At(right, 0), At(left, 1), At(right, 1));
-            solid.AddVeil(a, b, c);
-            solid.AddVeil(b, c, d);
+            solid.AddDecal(a, b, c);
+            solid.AddDecal(b, c, d);
         }
 
-        Solid.Corner At((float X, float Clear) column, float across) =>
+        MeshBuilder.Vertex At((float X, float Clear) column, float across) =>
             new(middle + new Vector3(column.X * length, 0, (across - 0.5f) * width), shade, 0, across == 0 ? 1 : column.Clear);
     }
 
     /// <summary>Adds stubble that shows through the snow in some places.</summary>
-    private static void AddStubble(Solid solid, Vector3 middle, float length, Crop crop)
+    private static void AddStubble(MeshBuilder solid, Vector3 middle, float length, Crop crop)
     {
         for (var x = -length / 2; x < length / 2; x += solid.Random(0.2f, 0.6f))
         {
@@ -223,9 +223,9 @@ internal sealed class Details : Model
     }
 
     /// <summary>A few farmhouses and a barn around a yard.</summary>
-    private Solid Hamlet()
+    private MeshBuilder Hamlet()
     {
-        var solid = new Solid(7);
+        var solid = new MeshBuilder(7);
         ReadOnlySpan<(float X, float Z, float Turn)> houses =
             [(-2.2f, 0.8f, 0.3f), (0.4f, 1.9f, -0.2f), (2.3f, 0.1f, 1.3f), (-0.9f, -1.8f, 0.1f), (1.8f, -2.1f, 0.7f)];
         foreach (var (x, z, turn) in houses)

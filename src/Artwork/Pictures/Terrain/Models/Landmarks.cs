@@ -11,7 +11,7 @@ internal sealed class Landmarks : Model
     /// <summary>This material adds snow in winter.</summary>
     protected override string Material => "Landmark";
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         for (var size = 1; size <= Cities.Levels; size++)
             yield return ($"City_{size}", City(size));
@@ -21,9 +21,9 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>Houses around a tower. From size 2 on they have a wall; the largest city also has a castle.</summary>
-    private static Solid City(int size)
+    private static MeshBuilder City(int size)
     {
-        var solid = new Solid(size);
+        var solid = new MeshBuilder(size);
         var reach = 0.8f + 0.36f * size;
         House[] houses = [House.Tiles, House.Thatch, House.Slate, House.Tiles];
         var count = 3 + 3 * size;
@@ -46,7 +46,7 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>Adds a wall and a floor. The floor is needed since the models are so large that they cover rivers and lakes.</summary>
-    private static void AddWall(Solid solid, float reach, int towers)
+    private static void AddWall(MeshBuilder solid, float reach, int towers)
     {
         for (var i = 0; i < towers; i++)
         {
@@ -64,16 +64,16 @@ internal sealed class Landmarks : Model
         }
     }
 
-    private static void AddTower(Solid solid, Vector3 foot, float radius, float height)
+    private static void AddTower(MeshBuilder solid, Vector3 foot, float radius, float height)
     {
         solid.AddCone(foot, radius, radius * 0.9f, height, 8, s_stone);
         solid.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slate);
     }
 
     /// <summary>Tents of robbers around a fire.</summary>
-    private static Solid Camp()
+    private static MeshBuilder Camp()
     {
-        var solid = new Solid(11);
+        var solid = new MeshBuilder(11);
         for (var i = 0; i < 3; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 3);
@@ -86,9 +86,9 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>Wagons with white covers.</summary>
-    private static Solid Caravan()
+    private static MeshBuilder Caravan()
     {
-        var solid = new Solid(12);
+        var solid = new MeshBuilder(12);
         for (var i = 0; i < 3; i++)
         {
             var place = new Vector3(i * 0.8f - 0.8f, 0, i % 2 * 0.22f);
@@ -101,9 +101,9 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>A circle of standing stones.</summary>
-    private static Solid Shrine()
+    private static MeshBuilder Shrine()
     {
-        var solid = new Solid(13);
+        var solid = new MeshBuilder(13);
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 7);

@@ -23,7 +23,7 @@ internal sealed class Market : Model
 
     protected override string Material => "market";
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         yield return ("Ground", Ground());
         yield return ("Square", Square());
@@ -36,11 +36,11 @@ internal sealed class Market : Model
     }
 
     /// <summary>The surrounding meadow. It uses the map's ground material, which reads the light from the red vertex color.</summary>
-    private static Solid Ground()
+    private static MeshBuilder Ground()
     {
         const int reach = 96;
         const int step = 6;
-        var solid = new Solid(1);
+        var solid = new MeshBuilder(1);
         var surface = solid.NewSurface();
         for (var z = -reach / 2; z < reach; z += step)
         {
@@ -53,12 +53,12 @@ internal sealed class Market : Model
 
         return solid;
 
-        Solid.Corner At(int x, int z) => new(new Vector3(x, 0, z), Vector3.UnitX, 0, 0, surface);
+        MeshBuilder.Vertex At(int x, int z) => new(new Vector3(x, 0, z), Vector3.UnitX, 0, 0, surface);
     }
 
-    private static Solid Square()
+    private static MeshBuilder Square()
     {
-        var solid = new Solid(11);
+        var solid = new MeshBuilder(11);
         AddPaving(solid);
         solid.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
         solid.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
@@ -69,7 +69,7 @@ internal sealed class Market : Model
     }
 
     /// <summary>Adds rows of slabs in slightly different colors. Towards the edge they are overgrown with grass.</summary>
-    private static void AddPaving(Solid solid)
+    private static void AddPaving(MeshBuilder solid)
     {
         for (var z = -s_half.Y; z < RoadEnd; z++)
         {
@@ -79,25 +79,25 @@ internal sealed class Market : Model
                 var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_half).Length();
                 var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoad : 1;
                 var edge = MathF.Min(toSquare, toRoad) + solid.Random(-0.1f, 0.1f);
-                var clear = 0.12f + Tint.Step(0.75f, 1.05f, edge);
+                var clear = 0.12f + Tint.SmoothStep(0.75f, 1.05f, edge);
                 if (clear >= 1)
                     continue;
 
                 var tint = new Vector3(0.72f, 0.66f, 0.54f) * solid.Random(0.92f, 1.05f);
                 var (a, b, c, d) = (At(left, z), At(left, z + 1), At(left + 1, z + 1), At(left + 1, z));
-                solid.AddVeil(a, b, c);
-                solid.AddVeil(a, c, d);
+                solid.AddDecal(a, b, c);
+                solid.AddDecal(a, c, d);
 
-                Solid.Corner At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, clear);
+                MeshBuilder.Vertex At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, clear);
             }
         }
     }
 
     /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
-    public static Solid Stall(int trade)
+    public static MeshBuilder Stall(int trade)
     {
         var (cloth, goods) = s_trades[trade];
-        var solid = new Solid(3);
+        var solid = new MeshBuilder(3);
         solid.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
         for (var i = 0; i < 4; i++)
             solid.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0, s_wood * 0.8f);

@@ -59,7 +59,7 @@ internal sealed class Massif
         // Wide enough to smooth out small gullies.
         const float reach = 0.55f;
         var (east, north) = (new Vector2(reach, 0), new Vector2(0, reach));
-        var steep = Tint.Step(0, 1.6f, HeightAt(place)) / (2 * reach);
+        var steep = Tint.SmoothStep(0, 1.6f, HeightAt(place)) / (2 * reach);
         return Vector3.Normalize(new Vector3(
             (HeightAt(place - east) - HeightAt(place + east)) * steep, 1, (HeightAt(place - north) - HeightAt(place + north)) * steep));
     }
@@ -72,7 +72,7 @@ internal sealed class Massif
         var sun = 1f;
         for (var distance = step; distance < 14; distance += step)
             sun = Math.Min(sun,
-                1 - Tint.Step(-0.1f, 0.9f, HeightAt(place + new Vector2(s_sun.X, s_sun.Z) * distance) - height - s_sun.Y * distance));
+                1 - Tint.SmoothStep(-0.1f, 0.9f, HeightAt(place + new Vector2(s_sun.X, s_sun.Z) * distance) - height - s_sun.Y * distance));
 
         var sky = 0f;
         const int directions = 8;
@@ -85,12 +85,12 @@ internal sealed class Massif
             sky += 1 - steepest / MathF.Sqrt(1 + steepest * steepest);
         }
 
-        return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Tint.Step(-0.1f, 1, height));
+        return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Tint.SmoothStep(-0.1f, 1, height));
     }
 
     /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
     /// <param name="place">With coordinates from 0 to 1.</param>
-    private float DepthAt(Vector2 place) => 0.94f - AlongRidge(place).Length() + 0.3f * _noise.Rough(place.X * 5, place.Y * 5, 3);
+    private float DepthAt(Vector2 place) => 0.94f - AlongRidge(place).Length() + 0.3f * _noise.Fractal(place.X * 5, place.Y * 5, 3);
 
     /// <summary>Converts a position to coordinates along the ridge and across it, from -1 to 1.</summary>
     private Vector2 AlongRidge(Vector2 place)
@@ -106,7 +106,7 @@ internal sealed class Massif
         var depth = DepthAt(place);
         if (depth <= 0)
             return Foot;
-        return _kind.IsDune ? DuneAt(place) : Foot + Shape(place, height) * Tint.Step(-0.1f, 0.5f, depth);
+        return _kind.IsDune ? DuneAt(place) : Foot + Shape(place, height) * Tint.SmoothStep(-0.1f, 0.5f, depth);
     }
 
     private float Shape(Vector2 place, float height)
@@ -116,21 +116,21 @@ internal sealed class Massif
             return height;
 
         // Adds broken rock, which gets rougher with the height.
-        height += 0.1f * Math.Min(height, 8) * (_noise.Crests(place.X * _kind.Length / 6, place.Y * _kind.Length / 6, 3) - 0.5f);
+        height += 0.1f * Math.Min(height, 8) * (_noise.Ridged(place.X * _kind.Length / 6, place.Y * _kind.Length / 6, 3) - 0.5f);
         if (_kind.Terraces == 0)
             return height;
 
         // Adds ledges where a layer of rock is harder than the one above it.
         var step = height / _kind.Terraces;
-        return float.Lerp(height, (MathF.Floor(step) + Tint.Step(0.2f, 0.8f, step - MathF.Floor(step))) * _kind.Terraces, Ledges);
+        return float.Lerp(height, (MathF.Floor(step) + Tint.SmoothStep(0.2f, 0.8f, step - MathF.Floor(step))) * _kind.Terraces, Ledges);
     }
 
     /// <summary>The height of a dune, with a long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
     private float DuneAt(Vector2 place)
     {
         var spot = AlongRidge(place);
-        var across = spot.Y - 0.3f * _noise.Rough(spot.X * 2.2f, 0, 2) - 0.35f * spot.X * spot.X + 0.15f;
-        var profile = across < 0 ? Tint.Step(-1, 0, across) : Tint.Step(0.42f, 0, across);
-        return _kind.Height * profile * Tint.Step(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;
+        var across = spot.Y - 0.3f * _noise.Fractal(spot.X * 2.2f, 0, 2) - 0.35f * spot.X * spot.X + 0.15f;
+        var profile = across < 0 ? Tint.SmoothStep(-1, 0, across) : Tint.SmoothStep(0.42f, 0, across);
+        return _kind.Height * profile * Tint.SmoothStep(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;
     }
 }

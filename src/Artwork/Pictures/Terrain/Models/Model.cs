@@ -13,7 +13,7 @@ internal abstract class Model
     public const string Extension = ".model";
 
     protected const string PieceMaterial = "scene/GridScene/shader:Piece";
-    private const string VeilMaterial = "scene/GridScene/shader:Veil";
+    private const string DecalMaterial = "scene/GridScene/shader:Veil";
 
     public Season Season { get; set; }
 
@@ -34,10 +34,10 @@ internal abstract class Model
         {
             yield return (piece + ".obj", solid.ToObj());
             var children = new List<object>();
-            if (solid.HasVeil)
+            if (solid.HasDecals)
             {
-                yield return (piece + "_veil.obj", solid.VeilToObj());
-                children.Add(new { name = "Veil", components = Draw(piece + "_veil.obj", VeilMaterial) });
+                yield return (piece + "_veil.obj", solid.DecalsToObj());
+                children.Add(new { name = "Veil", components = Draw(piece + "_veil.obj", DecalMaterial) });
             }
 
             var components = Draw(piece + ".obj", solid.Material ?? Material);
@@ -51,5 +51,5 @@ internal abstract class Model
     private static object Draw(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
 
     /// <summary>Creates the objects. The game finds them by name, which consists of sub type and level.</summary>
-    protected abstract IEnumerable<(string Name, Solid Solid)> Build();
+    protected abstract IEnumerable<(string Name, MeshBuilder Solid)> Build();
 }

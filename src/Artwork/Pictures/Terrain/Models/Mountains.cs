@@ -46,7 +46,7 @@ internal sealed class Mountains : Model
 
     protected override string Material => "Mountain";
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         for (var i = 0; i < s_kinds.Length; i++)
             yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i], i));
@@ -58,9 +58,9 @@ internal sealed class Mountains : Model
     /// <remarks>
     /// The texture coordinates hold the index and the length, with which the shader finds the light in <see cref="MountainRelief"/>.
     /// </remarks>
-    private static Solid Shape(Massif massif, Mountain kind, int number)
+    private static MeshBuilder Shape(Massif massif, Mountain kind, int number)
     {
-        var solid = new Solid(1) { Material = kind.IsSoft ? "Hill" : null };
+        var solid = new MeshBuilder(1) { Material = kind.IsSoft ? "Hill" : null };
         var surface = solid.NewSurface();
         var steps = (int)(kind.Length / Spacing);
         for (var row = 0; row < steps; row++)
@@ -69,11 +69,11 @@ internal sealed class Mountains : Model
             {
                 var (a, b) = (Corner(column, row), Corner(column + 1, row));
                 var (c, d) = (Corner(column, row + 1), Corner(column + 1, row + 1));
-                if (Math.Max(Math.Max(a.Place.Y, b.Place.Y), Math.Max(c.Place.Y, d.Place.Y)) <= 0)
+                if (Math.Max(Math.Max(a.Position.Y, b.Position.Y), Math.Max(c.Position.Y, d.Position.Y)) <= 0)
                     continue;
 
                 // Split the square along the ridge or gully.
-                if (MathF.Abs(a.Place.Y - d.Place.Y) > MathF.Abs(b.Place.Y - c.Place.Y))
+                if (MathF.Abs(a.Position.Y - d.Position.Y) > MathF.Abs(b.Position.Y - c.Position.Y))
                     (a, b, c, d) = (b, d, a, c);
                 solid.AddFlat(a, d, b);
                 solid.AddFlat(a, c, d);
@@ -82,11 +82,11 @@ internal sealed class Mountains : Model
 
         return solid;
 
-        Solid.Corner Corner(int column, int row)
+        MeshBuilder.Vertex Corner(int column, int row)
         {
             var place = (new Vector2(column, row) / steps - new Vector2(0.5f)) * kind.Length;
             var tint = new Vector3(massif.LightAt(place), kind.IsSandy ? 1 : 0, 0);
-            return new Solid.Corner(new Vector3(place.X, massif.HeightAt(place), place.Y), tint, number, kind.Length, surface);
+            return new MeshBuilder.Vertex(new Vector3(place.X, massif.HeightAt(place), place.Y), tint, number, kind.Length, surface);
         }
     }
 }

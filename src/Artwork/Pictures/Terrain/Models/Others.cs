@@ -7,12 +7,12 @@ internal sealed class Others : Model
     private const int Sides = 10;
     private const float Reach = 52;
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
 
     /// <summary>Soft discs at several heights, which drift in the shader.</summary>
-    private static Solid Mist()
+    private static MeshBuilder Mist()
     {
-        var solid = new Solid(1) { Material = "scene/GridScene/shader:Cloud" };
+        var solid = new MeshBuilder(1) { Material = "scene/GridScene/shader:Cloud" };
         for (var i = 0; i < Discs; i++)
         {
             // From bottom to top, since they are drawn in this order.
@@ -25,9 +25,9 @@ internal sealed class Others : Model
     }
 
     /// <summary>A dark band of length 1 between golden lines, which fades out on both sides. It is vertical and faces south.</summary>
-    private static Solid NamePlate()
+    private static MeshBuilder NamePlate()
     {
-        var solid = new Solid(2) { Material = "scene/GridScene/shader:Plate" };
+        var solid = new MeshBuilder(2) { Material = "scene/GridScene/shader:Plate" };
         var (band, gold) = (new Vector3(0.09f, 0.11f, 0.16f), new Vector3(0.86f, 0.7f, 0.38f));
         AddBand(solid, -0.95f, 0.95f, band, 0.24f);
         AddBand(solid, 0.87f, 0.95f, gold, 0.1f);
@@ -35,7 +35,7 @@ internal sealed class Others : Model
         return solid;
     }
 
-    private static void AddBand(Solid solid, float low, float high, Vector3 tint, float clear)
+    private static void AddBand(MeshBuilder solid, float low, float high, Vector3 tint, float clear)
     {
         ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, clear), (0.3f, clear), (0.5f, 1)];
         for (var i = 1; i < columns.Length; i++)
@@ -47,21 +47,21 @@ internal sealed class Others : Model
             solid.Add(a, d, c);
         }
 
-        Solid.Corner At((float X, float Clear) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Clear);
+        MeshBuilder.Vertex At((float X, float Clear) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Clear);
     }
 
     /// <summary>Adds a disc that is transparent at the edge.</summary>
-    private static void AddDisc(Solid solid, Vector3 middle, float radius)
+    private static void AddDisc(MeshBuilder solid, Vector3 middle, float radius)
     {
         var surface = solid.NewSurface();
         var tint = Vector3.One * solid.Random(0.92f, 1);
         for (var side = 0; side < Sides; side++)
-            solid.AddFlat(new Solid.Corner(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
+            solid.AddFlat(new MeshBuilder.Vertex(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
 
-        Solid.Corner Rim(int side)
+        MeshBuilder.Vertex Rim(int side)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / Sides);
-            return new Solid.Corner(middle + new Vector3(cos, 0, sin * 0.8f) * radius, tint, 0, 1, surface);
+            return new MeshBuilder.Vertex(middle + new Vector3(cos, 0, sin * 0.8f) * radius, tint, 0, 1, surface);
         }
     }
 }

@@ -14,11 +14,11 @@ internal sealed class Rivers : Model
 
     protected override string Material => "scene/GridScene/shader:River";
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         foreach (var shape in Enumerable.Range(1, Full).Concat(GridSceneDefine.river_links))
         {
-            var solid = new Solid(shape);
+            var solid = new MeshBuilder(shape);
             var code = shape.ToString(CultureInfo.InvariantCulture);
             if (code.Length % 2 == 1)
                 code = "0" + code;
@@ -29,14 +29,14 @@ internal sealed class Rivers : Model
     }
 
     /// <summary>Adds a square with texture coordinates from 0 to 1.</summary>
-    private static void AddSquare(Solid solid, int column, int corners)
+    private static void AddSquare(MeshBuilder solid, int column, int corners)
     {
         var height = ((int)Ground.Water * 32 + corners) / 255f;
-        Span<Solid.Corner> square = new Solid.Corner[4];
+        Span<MeshBuilder.Vertex> square = new MeshBuilder.Vertex[4];
         for (var i = 0; i < square.Length; i++)
         {
             var (x, z) = (i % 2, i / 2);
-            square[i] = new Solid.Corner(new Vector3((column + x - 0.5f) * 4, height, (z - 0.5f) * 4), Vector3.One, x, z);
+            square[i] = new MeshBuilder.Vertex(new Vector3((column + x - 0.5f) * 4, height, (z - 0.5f) * 4), Vector3.One, x, z);
         }
 
         solid.AddFlat(square[0], square[2], square[3]);

@@ -37,20 +37,20 @@ internal sealed class Roads : Model
 
     protected override string Material => "Road";
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         foreach (var shape in RoadShape.Smooth.Union(s_rules))
             yield return ($"{shape}_0", Road(shape));
         foreach (var (shape, from, to) in s_links)
             yield return ($"{shape}_0", Link(shape, from * Side, to * Side));
-        foreach (var shape in RoadShape.Smooth.Where(static shape => RoadShape.WaysOf(shape).Count() <= 2))
+        foreach (var shape in RoadShape.Smooth.Where(static shape => RoadShape.DirectionsOf(shape).Count() <= 2))
             yield return ($"{RoadShape.Bridge + shape}_0", Bridge(shape));
     }
 
-    private static Solid Road(int shape)
+    private static MeshBuilder Road(int shape)
     {
-        var solid = new Solid(shape);
-        int[] directions = [.. RoadShape.WaysOf(shape)];
+        var solid = new MeshBuilder(shape);
+        int[] directions = [.. RoadShape.DirectionsOf(shape)];
         var done = new HashSet<(int, int)>();
         foreach (var direction in directions)
         {
@@ -65,9 +65,9 @@ internal sealed class Roads : Model
         return solid;
     }
 
-    private static Solid Link(int shape, Vector2 from, Vector2 to)
+    private static MeshBuilder Link(int shape, Vector2 from, Vector2 to)
     {
-        var solid = new Solid(shape);
+        var solid = new MeshBuilder(shape);
         AddCurve(solid, from, from + Into(from), to - Into(to), to, 2 * Parts);
         return solid;
 
@@ -86,14 +86,14 @@ internal sealed class Roads : Model
     private static int AngleBetween(int direction, int other)
     {
         var turn = Math.Abs(direction - other);
-        return Math.Min(turn, RoadShape.Ways - turn);
+        return Math.Min(turn, RoadShape.DirectionCount - turn);
     }
 
     /// <summary>The point where a road leaves the square, relative to its center.</summary>
     private static Vector2 EndOf(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * Side;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
-    private static void AddCurve(Solid solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
+    private static void AddCurve(MeshBuilder solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
     {
         var surface = solid.NewSurface();
         for (var part = 0; part < parts; part++)
@@ -107,7 +107,7 @@ internal sealed class Roads : Model
             }
         }
 
-        Solid.Corner At(int part, float side)
+        MeshBuilder.Vertex At(int part, float side)
         {
             var t = (float)part / parts;
             var middle = Vector2.Lerp(first, second, t);
@@ -115,19 +115,19 @@ internal sealed class Roads : Model
             var place = Vector2.Lerp(before, after, t);
             var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
             place += new Vector2(-tangent.Y, tangent.X) * side;
-            return new Solid.Corner(s_middle + new Vector3(place.X, 0, place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
+            return new MeshBuilder.Vertex(s_middle + new Vector3(place.X, 0, place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
     }
 
     /// <summary>
     /// A bridge of planks with railings and a stone base. It runs straight from the shape's first direction to the opposite side.
     /// </summary>
-    private Solid Bridge(int shape)
+    private MeshBuilder Bridge(int shape)
     {
         var (stone, wood) = (new Vector3(0.66f, 0.62f, 0.55f), new Vector3(0.6f, 0.45f, 0.3f));
-        var end = EndOf(RoadShape.WaysOf(shape).First());
+        var end = EndOf(RoadShape.DirectionsOf(shape).First());
         var (length, turn) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
-        var bridge = new Solid(shape);
+        var bridge = new MeshBuilder(shape);
         bridge.AddBox(Vector3.Zero, new Vector3(length, 0.2f, HalfBridge * 1.9f), 0, wood * 0.5f);
         var planks = (int)MathF.Round(length / 0.5f);
         for (var i = 0; i < planks; i++)
@@ -145,9 +145,9 @@ internal sealed class Roads : Model
         }
 
         if (Season == Season.Winter)
-            bridge.LetSnow(0.6f);
+            bridge.AddSnow(0.6f);
         bridge.AddShadow();
-        var placed = new Solid(0) { Material = PieceMaterial };
+        var placed = new MeshBuilder(0) { Material = PieceMaterial };
         placed.Add(bridge, s_middle, turn);
         return placed;
     }

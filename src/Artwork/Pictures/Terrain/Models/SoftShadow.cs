@@ -20,31 +20,31 @@ internal static class SoftShadow
     /// <param name="step">World units between two vertices.</param>
     /// <param name="from">The minimum height of triangles that block the sun.</param>
     /// <param name="skyPart">The fraction of the light that comes from the sky.</param>
-    public static List<Solid.Corner> Of(IReadOnlyList<Solid.Corner> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
+    public static List<MeshBuilder.Vertex> Of(IReadOnlyList<MeshBuilder.Vertex> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var corner in body)
         {
-            low = Vector2.Min(low, Vector2.Min(Under(corner), Under(corner) + s_offset * corner.Place.Y));
-            high = Vector2.Max(high, Vector2.Max(Under(corner), Under(corner) + s_offset * corner.Place.Y));
+            low = Vector2.Min(low, Vector2.Min(Under(corner), Under(corner) + s_offset * corner.Position.Y));
+            high = Vector2.Max(high, Vector2.Max(Under(corner), Under(corner) + s_offset * corner.Position.Y));
         }
 
         (low, high) = (low - new Vector2(Margin), high + new Vector2(Margin));
-        var casting = body.Chunk(3).Where(face => face.Max(static corner => corner.Place.Y) >= from);
+        var casting = body.Chunk(3).Where(face => face.Max(static corner => corner.Position.Y) >= from);
         var sun = Cast([.. casting.SelectMany(static face => face)], low, high, s_offset, 0.35f * step);
         var sky = Cast(body, low, high, Vector2.Zero, 0.9f);
-        var shadow = new List<Solid.Corner>();
+        var shadow = new List<MeshBuilder.Vertex>();
         var (columns, rows) = ((int)((high.X - low.X) / step), (int)((high.Y - low.Y) / step));
         for (var row = 0; row < rows; row++)
         {
             for (var column = 0; column < columns; column++)
             {
                 var (a, b, c, d) = (At(column, row), At(column + 1, row), At(column, row + 1), At(column + 1, row + 1));
-                if (Math.Min(Math.Min(a.Clear, b.Clear), Math.Min(c.Clear, d.Clear)) > 0.97f)
+                if (Math.Min(Math.Min(a.Transparency, b.Transparency), Math.Min(c.Transparency, d.Transparency)) > 0.97f)
                     continue;
 
                 // Split the square along the edge of the shadow.
-                if (MathF.Abs(a.Clear - d.Clear) > MathF.Abs(b.Clear - c.Clear))
+                if (MathF.Abs(a.Transparency - d.Transparency) > MathF.Abs(b.Transparency - c.Transparency))
                     (a, b, c, d) = (b, d, a, c);
                 shadow.AddRange([a, d, b, a, c, d]);
             }
@@ -52,16 +52,16 @@ internal static class SoftShadow
 
         return shadow;
 
-        Solid.Corner At(int column, int row)
+        MeshBuilder.Vertex At(int column, int row)
         {
             var place = low + new Vector2(column, row) * step;
             var light = (1 - SunPart * sun.At(place - low)) * (1 - skyPart * sky.At(place - low));
-            return new Solid.Corner(new Vector3(place.X, Height, place.Y), s_tint, 0, MathF.Round(light, 2), surface);
+            return new MeshBuilder.Vertex(new Vector3(place.X, Height, place.Y), s_tint, 0, MathF.Round(light, 2), surface);
         }
     }
 
     /// <summary>Draws the silhouette of an object on the ground, blurred.</summary>
-    private static Picture Cast(IReadOnlyList<Solid.Corner> body, Vector2 low, Vector2 high, Vector2 offset, float blur)
+    private static Picture Cast(IReadOnlyList<MeshBuilder.Vertex> body, Vector2 low, Vector2 high, Vector2 offset, float blur)
     {
         var size = (high - low) * PixelsPerUnit;
         using var sharp = new SKBitmap(new SKImageInfo((int)size.X + 1, (int)size.Y + 1, SKColorType.Alpha8));
@@ -83,14 +83,14 @@ internal static class SoftShadow
 
         return new Picture(soft.GetPixelSpan().ToArray(), soft.Width, soft.Height, soft.RowBytes);
 
-        SKPoint Pixel(Solid.Corner corner)
+        SKPoint Pixel(MeshBuilder.Vertex corner)
         {
-            var place = (Under(corner) + offset * corner.Place.Y - low) * PixelsPerUnit;
+            var place = (Under(corner) + offset * corner.Position.Y - low) * PixelsPerUnit;
             return new SKPoint(place.X, place.Y);
         }
     }
 
-    private static Vector2 Under(Solid.Corner corner) => new(corner.Place.X, corner.Place.Z);
+    private static Vector2 Under(MeshBuilder.Vertex corner) => new(corner.Position.X, corner.Position.Z);
 
     private sealed record Picture(byte[] Values, int Width, int Height, int RowLength)
     {

@@ -11,7 +11,7 @@ internal sealed class Trees : Model
 
     private bool IsWhite => Snow || Season == Season.Winter;
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         yield return ("1_0", Group(1, 6, 6, LeafTree));
         yield return ("2_0", Group(2, 6, 8, Fir));
@@ -31,16 +31,16 @@ internal sealed class Trees : Model
         yield return ("16_0", MixedWood(16, 29));
     }
 
-    private Solid MixedWood(int seed, int count) =>
+    private MeshBuilder MixedWood(int seed, int count) =>
         Group(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.Fir(tree) : trees.LeafTree(tree));
 
-    private Solid Group(int seed, float width, int count, Func<Solid, Solid> grow, float size = 1) =>
+    private MeshBuilder Group(int seed, float width, int count, Func<MeshBuilder, MeshBuilder> grow, float size = 1) =>
         Group(seed, width, count, (_, tree) => grow(tree), size);
 
     /// <summary>Creates trees in a disc, with some distance between them. Those at the edge are smaller.</summary>
-    private Solid Group(int seed, float width, int count, Func<Trees, Solid, Solid> grow, float size = 1)
+    private MeshBuilder Group(int seed, float width, int count, Func<Trees, MeshBuilder, MeshBuilder> grow, float size = 1)
     {
-        var group = new Solid(seed);
+        var group = new MeshBuilder(seed);
         for (var i = 0; i < count; i++)
         {
             // Steps of the golden angle fill a disc evenly.
@@ -52,24 +52,25 @@ internal sealed class Trees : Model
         }
 
         if (IsWhite)
-            group.LetSnow(0.7f);
+            group.AddSnow(0.7f);
         group.AddShadow();
-        group.DropHidden();
+        group.CullHidden();
         return group;
     }
 
     /// <summary>Creates a deciduous tree; cities use it, too.</summary>
-    public Solid LeafTree(int seed) => LeafTree(NewTree(seed));
+    public MeshBuilder LeafTree(int seed) => LeafTree(NewTree(seed));
 
-    private Solid LeafTree(Solid tree) => LeafTree(tree, LeafColor(tree));
+    private MeshBuilder LeafTree(MeshBuilder tree) => LeafTree(tree, LeafColor(tree));
 
-    private Solid NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.7f : 0 };
+    private MeshBuilder NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.7f : 0 };
 
     /// <summary>A single tree, which blooms in spring.</summary>
-    private Solid OldTree(Solid tree) => LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
+    private MeshBuilder OldTree(MeshBuilder tree) =>
+        LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
 
     /// <summary>Adds bare branches, which reach up and outwards. Each has twigs, and frost on its tips.</summary>
-    public static Solid BareTree(Solid tree, float width, float height, Vector3? bark = null)
+    public static MeshBuilder BareTree(MeshBuilder tree, float width, float height, Vector3? bark = null)
     {
         AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_bark);
         var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
@@ -95,7 +96,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private Solid LeafTree(Solid tree, Vector3 leaves)
+    private MeshBuilder LeafTree(MeshBuilder tree, Vector3 leaves)
     {
         if (Season == Season.Winter)
             return BareTree(tree, 1.5f, tree.Random(1.3f, 1.6f));
@@ -117,7 +118,7 @@ internal sealed class Trees : Model
     }
 
     /// <summary>The color of a deciduous tree's leaves. Not for winter, when there are none.</summary>
-    private Vector3 LeafColor(Solid tree)
+    private Vector3 LeafColor(MeshBuilder tree)
     {
         var chance = tree.Random(0, 1);
         return Season switch
@@ -130,7 +131,7 @@ internal sealed class Trees : Model
         };
     }
 
-    private Solid Fir(Solid tree)
+    private MeshBuilder Fir(MeshBuilder tree)
     {
         var needles = Vector3.Lerp(new Vector3(0.12f, 0.29f, 0.2f), new Vector3(0.21f, 0.39f, 0.22f), tree.Random(0, 1));
         if (Season == Season.Spring)
@@ -145,7 +146,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private Solid Birch(Solid tree)
+    private MeshBuilder Birch(MeshBuilder tree)
     {
         var bark = new Vector3(0.86f, 0.85f, 0.8f);
         if (Season == Season.Winter)
@@ -163,7 +164,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private Solid Cypress(Solid tree)
+    private MeshBuilder Cypress(MeshBuilder tree)
     {
         var leaves = new Vector3(0.2f, 0.34f, 0.18f) * tree.Random(0.9f, 1.2f);
         AddTrunk(tree, 0.14f, 0.6f, s_bark);
@@ -171,7 +172,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private Solid Bush(Solid bush)
+    private MeshBuilder Bush(MeshBuilder bush)
     {
         if (Season == Season.Winter)
             return BareTree(bush, 0.8f, 0.5f);
@@ -183,7 +184,7 @@ internal sealed class Trees : Model
     }
 
     /// <summary>A thin, crooked trunk with flat crowns.</summary>
-    private Solid DryTree(Solid tree)
+    private MeshBuilder DryTree(MeshBuilder tree)
     {
         var leaves = Season == Season.Winter ? new Vector3(0.5f, 0.48f, 0.32f) : new Vector3(0.5f, 0.53f, 0.24f);
         var top = tree.Random(1.7f, 2.4f);
@@ -193,7 +194,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private static Solid Palm(Solid tree)
+    private static MeshBuilder Palm(MeshBuilder tree)
     {
         var height = tree.Random(1.8f, 2.8f);
         AddTrunk(tree, 0.15f, height, new Vector3(0.52f, 0.41f, 0.29f));
@@ -211,6 +212,6 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private static void AddTrunk(Solid tree, float radius, float height, Vector3 bark) =>
+    private static void AddTrunk(MeshBuilder tree, float radius, float height, Vector3 bark) =>
         tree.AddCone(Vector3.Zero, radius, radius * 0.6f, height, 4, bark, isOpen: true);
 }

@@ -21,14 +21,14 @@ internal sealed class Villages
 
     private static readonly Vector3 s_linden = new(1.95f, 0, 0.85f);
 
-    private readonly Solid _solid;
+    private readonly MeshBuilder _solid;
     private readonly Trees _trees;
     private readonly List<Vector3> _taken = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_linden];
     private readonly bool _isTown;
 
     public Villages(Season season, bool isTown)
     {
-        (_solid, _isTown) = (new Solid(isTown ? 2 : 1), isTown);
+        (_solid, _isTown) = (new MeshBuilder(isTown ? 2 : 1), isTown);
         _trees = new Trees { Season = season };
     }
 
@@ -40,14 +40,14 @@ internal sealed class Villages
 
     private bool IsWhite => _trees.Season == Season.Winter;
 
-    public Solid Raise()
+    public MeshBuilder Raise()
     {
         _solid.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
         AddWell(new Vector3(-1.3f, 0, -0.64f));
         AddTree(s_linden, 0.6f);
         for (var distance = 2.6f; distance < MaxDistance; distance += Plot * 1.06f)
         {
-            for (var direction = 0; direction < RoadShape.Ways; direction++)
+            for (var direction = 0; direction < RoadShape.DirectionCount; direction++)
             {
                 // Most houses are at the busiest road, which runs from east to west.
                 if (distance < MaxDistance * (direction % 4 == 0 ? 1 : direction % 2 == 0 ? 0.8f : 0.72f))
@@ -56,10 +56,10 @@ internal sealed class Villages
         }
 
         // Between the roads there are gardens and orchards, and in towns more houses.
-        for (var i = 0; i < (_isTown ? 6 : 4) * RoadShape.Ways; i++)
+        for (var i = 0; i < (_isTown ? 6 : 4) * RoadShape.DirectionCount; i++)
         {
-            var angle = MathF.Tau * (i + 0.5f) / RoadShape.Ways + _solid.Random(-0.14f, 0.14f);
-            var place = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.Ways * 0.65f);
+            var angle = MathF.Tau * (i + 0.5f) / RoadShape.DirectionCount + _solid.Random(-0.14f, 0.14f);
+            var place = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.DirectionCount * 0.65f);
             if (_isTown && place.Length() < 5 && IsFree(place))
                 AddHouse(place, MathF.PI / 2 - angle);
             else if (IsFree(place, minRoadDistance: 1.25f))
@@ -67,7 +67,7 @@ internal sealed class Villages
         }
 
         if (IsWhite)
-            _solid.LetSnow(0.6f);
+            _solid.AddSnow(0.6f);
         ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
         for (var i = 0; i < stalls.Length && _isTown; i++)
             _solid.Add(Market.Stall(i), stalls[i], 0, 0.26f);
@@ -78,7 +78,7 @@ internal sealed class Villages
     /// <summary>Adds houses on both sides of a road at some distance from the square, if there is space.</summary>
     private void Settle(int direction, float along)
     {
-        var angle = MathF.Tau * direction / RoadShape.Ways;
+        var angle = MathF.Tau * direction / RoadShape.DirectionCount;
         var (ahead, aside) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), new Vector3(-MathF.Sin(angle), 0, MathF.Cos(angle)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -91,9 +91,9 @@ internal sealed class Villages
     /// <summary>Occupies a position and returns true, unless it is too close to another object or a road.</summary>
     private bool IsFree(Vector3 place, float minDistance = Plot, float minRoadDistance = Front * 0.9f)
     {
-        var angle = MathF.Atan2(place.Z, place.X) * RoadShape.Ways / MathF.Tau;
+        var angle = MathF.Atan2(place.Z, place.X) * RoadShape.DirectionCount / MathF.Tau;
         var roadDistance = new Vector2(place.X, place.Z).Length()
-            * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.Ways);
+            * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.DirectionCount);
         if (roadDistance < minRoadDistance || _taken.Exists(other => Vector3.Distance(place, other) < minDistance))
             return false;
 
@@ -138,7 +138,7 @@ internal sealed class Villages
     {
         const float width = 1.15f;
         const float depth = 0.95f;
-        var garden = new Solid(0);
+        var garden = new MeshBuilder(0);
         garden.AddBox(Vector3.Zero, new Vector3(width, 0.03f, depth), 0, new Vector3(0.46f, 0.35f, 0.23f));
         ReadOnlySpan<Vector3> beds = [new(0.42f, 0.6f, 0.24f), new(0.85f, 0.42f, 0.3f), new(0.56f, 0.68f, 0.3f), new(0.9f, 0.76f, 0.32f)];
         var bedCount = _trees.Season switch { Season.Winter => 0, Season.Autumn => 2, _ => beds.Length };
@@ -173,9 +173,9 @@ internal sealed class Villages
         var surface = _solid.NewSurface();
         for (var i = 0; i < sides; i++)
         {
-            _solid.AddVeil(Rim(i, 0), Rim(i, 0.7f), Rim(i + 1, 0.7f));
-            _solid.AddVeil(Rim(i, 0.7f), Rim(i + 1, 0.7f), Rim(i + 1, 1));
-            _solid.AddVeil(Rim(i, 0.7f), Rim(i + 1, 1), Rim(i, 1));
+            _solid.AddDecal(Rim(i, 0), Rim(i, 0.7f), Rim(i + 1, 0.7f));
+            _solid.AddDecal(Rim(i, 0.7f), Rim(i + 1, 0.7f), Rim(i + 1, 1));
+            _solid.AddDecal(Rim(i, 0.7f), Rim(i + 1, 1), Rim(i, 1));
         }
 
         for (var direction = 0; direction < 4; direction++)
@@ -187,24 +187,24 @@ internal sealed class Villages
                 for (var part = 0; part < 4; part++)
                 {
                     var (a, b, c, d) = (At(part, 0), At(part + 1, 0), At(part, side), At(part + 1, side));
-                    _solid.AddVeil(a, b, d);
-                    _solid.AddVeil(a, d, c);
+                    _solid.AddDecal(a, b, d);
+                    _solid.AddDecal(a, d, c);
                 }
             }
 
-            Solid.Corner At(int part, int side)
+            MeshBuilder.Vertex At(int part, int side)
             {
                 var along = 1 + part * 1.4f;
                 var bend = 0.12f * MathF.Sin(along * 1.7f + direction);
-                return new Solid.Corner(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0, side != 0 || part == 4 ? 1 : 0.15f, surface);
+                return new MeshBuilder.Vertex(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0, side != 0 || part == 4 ? 1 : 0.15f, surface);
             }
         }
 
-        Solid.Corner Rim(int side, float part)
+        MeshBuilder.Vertex Rim(int side, float part)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
             var distance = part * SquareRadius * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
-            return new Solid.Corner(new Vector3(cos * distance * 1.2f, 0.02f, sin * distance * 0.85f), tint, 0,
+            return new MeshBuilder.Vertex(new Vector3(cos * distance * 1.2f, 0.02f, sin * distance * 0.85f), tint, 0,
                 part < 1 ? 0.05f : 1, surface);
         }
     }

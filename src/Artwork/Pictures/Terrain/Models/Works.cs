@@ -11,7 +11,7 @@ internal sealed class Works : Model
 
     private bool IsWhite => Season == Season.Winter;
 
-    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         for (var kind = 1; kind <= Kinds; kind++)
         {
@@ -20,9 +20,9 @@ internal sealed class Works : Model
         }
     }
 
-    public Solid Raise(int kind, int level)
+    public MeshBuilder Raise(int kind, int level)
     {
-        var solid = new Solid(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
+        var solid = new MeshBuilder(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
         switch (kind)
         {
             case 1:
@@ -40,13 +40,13 @@ internal sealed class Works : Model
         }
 
         if (IsWhite)
-            solid.LetSnow(0.5f);
+            solid.AddSnow(0.5f);
         solid.AddShadow();
         return solid;
     }
 
     /// <summary>Adds a windmill, a barn and sheaves on the stubble field.</summary>
-    private void AddFarm(Solid solid, int level)
+    private void AddFarm(MeshBuilder solid, int level)
     {
         var foot = new Vector3(-1.1f, 0, 0.7f);
         solid.AddCone(foot, 0.62f, 0.42f, 1.9f, 8, new Vector3(0.92f, 0.88f, 0.78f));
@@ -62,7 +62,7 @@ internal sealed class Works : Model
     }
 
     /// <summary>Adds four sails that face the camera.</summary>
-    private static void AddSails(Solid solid, Vector3 hub)
+    private static void AddSails(MeshBuilder solid, Vector3 hub)
     {
         for (var i = 0; i < 4; i++)
         {
@@ -75,7 +75,7 @@ internal sealed class Works : Model
     }
 
     /// <summary>Adds an open shed, piles of logs and tree stumps.</summary>
-    private static void AddSawmill(Solid solid, int level)
+    private static void AddSawmill(MeshBuilder solid, int level)
     {
         solid.AddHouse(new Vector3(-0.9f, 0, 0.9f), new Vector3(2.1f, 0.9f, 1.2f), 0, House.Timber);
         for (var pile = 0; pile < 1 + (level + 1) / 2; pile++)
@@ -95,7 +95,7 @@ internal sealed class Works : Model
     }
 
     /// <summary>Adds steps cut into a ledge, blocks of stone and a crane.</summary>
-    private static void AddQuarry(Solid solid, int level)
+    private static void AddQuarry(MeshBuilder solid, int level)
     {
         for (var i = 0; i < 3; i++)
         {
@@ -117,7 +117,7 @@ internal sealed class Works : Model
     }
 
     /// <summary>Adds a timbered entrance into a rocky hill, and heaps of ore with a cart.</summary>
-    private static void AddMine(Solid solid, int level, Vector3 ore)
+    private static void AddMine(MeshBuilder solid, int level, Vector3 ore)
     {
         solid.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rock, 0.16f);
         solid.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rock * 0.92f, 0.2f);

@@ -4,7 +4,7 @@ namespace Artwork;
 /// A building of the player outside the walls of his city. The game's table of buildings and ".draw" files refer to it by name.
 /// </summary>
 /// <param name="Place">World units to the east and north of the city's center.</param>
-internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise)
+internal sealed record Yard(string Name, Vector3 Place, Func<Season, MeshBuilder> Raise)
 {
     /// <summary>Free positions between roads, fields and walls are (13.6, 4.6), (13.8, -5.8), (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
@@ -19,16 +19,16 @@ internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Rais
     public static Yard Of(string name) =>
         All.FirstOrDefault(yard => yard.Name == name) ?? throw new ArgumentException($"there is no yard {name}");
 
-    private static Solid RaiseWorks(int kind, Season season) => new Works { Season = season }.Raise(kind, level: 2);
+    private static MeshBuilder RaiseWorks(int kind, Season season) => new Works { Season = season }.Raise(kind, level: 2);
 
     /// <summary>The stalls of the market in two rows, with a well between them.</summary>
-    private static Solid RaiseMarket(Season season)
+    private static MeshBuilder RaiseMarket(Season season)
     {
         const float size = 0.42f;
-        var solid = new Solid(6);
+        var solid = new MeshBuilder(6);
         solid.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
         if (season == Season.Winter)
-            solid.LetSnow(0.5f);
+            solid.AddSnow(0.5f);
         for (var i = 0; i < 6; i++)
             solid.Add(Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
         solid.AddShadow();

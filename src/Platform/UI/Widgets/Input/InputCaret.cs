@@ -7,7 +7,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
     private Rect _caret;
 
     /// <summary>Whether the blinking caret is currently visible.</summary>
-    internal bool IsCaretSeen
+    internal bool IsCaretVisible
     {
         get;
         set
@@ -24,7 +24,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
     /// <summary>Creates the child object that draws the caret behind the text of a field.</summary>
     internal static InputCaret Create(InputField field)
     {
-        var rect = field.UIRect.AddFilling(field.Name + " Input Caret");
+        var rect = field.UIRect.AddStretchedChild(field.Name + " Input Caret");
         rect.SetAsFirstSibling();
         var caret = rect.AddComponent<InputCaret>();
         caret.RaycastTarget = false;
@@ -37,7 +37,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         MarkVerticesDirty();
     }
 
-    internal void Show(Text text, TextGenerator shown, in InputMarks marks, Color selection)
+    internal void Show(Text text, TextGenerator shown, in InputSelection marks, Color selection)
     {
         _text = text;
         _marks.Clear();
@@ -72,7 +72,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         var toOwn = _text.Transform.LocalToWorld * Transform.WorldToLocal;
         foreach (var (area, isCaret, color) in _marks)
         {
-            if (isCaret && !IsCaretSeen)
+            if (isCaret && !IsCaretVisible)
                 continue;
 
             var min = Vector2.Transform(area.Position, toOwn);

@@ -29,7 +29,7 @@ public partial class InputField
 
         // While an input method is composing text, it handles the keys itself.
         var isComposing = input.ComposedText.Length > 0 || _composed.Length > 0;
-        foreach (ref readonly var stroke in isComposing ? default : input.Strokes)
+        foreach (ref readonly var stroke in isComposing ? default : input.KeyStrokes)
         {
             Insert(input.TypedText[typed..stroke.TextBefore]);
             typed = stroke.TextBefore;

@@ -143,7 +143,7 @@ public partial class InputField
     {
         var shown = LayOutShown();
         var (start, end) = Selection;
-        _caretGraphic!.Show(TextComponent!, shown, new InputMarks(
+        _caretGraphic!.Show(TextComponent!, shown, new InputSelection(
             Math.Max(0, start - _firstShown), end - _firstShown, _caret - _firstShown, _composed.Length), SelectionColor);
         PlaceInputMethod();
     }
@@ -165,6 +165,6 @@ public partial class InputField
     private void BlinkCaret(float now)
     {
         if (_caretGraphic != null)
-            _caretGraphic.IsCaretSeen = (int)((now - _caretShownSince) / BlinkSeconds) % 2 == 0;
+            _caretGraphic.IsCaretVisible = (int)((now - _caretShownSince) / BlinkSeconds) % 2 == 0;
     }
 }

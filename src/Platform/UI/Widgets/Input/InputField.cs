@@ -192,7 +192,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _anchor = Math.Min(_anchor, text.Length);
         Show();
         if (tell)
-            Tell(OnValueChanged, text);
+            Notify(OnValueChanged, text);
     }
 }
 
@@ -208,4 +208,4 @@ public enum InputLineType
 }
 
 /// <summary>Character indices of the selection, the caret and the input method's text, within the displayed text.</summary>
-internal readonly record struct InputMarks(int Start, int End, int Caret, int ComposedLength);
+internal readonly record struct InputSelection(int Start, int End, int Caret, int ComposedLength);

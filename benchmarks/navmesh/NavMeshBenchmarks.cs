@@ -1,0 +1,72 @@
+using GameEngine.SceneNS;
+
+namespace Bench.NavMeshes;
+
+/// <summary>Pathfinding on a navigation mesh of 5,000 triangles, and raycasts against 8,000 colliders.</summary>
+internal static class NavMeshBenchmarks
+{
+    private const int Side = 50;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions { Window = new HeadlessWindow() });
+        MeasureRays(engine);
+        MeasurePaths(engine, "past one wall", static (x, z) => x == Side / 2 && z is > 5 and < 45, 0.3);
+        MeasurePaths(engine, "through a maze", static (x, z) => x % 2 == 1 && z != (x % 4 == 1 ? 0 : Side - 1), 1);
+        MeasureWalkers();
+    }
+
+    private static void MeasureRays(Engine engine)
+    {
+        for (var i = 0; i < 8000; i++)
+        {
+            var box = new SceneObject("box").AddComponent<BoxCollider>();
+            box.Transform.Position = new Vector3(i % 100 * 3, 0, i / 100 * 3);
+        }
+
+        var ray = new Ray(new Vector3(150, 99, 120), -Vector3.UnitY);
+        Measure.ReportAtMost("ray among 8000 boxes", Measure.Nanoseconds(() => engine.Collisions.CastRay(ray, out _), 1000) / 1e3, "µs", 3);
+    }
+
+    private static void MeasurePaths(Engine engine, string name, Func<int, int, bool> isWall, double goal)
+    {
+        var ground = engine.Ways.Add(Plan(isWall));
+        var path = new NavPath();
+        var (from, to) = (new Vector3(0.4f, 0, 24.6f), new Vector3(48.6f, 0, 25.3f));
+        if (engine.Ways.FindPath(from, to, -1, path) != PathState.Complete)
+            throw new InvalidOperationException("There is no way " + name);
+
+        Measure.ReportAtMost("way " + name, Measure.Nanoseconds(() => engine.Ways.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
+        Measure.ReportAtMost("memory of a way " + name, Measure.AllocatedBytes(() => engine.Ways.FindPath(from, to, -1, path)), "bytes", 0);
+        ground.Remove();
+    }
+
+    /// <summary>A complete path query of the game, including its two raycasts to the ground.</summary>
+    private static void MeasureWalkers()
+    {
+        var helper = new PathFinderHelper();
+        helper.SetNavMeshData(Plan(static (x, z) => x % 7 is 3 or 4 && z % 5 is 2 or 3));
+        var random = new Random(1);
+        var time = Measure.Nanoseconds(
+            () => helper.CalculatePath(new Vector3(random.Next(Side), 0, random.Next(Side)), new Vector3(random.Next(Side), 0, random.Next(Side))), 50);
+        Measure.ReportAtMost("a walker's new way", time / 1e6, "ms", 0.2);
+    }
+
+    private static NavMesh Plan(Func<int, int, bool> isWall)
+    {
+        var points = new Vector3[(Side + 1) * (Side + 1)];
+        for (var i = 0; i < points.Length; i++)
+            points[i] = new Vector3(i % (Side + 1), 0, i / (Side + 1));
+
+        var triangles = new List<int>();
+        for (var i = 0; i < Side * Side; i++)
+        {
+            var (x, z) = (i % Side, i / Side);
+            var corner = z * (Side + 1) + x;
+            if (!isWall(x, z))
+                triangles.AddRange([corner, corner + Side + 1, corner + Side + 2, corner, corner + Side + 2, corner + 1]);
+        }
+
+        return new NavMesh(points, [.. triangles]);
+    }
+}

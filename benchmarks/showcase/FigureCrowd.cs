@@ -1,0 +1,54 @@
+using TestTools;
+
+namespace Bench.Showcase;
+
+/// <summary>Figures of one model that are animated by the GPU, with their shadows.</summary>
+internal sealed class FigureCrowd : Component, IStep
+{
+    private static readonly string[] s_numbers = ["_TexIndex", "_StartIndex", "_Frame", "_InitTime", "_IsLoop", "_Speed"];
+
+    private readonly List<Matrix4x4> _places = [];
+    private readonly List<float>[] _values = [.. s_numbers.Select(static _ => new List<float>())];
+    private readonly List<Vector4> _starts = [];
+    private readonly List<Vector4> _steps = [];
+    private readonly PropertyBlock _block = new();
+    private MeshRenderer _body = null!;
+    private MeshRenderer _shadow = null!;
+
+    public Dictionary<string, ClipRow> Clips { get; private set; } = [];
+
+    public static FigureCrowd Of(int model)
+    {
+        var crowd = new SceneObject("crowd").AddComponent<FigureCrowd>();
+        crowd._body = Showcase.Load<SceneObject>($"Model/Normal/{model}/{model}:{model}").GetComponent<MeshRenderer>()!;
+        crowd._shadow = Showcase.Load<SceneObject>("Model/Shadow/Yingzi_01:Yingzi_01").GetComponent<MeshRenderer>()!;
+        crowd.Clips = ClipRow.Read(Showcase.Load<TextAsset>("Data/SLGAni/SLGAniParamData:SLGAniParamData").Bytes, model);
+        return crowd;
+    }
+
+    /// <param name="time">The time in the clip, from 0 to 1.</param>
+    /// <param name="speed">0 freezes the figure.</param>
+    public void Add(Vector3 place, float turn, string clip, float time, int army, float size = 1, float speed = 1)
+    {
+        var row = Clips[clip];
+        var frame = (int)(time * row.Frames);
+        _places.Add(Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(turn)) * Matrix4x4.CreateTranslation(place));
+        float[] values = speed > 0
+            ? [army, row.FirstFrame, row.Frames, -frame / (float)row.FramesPerSecond, row.Loops ? 1 : 0, speed]
+            : [army, row.FirstFrame + frame, 1, 0, 0, 0];
+        for (var i = 0; i < values.Length; i++)
+            _values[i].Add(values[i]);
+        _starts.Add(new Vector4(row.Start, 0));
+        _steps.Add(new Vector4(row.Step, 0));
+    }
+
+    public void Step(in FrameTime time)
+    {
+        for (var i = 0; i < s_numbers.Length; i++)
+            _block.SetFloats(Shader.PropertyId(s_numbers[i]), _values[i].ToArray());
+        _block.SetVectors(Shader.PropertyId("_StartVec"), _starts.ToArray());
+        _block.SetVectors(Shader.PropertyId("_StepVec"), _steps.ToArray());
+        Engine.Current.Graphics.DrawInstanced(_shadow.Mesh!, _shadow.SharedMaterial, _places.ToArray());
+        Engine.Current.Graphics.DrawInstanced(_body.Mesh!, _body.SharedMaterial, _places.ToArray(), _block);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace AppCode.Generators.Analyzers;
+
+/// <summary>Reports null checks that bypass the overloaded == of engine objects, since they miss that an object is destroyed.</summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class DestroyedIsNullAnalyzer : DiagnosticAnalyzer
+{
+    private static readonly DiagnosticDescriptor s_rule = new(
+        "NONE001",
+        "A destroyed object is not seen as none here",
+        "'{0}' doesn't see that a destroyed {1} is none; write {2} instead",
+        "Correctness",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true);
+
+    private static readonly ImmutableArray<OperationKind> s_kinds =
+    [
+        OperationKind.ConditionalAccess,
+        OperationKind.Coalesce,
+        OperationKind.CoalesceAssignment,
+        OperationKind.ConstantPattern,
+        OperationKind.RecursivePattern,
+    ];
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_rule];
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.EnableConcurrentExecution();
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.RegisterCompilationStartAction(static start =>
+        {
+            var engineObject = start.Compilation.GetTypeByMetadataName("Platform.EngineObject");
+            if (engineObject != null)
+                start.RegisterOperationAction(operation => Check(operation, engineObject), s_kinds);
+        });
+    }
+
+    private static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
+    {
+        var (tested, text, instead) = context.Operation switch
+        {
+            IConditionalAccessOperation access =>
+                (access.Operation.Type, "?.", "'if (x != null)' or 'x != null ? x.Member : …'"),
+            ICoalesceOperation coalesce =>
+                (coalesce.Value.Type, "??", "'x != null ? x : …'"),
+            ICoalesceAssignmentOperation assignment =>
+                (assignment.Target.Type, "??=", "'if (x == null) x = …'"),
+            IConstantPatternOperation { Value.ConstantValue: { HasValue: true, Value: null } } constant =>
+                (constant.InputType, "is null", "'x == null' or 'x != null'"),
+            IRecursivePatternOperation pattern when IsPresenceTest(pattern) =>
+                (pattern.InputType, "is { }", "'x != null'"),
+            _ => default,
+        };
+
+        if (tested != null && DerivesFrom(tested, engineObject))
+            context.ReportDiagnostic(Diagnostic.Create(s_rule, context.Operation.Syntax.GetLocation(), text, tested.Name, instead));
+    }
+
+    private static bool IsPresenceTest(IRecursivePatternOperation pattern) =>
+        pattern.PropertySubpatterns.IsEmpty && pattern.DeconstructionSubpatterns.IsEmpty
+        && SymbolEqualityComparer.Default.Equals(pattern.MatchedType, pattern.InputType);
+
+    private static bool DerivesFrom(ITypeSymbol type, INamedTypeSymbol engineObject)
+    {
+        if (type is ITypeParameterSymbol parameter)
+            return parameter.ConstraintTypes.Any(constraint => DerivesFrom(constraint, engineObject));
+
+        for (var current = type; current != null; current = current.BaseType)
+        {
+            if (SymbolEqualityComparer.Default.Equals(current, engineObject))
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,123 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace AppCode.Generators.Analyzers;
+
+/// <summary>
+/// Enforces the order of a project's folders in its property FolderOrder: each folder may use itself and the ones before it.
+/// </summary>
+/// <remarks>
+/// To call code in a later folder, declare a partial method or an interface that the later folder implements. If the list contains ".", the
+/// project's root may have files, too. They may use all folders and be used by all.
+/// </remarks>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
+{
+    private static readonly DiagnosticDescriptor s_upwards = new(
+        "FOLDER001",
+        "A folder uses a later one",
+        "'{0}' is in the folder {1}, which comes after {2}; move one of them, or call it by a partial step or an interface",
+        "Structure",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true);
+
+    private static readonly DiagnosticDescriptor s_unknown = new(
+        "FOLDER002",
+        "A file stands outside the order of folders",
+        "This file stands in {0}, which has no place in the order of folders",
+        "Structure",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_upwards, s_unknown];
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.EnableConcurrentExecution();
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.RegisterCompilationStartAction(static start =>
+        {
+            var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
+            if (options.TryGetValue("build_property.FolderOrder", out var order) && order != ""
+                && ProjectFolder.Of(start.Compilation) is { } root)
+                new Folders(root, order.Split(' '), start.Compilation).Register(start);
+        });
+    }
+
+    private sealed class Folders
+    {
+        private readonly string _root;
+        private readonly string[] _order;
+
+        /// <summary>
+        /// The index of the last folder that declares each name. Only names from folders after the current one need a semantic lookup.
+        /// </summary>
+        private readonly Dictionary<string, int> _ranks = [];
+
+        public Folders(string root, string[] order, Compilation compilation)
+        {
+            (_root, _order) = (root, order);
+            foreach (var symbol in compilation.GetSymbolsWithName(static _ => true, SymbolFilter.TypeAndMember))
+            {
+                var rank = RankOf(symbol);
+                if (rank < int.MaxValue && (!_ranks.TryGetValue(symbol.Name, out var known) || rank > known))
+                    _ranks[symbol.Name] = rank;
+            }
+        }
+
+        public void Register(CompilationStartAnalysisContext context)
+        {
+            context.RegisterSyntaxTreeAction(CheckFolder);
+            context.RegisterSyntaxNodeAction(CheckUse, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+        }
+
+        private void CheckFolder(SyntaxTreeAnalysisContext context)
+        {
+            if (FolderOf(context.Tree) is { } folder && Array.IndexOf(_order, folder == "" ? "." : folder) < 0)
+                context.ReportDiagnostic(Diagnostic.Create(s_unknown, context.Tree.GetRoot().GetLocation(), folder == "" ? "the project's root" : folder));
+        }
+
+        private void CheckUse(SyntaxNodeAnalysisContext context)
+        {
+            var user = RankOf(context.Node.SyntaxTree);
+            if (user < 0 || !_ranks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= user)
+                return;
+
+            if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is { } used
+                && RankOf(used) is var lowest && lowest > user && lowest < int.MaxValue)
+                context.ReportDiagnostic(Diagnostic.Create(s_upwards, context.Node.GetLocation(), used.Name, _order[lowest], _order[user]));
+        }
+
+        /// <summary>
+        /// The index of the first folder with a declaration of the symbol, or <see cref="int.MaxValue"/> if there is none.
+        /// </summary>
+        private int RankOf(ISymbol symbol)
+        {
+            var lowest = int.MaxValue;
+            foreach (var place in symbol.DeclaringSyntaxReferences)
+            {
+                var rank = RankOf(place.SyntaxTree);
+                if (rank >= 0 && rank < lowest)
+                    lowest = rank;
+            }
+
+            return lowest;
+        }
+
+        private int RankOf(SyntaxTree tree) => Array.IndexOf(_order, FolderOf(tree));
+
+        /// <summary>Returns a file's top-level folder: an empty string for the root of the project, and null for generated files.</summary>
+        private string? FolderOf(SyntaxTree tree)
+        {
+            if (!tree.FilePath.StartsWith(_root, StringComparison.Ordinal))
+                return null;
+
+            var path = tree.FilePath.Substring(_root.Length);
+            var folder = path.Substring(0, Math.Max(0, path.IndexOf(Path.DirectorySeparatorChar)));
+            return folder == "obj" ? null : folder;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>The state of a builder who alternates between two posts.</summary>
+/// <param name="index">The builder's index in the crew.</param>
+internal sealed class BuilderPatrol(int index, BuilderPost a, BuilderPost b)
+{
+    private BuilderPost _other = b;
+
+    public int Index => index;
+
+    public BuilderPost Post { get; private set; } = a;
+
+    public PatrolState Step { get; set; } = PatrolState.Leave;
+
+    public void GoToOther()
+    {
+        (Post, _other) = (_other, Post);
+        Step = PatrolState.Leave;
+    }
+}
+
+/// <summary>A position where a builder works.</summary>
+/// <param name="Point">The position in the army's local space.</param>
+/// <param name="Face">The direction in degrees, relative to the army's.</param>
+/// <param name="Clip">The clip that the builder plays there.</param>
+internal readonly record struct BuilderPost(Vector3 Point, float Face, string Clip);

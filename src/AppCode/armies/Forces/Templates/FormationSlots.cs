@@ -1,0 +1,15 @@
+namespace GameEngine.GameData;
+
+internal static class FormationSlots
+{
+    public static bool ContainsGroupOutside(this Span<ForcePosData> slots, int groups)
+    {
+        foreach (var slot in slots)
+        {
+            if (slot.group < 0 || slot.group >= groups)
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,111 @@
+using GameEngine.GameData;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>An army with several models that march together, such as spearmen and carts.</summary>
+[LuaVisible]
+public sealed class CharaSLGComplexForce : TroopForce
+{
+    private const float EffectTime = 0.8f;
+
+    private static readonly SLGCharaDefine.EffectBezierParam s_arrow = new()
+    {
+        caster_offset = new Vector3(0, 0, -6.5f),
+        target_offset = new Vector3(0, 0, 7.5f),
+        min_dist = 40,
+        max_dist = 55,
+        min_angle = 40,
+        max_angle = 45,
+        time_pow = 1.5f,
+    };
+
+    private static readonly SLGCharaDefine.EffectBezierParam s_other = new()
+    {
+        caster_offset = Vector3.UnitY,
+        target_offset = Vector3.UnitY,
+        min_dist = 35,
+        max_dist = 45,
+        min_angle = 10,
+        max_angle = 10,
+        time_pow = 1.5f,
+    };
+
+    private int[] _modelIds = [];
+
+    /// <summary>For each model, the number of units in each formation.</summary>
+    private int[][] _unitCounts = [];
+
+    private protected override UnitOwner Owner => UnitOwner.Mixed;
+
+    private protected override float ArrivedDistance => 0.15f;
+
+    private protected override bool MustSeeTarget => false;
+
+    private protected override (int, int) MaxBlowAngles => (55, 55);
+
+    /// <summary>Whether the models have as many units in a formation as the template has slots. Logs an error if not.</summary>
+    internal static bool Fits(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr, FORM_TYPE form_type)
+    {
+        var form = (int)form_type;
+        if (model_id_arr.Length == unit_count_arr.Length && unit_count_arr.All(row => row.Length > form && row[form] >= 0)
+            && unit_count_arr.Sum(row => row[form]) == data.unit_count[form])
+            return true;
+
+        GameLogger.Error($"部队数据{data.id}的兵种数量有误");
+        return false;
+    }
+
+    internal void createForce(
+        long uid, int[] model_id_arr, int[][] unit_count_arr, int tex_id, int ext_id, bool use_real_shadow, string prefix,
+        bool playIdleAni, bool bigMap, bool instUnit)
+    {
+        (_modelIds, _unitCounts) = (Array.ConvertAll(model_id_arr, DLCManager.GetDefaultModelID), unit_count_arr);
+        createForce(uid, 0, tex_id, ext_id, use_real_shadow, prefix, playIdleAni, bigMap, instUnit);
+    }
+
+    /// <summary>Limits the number of active units. 0 activates all units of the template.</summary>
+    public void setUnitCount(int count)
+    {
+        if (count >= 0)
+            SetCount(count == 0 ? _allUnits.Count : count);
+    }
+
+    public override void changeFormType(FORM_TYPE form_type)
+    {
+        if (form_type == _formation || !HasFormation(form_type) || !Fits(_template!, _modelIds, _unitCounts, form_type))
+            return;
+
+        var haveCountsChanged = _unitCounts.Any(row => row[(int)form_type] != row[(int)_formation]);
+        _formation = form_type;
+        if (!haveCountsChanged)
+        {
+            Group(sortsUnits: false);
+            return;
+        }
+
+        Recreate();
+        setUnitPos(true, true);
+    }
+
+    /// <summary>Plays the clip once, whatever <paramref name="loop_time"/> is.</summary>
+    public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
+
+    private protected override int ModelOf(int index)
+    {
+        var type = 0;
+        for (; index >= _unitCounts[type][(int)_formation]; type++)
+            index -= _unitCounts[type][(int)_formation];
+        return _modelIds[type];
+    }
+
+    private protected override float WalkSpeed(float distance) =>
+        distance > 0.3f ? Math.Min(FollowSpeed * 1.3f, distance * 1.5f + FollowSpeed) : FollowSpeed * 0.98f;
+
+    private protected override string NextAfterShot(string ani_name) => "stand";
+
+    private protected override SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => eff_type == 1 ? s_arrow : s_other;
+
+    private protected override float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => EffectTime;
+}

@@ -1,0 +1,120 @@
+using GameEngine.GameData;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>An army of soldiers with the same model.</summary>
+[LuaVisible]
+public sealed class CharaSLGUnitForce : SingleModelForce
+{
+    /// <summary>In turns of at least this many degrees, the formation turns immediately and each soldier takes the nearest slot.</summary>
+    private const float LargeTurn = 60;
+    private const float ArrivedAtSlotDistance = 0.1f;
+    private const int Candidates = 5;
+
+    private readonly List<int> _freePlaces = [];
+
+    /// <summary>The number of units in every formation, as set by the scripts; 0 for the template's number.</summary>
+    private int _requestedCount;
+
+    private protected override UnitOwner Owner => UnitOwner.Soldiers;
+
+    private protected override bool SortsUnits => true;
+
+    private protected override bool TurnsWhenPlaced => true;
+
+    private protected override (int, int) MaxBlowAngles => (30, 0);
+
+    /// <summary>Limits the number of active units in every formation. 0 activates all units of the template.</summary>
+    public void setUnitCount(int n)
+    {
+        if (n < 0)
+            return;
+
+        _requestedCount = n;
+        SetCount(n == 0 ? _allUnits.Count : n);
+    }
+
+    public override void changeExtID(int ext_id)
+    {
+        if (ext_id == _extId || gameObject == null || CharaSLGForceDataMgr.instance.GetValidData(ext_id, _formation) == null)
+            return;
+
+        // If only the units were turned, reset the target. Otherwise the army would turn towards it once the units are created again.
+        if (!_hasTurned)
+            _targetRotation = _rotation;
+        (_extId, _requestedCount) = (ext_id, 0);
+        Recreate();
+        setUnitPos(true, true);
+    }
+
+    public override void changeFormType(FORM_TYPE form_type)
+    {
+        if (form_type == _formation || !HasFormation(form_type))
+            return;
+
+        var hasOtherCount = _template!.unit_count[(int)form_type] != _allUnits.Count;
+        _formation = form_type;
+        if (!hasOtherCount)
+        {
+            Group(sortsUnits: false);
+            return;
+        }
+
+        var percent = _percent;
+        Recreate();
+        if (_requestedCount > 0)
+        {
+            SetCount(_requestedCount);
+            setPercent(percent, false);
+        }
+
+        setUnitPos(true, true);
+    }
+
+    /// <summary>If the scripts have set the number of units, all formations have the same number.</summary>
+    public override void copyPos(int copyForm) => base.copyPos(_requestedCount > 0 ? (int)_formation : copyForm);
+
+    private protected override void UpdateSlotOffsets() =>
+        SetOffsets(_turnsFormation ? _rotation : Quaternion.Identity);
+
+    private protected override bool CheckSpecialRotate()
+    {
+        if (Quaternion.Angle(_targetRotation, _rotation) < LargeTurn)
+            return false;
+
+        _unitRotationSpeed = 10;
+        _rotation = _targetRotation;
+        UpdateSlotOffsets();
+        _hasTurned = false;
+
+        // Assign slots from the center outwards, so that units don't have to cross the center.
+        _freePlaces.Clear();
+        foreach (var info in Units)
+            _freePlaces.Add(info.pos_id);
+        _freePlaces.Sort((a, b) => (_slotOffsets[a].LengthSquared(), a).CompareTo((_slotOffsets[b].LengthSquared(), b)));
+        foreach (var info in Units)
+            TakeNearestSlot(info);
+
+        // Each unit has to face the direction that its new slot defines.
+        UpdateUnitRotate();
+        return true;
+    }
+
+    private void TakeNearestSlot(UnitInfo info)
+    {
+        var (nearest, found) = (999f, 0);
+        for (var i = 0; i < _freePlaces.Count && i < Candidates; i++)
+        {
+            var distance = Vector3.Distance(_position + _slotOffsets[_freePlaces[i]], info.unit.localPosition);
+            if (distance >= nearest)
+                continue;
+
+            (nearest, found) = (distance, i);
+            if (distance < ArrivedAtSlotDistance)
+                break;
+        }
+
+        info.pos_id = _freePlaces[found];
+        _freePlaces.RemoveAt(found);
+    }
+}

@@ -1,0 +1,162 @@
+namespace GameEngine.CharaSLG;
+
+// Units that die, are thrown back or revive.
+public abstract partial class TroopForce
+{
+    /// <summary>How long dead units stay visible, and how long thrown units fly, in seconds.</summary>
+    private const float CorpseTime = 2;
+    private const float FlightTime = 0.3f;
+    private const int MaxFallAngle = 55;
+
+    /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
+    private protected float _percent = 1;
+
+    /// <summary>The number of living units. They come first in the list.</summary>
+    private protected int _livingCount;
+
+    /// <summary>The maximum sideways angle of a blow in degrees, for blows with and without a clip.</summary>
+    private protected abstract (int WithClip, int Without) MaxBlowAngles { get; }
+
+    public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
+    {
+        _percent = Math.Min(percent, 1);
+        if (!_isVisible)
+            return;
+
+        var shown = CountFor(_percent);
+        for (var i = shown; i < _livingCount; i++)
+            Kill(_allUnits[i], play_die_ani, min_dist, max_dist);
+        for (var i = _livingCount; i < shown; i++)
+            Revive(_allUnits[i]);
+        _livingCount = shown;
+    }
+
+    public override void SetVisible(bool flag)
+    {
+        if (flag == _isVisible)
+            return;
+
+        _isVisible = flag;
+        _livingCount = flag ? CountWhenShown() : _livingCount;
+        for (var i = 0; i < _allUnits.Count; i++)
+        {
+            var info = _allUnits[i];
+            if (flag && i < _livingCount)
+            {
+                Revive(info);
+                continue;
+            }
+
+            info.is_die |= flag;
+            info.unit.SetActive(false);
+        }
+    }
+
+    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxBlowAngles.WithClip, "dizzy");
+
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxBlowAngles.Without, null);
+
+    public override int getLivingUnit()
+    {
+        var living = 0;
+        foreach (var info in Units)
+            living += info.is_die ? 0 : 1;
+        return living;
+    }
+
+    private protected virtual int CountWhenShown() => CountFor(_percent);
+
+    /// <summary>The number of units that represent a strength. There is at least one if the strength is above 0.</summary>
+    private protected int CountFor(float percent)
+    {
+        var units = percent * CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT * Count;
+        return Math.Clamp((int)MathF.Ceiling(units), 0, Count);
+    }
+
+    /// <summary>Sets the number of active units and hides the others. The army keeps its strength.</summary>
+    private protected void SetCount(int count)
+    {
+        Count = Math.Min(count, _allUnits.Count);
+        for (var i = Count; i < _allUnits.Count; i++)
+            Kill(_allUnits[i], isSeen: false, 0, 0);
+        _livingCount = Math.Min(_livingCount, Count);
+        setPercent(_percent, false);
+    }
+
+    private protected override void UpdateHide()
+    {
+        if (!_isVisible)
+            return;
+
+        var now = Engine.Current.Clock.Time;
+        foreach (var info in Units)
+        {
+            if (info.fly_time > 0)
+            {
+                var rate = (now - info.fly_time) / FlightTime;
+                if (rate < 1)
+                    info.unit.localPosition = Vector3.Lerp(info.fly_src, info.fly_dest, Math.Max(rate, 0));
+                else
+                    info.fly_time = 0;
+            }
+
+            if (info.hide_time > 0 && now > info.hide_time)
+            {
+                info.unit.SetActive(false);
+                info.hide_time = 0;
+            }
+        }
+    }
+
+    private protected void Revive(UnitInfo info)
+    {
+        info.unit.SetActive(true);
+        info.is_die = false;
+        info.hide_time = info.fly_time = 0;
+        Halt(info);
+        PlayThenStand(info, "stand");
+        info.unit.localPosition = PositionOf(info);
+        info.unit.SetDesRotation(FacingOf(info), 0);
+    }
+
+    private protected void Kill(UnitInfo info, bool isSeen, float min_dist, float max_dist)
+    {
+        info.is_die = true;
+        Halt(info);
+        if (!isSeen)
+        {
+            info.hide_time = 0;
+            info.unit.SetActive(false);
+            return;
+        }
+
+        info.hide_time = Engine.Current.Clock.Time + CorpseTime;
+        ThrowBack(info, min_dist, max_dist, MaxFallAngle);
+        PlayThenStand(info, "die");
+    }
+
+    private protected virtual void Hit(float min_dist, float max_dist, int maxAngle, string? clip)
+    {
+        if (!_isVisible)
+            return;
+
+        for (var i = 0; i < _livingCount; i++)
+        {
+            var info = _allUnits[i];
+            Halt(info);
+            ThrowBack(info, min_dist, max_dist, maxAngle);
+            if (clip != null)
+                PlayThenStand(info, clip);
+        }
+    }
+
+    private protected static void ThrowBack(UnitInfo info, float min_dist, float max_dist, int maxAngle)
+    {
+        var (angle, distance) = min_dist == 0 && max_dist == 0
+            ? (0, 0)
+            : (Random.Range(-maxAngle, maxAngle), Random.Range(min_dist, max_dist));
+        info.fly_time = Engine.Current.Clock.Time;
+        info.fly_src = info.unit.localPosition;
+        info.fly_dest = info.unit.GetBackPos(distance, angle);
+    }
+}

@@ -1,0 +1,184 @@
+using GameEngine.EffectNS;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+// The actions of groups. Each group starts its clip with a small random delay, followed by its effects.
+public abstract partial class TroopForce
+{
+    private const float MaxStartDelay = 0.3f;
+    private const float MaxShotDelay = 0.2f;
+
+    private protected GroupActInfo[] _orders = [];
+
+    /// <summary>Whether effects are hidden if their target is in the fog of war. They are always hidden if their start is.</summary>
+    private protected virtual bool MustSeeTarget => true;
+
+    private static float SceneTime => Engine.Current.Clock.SceneTime;
+
+    public override void playAni(string ani_name, float ani_speed, int loop_time)
+    {
+        for (var group = 0; _isVisible && group < _orders.Length; group++)
+            Order(group, ani_name, ani_speed, loop_time, "stand");
+    }
+
+    /// <summary>Each group randomly plays one of two attack clips.</summary>
+    public override void playAttack()
+    {
+        for (var group = 0; _isVisible && group < _orders.Length; group++)
+            Order(group, Random.Range(0, 2) == 0 ? "attack" : "attack2", 1, 1, "stand");
+    }
+
+    public override void playAniWithTime(string ani_name, float time)
+    {
+        if (CharaSLGAniDataMgr.instance.GetAniData(_modelId, ani_name) is { } clip)
+            playAni(ani_name, clip.SpeedFor(time), 1);
+    }
+
+    public override void doAniWithMoveEff(
+        string ani_name, float ani_speed, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role,
+        bool use_for_rt)
+    {
+        for (var group = 0; _isVisible && group < _orders.Length; group++)
+        {
+            _orders[group] = new GroupActInfo
+            {
+                ani_name = ani_name,
+                ani_speed = ani_speed,
+                ani_delta_time = SceneTime + Random.Range(0, MaxShotDelay),
+                next_ani = NextAfterShot(ani_name),
+                ani_loop_time = 1,
+                eff_create = true,
+                eff_create_time = create_time,
+                eff_name = eff_name,
+                eff_type = eff_type,
+                is_main_role = is_main_role,
+                use_for_rt = use_for_rt,
+                target_pos = target_pos,
+            };
+        }
+    }
+
+    public override void doAniWithMoveEffAndTime(
+        string ani_name, float time, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role)
+    {
+        var clips = CharaSLGAniDataMgr.instance;
+        var clip = clips.GetAniData(_modelId, ani_name);
+        if (clip == null && ani_name == "attack2")
+        {
+            ani_name = "attack";
+            clip = clips.GetAniData(_modelId, ani_name);
+        }
+
+        if (clip != null)
+            doAniWithMoveEff(ani_name, clip.SpeedFor(time), create_time, eff_name, target_pos, eff_type, is_main_role, false);
+    }
+
+    private protected void Order(int group, string ani_name, float ani_speed, int loop_time, string next) => _orders[group] = new GroupActInfo
+    {
+        ani_name = ani_name,
+        ani_speed = ani_speed,
+        ani_delta_time = SceneTime + Random.Range(0, MaxStartDelay),
+        next_ani = next,
+        ani_loop_time = loop_time,
+        eff_create_time = -1,
+    };
+
+    private protected virtual string NextAfterShot(string ani_name) => ani_name == "throw_atk" ? "throw_idle" : "stand";
+
+    private protected virtual SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
+
+    /// <summary>The flight time of an effect, in seconds.</summary>
+    private protected virtual float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.TimeFor(distance);
+
+    /// <summary>Returns the unit in a slot.</summary>
+    private protected virtual UnitInfo UnitAt(int slot) => _allUnits[slot];
+
+    private protected override void UpdateGroupAni()
+    {
+        var now = SceneTime;
+        for (var group = 0; group < _orders.Length; group++)
+        {
+            ref var order = ref _orders[group];
+            if (order.ani_delta_time > 0 && now > order.ani_delta_time)
+            {
+                Start(group, order);
+                if (order.eff_create_time > -1)
+                    order.eff_create_time += now;
+                order.ani_delta_time = 0;
+            }
+
+            if (order.ani_delta_time <= 0 && order.eff_create && now > order.eff_create_time)
+            {
+                order.eff_create = false;
+                order.eff_create_time = -1;
+                Shoot(group, order);
+            }
+        }
+    }
+
+    private void Start(int group, in GroupActInfo order)
+    {
+        foreach (var slot in _slotsByGroup[group])
+        {
+            if (UnitAt(slot.id) is { is_die: false } info)
+                info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
+        }
+    }
+
+    private void Shoot(int group, GroupActInfo order)
+    {
+        if (string.IsNullOrEmpty(order.eff_name))
+            return;
+
+        var flight = FlightOf(order.eff_type);
+        foreach (var slot in _slotsByGroup[group])
+        {
+            if (UnitAt(slot.id) is { is_die: false } info)
+                Shoot(info, order, flight);
+        }
+    }
+
+    private void Shoot(UnitInfo info, in GroupActInfo order, SLGCharaDefine.EffectBezierParam flight)
+    {
+        var start = info.unit.localPosition + Vector3.Transform(flight.caster_offset, _rotation);
+        var end = order.target_pos + _slotOffsets[info.pos_id] + Vector3.Transform(flight.target_offset, _rotation);
+        var time = FlightTimeOf(flight, Vector3.Distance(start, end));
+        var effects = EffectMgr.instance;
+        var effect = order.use_for_rt
+            ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, order.eff_name, time)
+            : effects.AddEffectFilter(
+                EFF_MGR_TYPE.Battle, EffectResType.Skill, order.eff_name, start, MustSeeTarget ? end : start,
+                _uid * 100 + info.pos_id, order.is_main_role, time);
+        if (effect == null)
+            return;
+
+        effect.setPos(start);
+        BezierMgr.StartBezierMoveC(
+            effect.Transform, start, end, time, null, null, 0, 0,
+            flight.min_dist, flight.max_dist, flight.min_angle, flight.max_angle, flight.time_pow);
+    }
+}
+
+/// <summary>The pending actions of a group of units.</summary>
+internal struct GroupActInfo
+{
+    public string ani_name;
+    public float ani_speed;
+
+    /// <summary>When to start the clip, in seconds since the scene was loaded; 0 if there is none to start.</summary>
+    public float ani_delta_time;
+    public string next_ani;
+    public int ani_loop_time;
+
+    /// <summary>Whether an effect is still to be launched.</summary>
+    public bool eff_create;
+
+    /// <summary>Seconds from the clip's start to the effect. Replaced with the absolute time once the clip starts.</summary>
+    public float eff_create_time;
+    public string eff_name;
+    public int eff_type;
+    public bool is_main_role;
+    public bool use_for_rt;
+    public Vector3 target_pos;
+}

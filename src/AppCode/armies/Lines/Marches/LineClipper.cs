@@ -1,0 +1,106 @@
+using GameEngine.SceneNS;
+
+/// <summary>Clips lines to the part of the ground that the camera sees.</summary>
+internal sealed class LineClipper
+{
+    /// <summary>Points that are closer to each other than this are considered equal.</summary>
+    public const float MinLineLength = 0.01f;
+
+    private readonly Vector3[] _corners = new Vector3[4];
+    private readonly Line[] _edges = new Line[4];
+    private Area _area;
+
+    /// <summary>The centers of the four corner cells, in order around the visible area.</summary>
+    public ReadOnlySpan<Vector3> Corners => _corners;
+
+    public void Set(int startRow, int startColumn, int endRow, int endColumn)
+    {
+        _corners[0] = HexCoordinates.RCToWorld(startRow, startColumn);
+        _corners[1] = HexCoordinates.RCToWorld(startRow, endColumn);
+        _corners[2] = HexCoordinates.RCToWorld(endRow, endColumn);
+        _corners[3] = HexCoordinates.RCToWorld(endRow, startColumn);
+        for (var i = 0; i < _edges.Length; i++)
+            _edges[i] = LineThrough(_corners[i], _corners[(i + 1) % _corners.Length]);
+        _area = Area.Around(_corners);
+    }
+
+    /// <summary>Clips a line to the visible area. Returns false if it is completely outside.</summary>
+    public bool Clip(ref Vector3 start, ref Vector3 end)
+    {
+        var (isStartInside, isEndInside) = (_area.Contains(start.X, start.Z), _area.Contains(end.X, end.Z));
+        if (isStartInside && isEndInside)
+            return true;
+
+        Span<Vector3> crossings = stackalloc Vector3[_edges.Length];
+        crossings = crossings[..FindIntersections(start, end, crossings)];
+        if (isStartInside)
+            return ClipOne(start, ref end, crossings);
+        return isEndInside ? ClipOne(end, ref start, crossings) : ClipBoth(ref start, ref end, crossings);
+    }
+
+    private static Line LineThrough(Vector3 a, Vector3 b) =>
+        PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
+
+    private static bool ClipOne(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
+    {
+        foreach (var crossing in crossings)
+        {
+            if (Vector3.Distance(crossing, inside) > MinLineLength)
+            {
+                outside = crossing;
+                break;
+            }
+        }
+
+        return outside.X != 0 || outside.Z != 0;
+    }
+
+    /// <summary>Near a corner, more than two edges may be intersected. The two intersections that are farthest apart are used.</summary>
+    private static bool ClipBoth(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
+    {
+        var (first, second, longest) = (start, end, MinLineLength);
+        for (var i = 1; i < crossings.Length; i++)
+        {
+            for (var j = 0; j < i; j++)
+            {
+                var length = Vector3.Distance(crossings[i], crossings[j]);
+                if (length > longest)
+                    (first, second, longest) = (crossings[j], crossings[i], length);
+            }
+        }
+
+        if (longest == MinLineLength)
+            return false;
+
+        var isTurned = Vector3.Distance(first, end) < Vector3.Distance(second, end);
+        (start, end) = isTurned ? (second, first) : (first, second);
+        return true;
+    }
+
+    private int FindIntersections(Vector3 start, Vector3 end, Span<Vector3> crossings)
+    {
+        var (line, lineArea, count) = (LineThrough(start, end), Area.Around([start, end]), 0);
+        foreach (var edge in _edges)
+        {
+            var point = PointLineOperate.GetIntersectPoint(line, edge);
+            if (!point.IsNull() && lineArea.Contains(point.x, point.y) && _area.Contains(point.x, point.y))
+                crossings[count++] = new Vector3((float)point.x, 0, (float)point.y);
+        }
+
+        return count;
+    }
+
+    /// <summary>A rectangle, rounded outwards to whole world units. Its edges are inclusive.</summary>
+    private readonly record struct Area(float Left, float Right, float Low, float High)
+    {
+        public static Area Around(ReadOnlySpan<Vector3> points)
+        {
+            var (min, max) = (points[0], points[0]);
+            foreach (var point in points)
+                (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+            return new Area(MathF.Floor(min.X), MathF.Ceiling(max.X), MathF.Floor(min.Z), MathF.Ceiling(max.Z));
+        }
+
+        public bool Contains(double x, double z) => x >= Left && x <= Right && z >= Low && z <= High;
+    }
+}

@@ -1,0 +1,212 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>Manages the units of all armies. Main thread only.</summary>
+public sealed class CharaSLGUnitMgr
+{
+    private const string ShadowShader = "SLG/GPUInstanceShadow";
+    private const int RealShadowDetail = 200;
+    private const int SoftShadowDetail = 100;
+
+    private static readonly SessionSingleton<CharaSLGUnitMgr> s_instance =
+        new(static () => new CharaSLGUnitMgr(), static units => units.Destroy());
+
+    /// <summary>The units of each <see cref="UnitType"/>.</summary>
+    private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _figures = [[], [], [], []];
+
+    /// <summary>The units that are drawn with instancing, by model id.</summary>
+    private readonly Dictionary<int, ModelInstInfo> _soldierModels = [];
+    private readonly Dictionary<int, ModelInstInfo> _generalModels = [];
+    private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
+    private SceneObject? _unitNodeRoot;
+    private SceneObject? _unitNode;
+    private SceneObject? _unitNodeBigMap;
+    private SceneObject? _unitNodeInst;
+    private bool _hasMapVisibilityChanged;
+    private bool _areRealShadowsOn = true;
+
+    // Resets a static setting, since the units on the overview map may have been hidden before the game restarted.
+    private CharaSLGUnitMgr() => SLGUnitBase.bigmap_visible = true;
+
+    public static CharaSLGUnitMgr instance => s_instance.Value;
+
+    /// <summary>The parent of models that were loaded for instancing.</summary>
+    internal Transform InstNode => _unitNodeInst!.Transform;
+
+    public void Init()
+    {
+        if (!CharaSLGAniDataMgr.instance.start_load)
+            CharaSLGAniDataMgr.instance.LoadFullData(null, false);
+
+        _unitNodeRoot = _unitNodeRoot != null ? _unitNodeRoot : new SceneObject("UnitNodeRoot");
+        _unitNode = FindNode(_unitNode, "UnitNode");
+        _unitNodeInst = FindNode(_unitNodeInst, "UnitNode_Inst");
+        _unitNodeBigMap = FindNode(_unitNodeBigMap, "UnitNode_BigMap");
+        EnableRealShadowShader(_areRealShadowsOn, true);
+    }
+
+    public SceneObject? GetUnitNodeRoot() => _unitNodeRoot;
+
+    public SceneObject? GetUnitNodeBigMap() => _unitNodeBigMap;
+
+    public SLGUnitBase? GetUnit(ulong uni_id, UnitType unit_type) =>
+        Get((unit_type is UnitType.Unit or UnitType.UnitInst ? UnitOwner.Soldiers : UnitOwner.Generals, uni_id), unit_type);
+
+    /// <summary>Creates a unit, or returns the one that exists already.</summary>
+    /// <param name="parent">Null for the default parent of this type of unit.</param>
+    /// <param name="layerType">Null or empty for the layer of heroes.</param>
+    internal SLGUnitBase AddUnit(
+        UnitOwner owner, ulong uni_id, int model_id, Transform? parent, string? layerType, bool use_real_shadow, UnitType unit_type,
+        bool bigMap)
+    {
+        var key = (owner, uni_id);
+        if (Get(key, unit_type) is { } found)
+            return found;
+
+        var isInstanced = unit_type is UnitType.UnitInst or UnitType.GeneralInst;
+        var unit = CreateUnit(isInstanced, uni_id, model_id, use_real_shadow);
+        unit.is_bigmap = bigMap;
+        unit.SetLayer(string.IsNullOrEmpty(layerType) ? _defaultLayer : Layers.IndexOf(layerType));
+        unit.SetParent(parent != null ? parent : (isInstanced ? _unitNodeInst : bigMap ? _unitNodeBigMap : _unitNode)!.Transform);
+        _figures[(int)unit_type][key] = unit;
+        if (unit is SLGUnitInst instanced)
+            GetInstancedModel(unit_type, model_id).Add(key, instanced);
+        return unit;
+    }
+
+    internal void RemoveUnit(UnitOwner owner, ulong uni_id, UnitType unit_type)
+    {
+        if (!_figures[(int)unit_type].Remove((owner, uni_id), out var unit))
+            return;
+
+        if (unit is SLGUnitInst)
+            GetInstancedModel(unit_type, unit.model_id).Remove((owner, uni_id));
+        unit.Dispose();
+    }
+
+    internal void ChangeUnitModel(UnitOwner owner, ulong uni_id, int model_id, UnitType unit_type)
+    {
+        var key = (owner, uni_id);
+        if (Get(key, unit_type) is not { } unit || unit.model_id == model_id)
+            return;
+
+        if (unit is not SLGUnitInst instanced)
+        {
+            unit.model_id = model_id;
+            return;
+        }
+
+        GetInstancedModel(unit_type, unit.model_id).Remove(key);
+        unit.model_id = model_id;
+        GetInstancedModel(unit_type, model_id).Add(key, instanced);
+    }
+
+    public void ClearAllUnit()
+    {
+        foreach (var units in _figures)
+        {
+            foreach (var unit in units.Values)
+                unit.Dispose();
+            units.Clear();
+        }
+
+        foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
+            model.Clear();
+    }
+
+    /// <param name="force">Whether to apply the setting even if it hasn't changed.</param>
+    public void EnableRealShadowShader(bool enable_shader, bool force)
+    {
+        if (enable_shader == _areRealShadowsOn && !force)
+            return;
+
+        _areRealShadowsOn = enable_shader;
+        foreach (var units in _figures)
+        {
+            foreach (var unit in units.Values)
+                unit.EnableRealShadowShader(enable_shader);
+        }
+
+        // If the shader is missing, FindShader returns a fallback that many other objects use, so it must not be changed.
+        var shader = ShaderMgr.instance.FindShader(ShadowShader);
+        if (shader != null && shader.Name == ShadowShader)
+            shader.MaximumDetail = enable_shader ? RealShadowDetail : SoftShadowDetail;
+    }
+
+    public void SetBigMapUnitVisible(bool visible)
+    {
+        _hasMapVisibilityChanged |= SLGUnitBase.bigmap_visible != visible;
+        SLGUnitBase.bigmap_visible = visible;
+    }
+
+    /// <summary>Updates all units. Does nothing until the clips are loaded.</summary>
+    public void update(float elapsedTime)
+    {
+        if (!CharaSLGAniDataMgr.instance.loadcomplete)
+            return;
+
+        SLGUnitModelPool.Instance.HandleInstModels();
+        foreach (var unit in _figures[(int)UnitType.Unit].Values)
+            unit.Update(elapsedTime);
+        foreach (var unit in _figures[(int)UnitType.General].Values)
+            unit.Update(elapsedTime);
+        foreach (var model in _soldierModels.Values)
+            model.Update(elapsedTime, _hasMapVisibilityChanged);
+        foreach (var model in _generalModels.Values)
+            model.Update(elapsedTime, _hasMapVisibilityChanged);
+        _hasMapVisibilityChanged = false;
+    }
+
+    /// <summary>Releases instanced models that have had no units for several clean-ups.</summary>
+    public void ReleaseUnuseRes_Inst()
+    {
+        foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
+            model.ReleaseUnused();
+    }
+
+    /// <summary>Removes all units and releases all instanced models.</summary>
+    public void Destroy()
+    {
+        ClearAllUnit();
+        foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
+            model.Release();
+        _soldierModels.Clear();
+        _generalModels.Clear();
+    }
+
+    private SLGUnitBase CreateUnit(bool is_inst, ulong uni_id, int model_id, bool use_real_shadow)
+    {
+        SLGUnitBase unit = is_inst ? new SLGUnitInst() : new SLGUnitObj();
+        unit.uni_id = uni_id;
+        unit.SetRealShadowInfo(use_real_shadow, _areRealShadowsOn);
+        unit.Init();
+        unit.model_id = model_id;
+        unit.name = $"unit@{uni_id}";
+        return unit;
+    }
+
+    private SLGUnitBase? Get((UnitOwner, ulong) key, UnitType unit_type) => _figures[(int)unit_type].GetValueOrDefault(key);
+
+    private ModelInstInfo GetInstancedModel(UnitType unit_type, int model_id)
+    {
+        var models = unit_type == UnitType.UnitInst ? _soldierModels : _generalModels;
+        if (!models.TryGetValue(model_id, out var model))
+            models[model_id] = model = new ModelInstInfo(model_id);
+        return model;
+    }
+
+    /// <summary>Returns the known node, the scene's node with this name, or a new node.</summary>
+    private SceneObject FindNode(SceneObject? known, string name)
+    {
+        if (known != null)
+            return known;
+
+        var node = SceneObject.Find(name);
+        if (node == null)
+            node = new SceneObject(name);
+        node.Transform.SetParent(_unitNodeRoot!.Transform);
+        return node;
+    }
+}

@@ -1,0 +1,163 @@
+using System.Runtime.InteropServices;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>Draws all units with the same model, and their shadows, with instancing.</summary>
+internal sealed class ModelInstInfo(int model_id)
+{
+    /// <summary>Maximum number of units. Further ones aren't drawn.</summary>
+    private const int MaxUnits = 1000;
+
+    /// <summary>
+    /// LOD: the far mesh is drawn if there are at least this many units and they are at most <see cref="FarMeshPixelHeight"/> pixels high.
+    /// </summary>
+    private const int FarMeshUnitCount = 200;
+    private const float FarMeshPixelHeight = 48;
+
+    /// <summary>The number of clean-ups after which a model without units is released.</summary>
+    private const int KeptCleanUps = 3;
+
+    private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _figures = [];
+    private readonly InstancedModel _unitResource = new("Inst");
+    private readonly InstancedModel _shadowResource = new("InstShadow");
+    private readonly InstanceProperties _values = new();
+    private readonly List<Matrix4x4> _places = [];
+    private readonly List<Matrix4x4> _shadowPlaces = [];
+    private Matrix4x4 _localShadowPlace;
+    private bool _isDirty;
+    private int _cleanUpsAtRebuild;
+
+    public void Add((UnitOwner, ulong) key, SLGUnitInst unit)
+    {
+        _figures[key] = unit;
+        _isDirty = true;
+    }
+
+    public void Remove((UnitOwner, ulong) key) => _isDirty |= _figures.Remove(key);
+
+    public void Clear()
+    {
+        _figures.Clear();
+        _isDirty = true;
+    }
+
+    /// <param name="isMapChanged">Whether the overview map was shown or hidden.</param>
+    public void Update(float elapsedTime, bool isMapChanged)
+    {
+        if (!_unitResource.IsReady || !_shadowResource.IsReady)
+        {
+            if (_isDirty && _figures.Count > 0)
+                Load();
+            return;
+        }
+
+        if (_unitResource.Renderer == null)
+            return;
+
+        if (_isDirty)
+            Rebuild(_unitResource.Renderer);
+        foreach (var unit in _figures.Values)
+        {
+            if (isMapChanged)
+                unit.SetDirty();
+            unit.Update(elapsedTime);
+        }
+
+        if (_places.Count > 0)
+            Draw(_unitResource.Renderer);
+    }
+
+    public void SetTransform(int order, in Matrix4x4 matrix, float meshScale)
+    {
+        _places[order] = matrix;
+        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowPlace * matrix;
+    }
+
+    public void SetValues(int order, in UnitShaderData values) => _values.Set(order, values);
+
+    /// <summary>Releases the model if it has had no units for several clean-ups.</summary>
+    public void ReleaseUnused()
+    {
+        if (!_unitResource.IsReady || !_shadowResource.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
+            return;
+
+        if (_figures.Count == 0)
+            Release();
+        _places.TrimExcess();
+        _shadowPlaces.TrimExcess();
+    }
+
+    public void Release()
+    {
+        _unitResource.Release();
+        _shadowResource.Release();
+        _places.Clear();
+        _shadowPlaces.Clear();
+    }
+
+    private void Load()
+    {
+        _unitResource.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
+        CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out var name, out _, out _, out _);
+        if (name == "")
+            name = SLGUnitModelPool.DefaultShadow;
+        _shadowResource.Load($"Model/Shadow/{name}_inst.assetbundle", name);
+    }
+
+    private void Rebuild(SLGUnitInstRenderer renderer)
+    {
+        _isDirty = false;
+        _cleanUpsAtRebuild = SLGUnitModelPool.Instance.GCCnt;
+        var shadow = _shadowResource.Renderer;
+        if (shadow != null)
+        {
+            CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out _, out var offset, out var scale, out var rotation);
+            _localShadowPlace = Matrix4x4.CreateScale(scale * shadow.scale)
+                * Matrix4x4.CreateFromQuaternion(Quaternion.Euler(rotation) * Quaternion.Euler(shadow.org_euler))
+                * Matrix4x4.CreateTranslation(offset);
+        }
+
+        var count = Math.Min(_figures.Count, MaxUnits);
+        CollectionsMarshal.SetCount(_places, count);
+        CollectionsMarshal.SetCount(_shadowPlaces, count);
+        _values.SetCount(count);
+        var order = 0;
+        foreach (var unit in _figures.Values)
+        {
+            if (order < count)
+                unit.BindInstInfo(this, order++, renderer);
+            else
+                unit.Unbind();
+        }
+    }
+
+    private void Draw(SLGUnitInstRenderer renderer)
+    {
+        _values.Apply();
+        var graphics = Engine.Current.Graphics;
+        var mesh = renderer.far_mesh != null && _places.Count >= FarMeshUnitCount && AreSmall() ? renderer.far_mesh : renderer.mesh!;
+        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_places), _values.Block);
+        var shadow = _shadowResource.Renderer;
+        if (shadow != null)
+            graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
+    }
+
+    /// <summary>
+    /// Whether units are small on the screen. Assumes that they are 2 world units high and stand at the level of the highest one, since
+    /// hidden units are far below.
+    /// </summary>
+    private bool AreSmall()
+    {
+        var camera = CameraUtils.GetCurCamera();
+        if (camera == null)
+            return false;
+
+        var ground = float.MinValue;
+        foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_places))
+            ground = Math.Max(ground, matrix.M42);
+        var above = camera.Transform.Position.Y - ground;
+        var height = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * above;
+        return 2 * Engine.Current.Window.Height <= FarMeshPixelHeight * height;
+    }
+}

@@ -1,0 +1,165 @@
+namespace GameEngine.CharaSLG;
+
+// Playback of clips. The shader calculates the current frame; this code only detects the end of a clip.
+public abstract partial class SLGUnitBase
+{
+    private const string Stand = "stand";
+    private const string IdlePre = "idle_pre";
+    private const string IdleLoop = "idle_loop";
+    private const string IdleEnd = "idle_end";
+
+    /// <summary>In each update, the idle clips start with a probability of 1 in this value.</summary>
+    private const int IdleChance = 2000;
+
+    protected float _speed = 1;
+    protected float _start_time;
+
+    /// <summary>The data of the current clip. Null until it is looked up, or if the model doesn't have the clip.</summary>
+    protected SLGAniData? aniData;
+
+    private string _clip = "";
+    private string _nextClip = Stand;
+    private int _loops = 1;
+    private int _playedLoops;
+    private Action? _clipCallback;
+
+    /// <summary>The clip that the shader shows. An empty name forces an update.</summary>
+    private string _lastClip = "";
+    private int _lastTextureIndex;
+    private bool _hasSpeedChanged;
+
+    /// <summary>Whether the unit plays idle clips now and then.</summary>
+    public bool PlayIdleAni { get; set; }
+
+    public bool IsAttackAni() => _clip.Contains("attack");
+
+    public bool IsMoveAni() => _clip is "run" or "walk" or "retreat";
+
+    /// <summary>Plays a clip, unless the current one has priority.</summary>
+    /// <param name="ani_name">Null is ignored, since scripts may pass a misspelled variable.</param>
+    /// <param name="next_ani">The clip to play afterwards; "stand" if null or empty.</param>
+    /// <param name="loop_time">The number of repetitions; 0 or less to loop forever.</param>
+    /// <param name="callBack">Called once, after the last repetition.</param>
+    public void PlayAni(string? ani_name, float speed, string? next_ani, int loop_time, Action? callBack)
+    {
+        if (ani_name == null)
+            return;
+        if (ani_name.Contains("attack") && _clip is "run" or "walk")
+            return;
+        if (ani_name == Stand && (_clip == "attack" || _clip.Contains("idle")))
+            return;
+        if (ani_name is "run" or "walk" or "retreat" or Stand && ani_name == _lastClip && speed == _speed)
+            return;
+
+        _nextClip = string.IsNullOrEmpty(next_ani) ? Stand : next_ani;
+        _hasSpeedChanged |= _speed != speed;
+        _speed = speed;
+        _loops = loop_time;
+        _clipCallback = callBack;
+        aniData = null;
+        _clip = ani_name == "empty" ? Stand : ani_name;
+        _lastClip = "";
+        _start_time = SceneTime;
+    }
+
+    /// <summary>Starts the next clip if the current one has ended. Returns true if the shader needs new values.</summary>
+    public bool CheckBlockChange()
+    {
+        var changed = CheckTexture();
+        if (aniData == null && !FindClip())
+            return changed;
+
+        changed |= _hasSpeedChanged || _hasAlphaChanged || _lastClip != _clip;
+        _hasSpeedChanged = _hasAlphaChanged = false;
+        _lastClip = _clip;
+        if (aniData!.Ends && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
+            EndClip();
+        if (PlayIdleAni && _clip is Stand or "" && IsIdleTime())
+            StartIdle(IdlePre, 1);
+        return changed;
+    }
+
+    /// <summary>Forces the clip and the texture to be looked up again and passed to the shader, for example for a new model.</summary>
+    protected void ResetClip()
+    {
+        aniData = null;
+        _lastTextureIndex = -1;
+    }
+
+    private bool CheckTexture()
+    {
+        if (_tex_index == _lastTextureIndex)
+            return false;
+
+        if (_tex_index >= CharaSLGAniDataMgr.instance.GetModelTexCnt(_model_id))
+            _tex_index = 0;
+        var changed = _tex_index != _lastTextureIndex;
+        _lastTextureIndex = _tex_index;
+        return changed;
+    }
+
+    private bool FindClip()
+    {
+        _lastClip = "";
+        var clips = CharaSLGAniDataMgr.instance;
+        aniData = clips.GetAniData(_model_id, _clip);
+        if (aniData == null && _clip is "run" or "retreat")
+        {
+            aniData = clips.GetAniData(_model_id, "walk");
+        }
+        else if (aniData == null && _clip == "attack2")
+        {
+            _clip = "attack";
+            aniData = clips.GetAniData(_model_id, _clip);
+        }
+
+        if (aniData == null && _clip != "")
+            clips.LogMissing(_model_id, _clip);
+        return aniData != null;
+    }
+
+    private void EndClip()
+    {
+        if (_loops <= 0 || ++_playedLoops < _loops)
+        {
+            PlayAni(_clip, _speed, _nextClip, _loops, _clipCallback);
+            return;
+        }
+
+        _loops = 1;
+        _playedLoops = 0;
+        _clipCallback?.Invoke();
+        if (!PlayIdleAni)
+        {
+            _clip = "";
+            PlayAni(_nextClip, 1, Stand, 1, null);
+            return;
+        }
+
+        switch (_clip)
+        {
+            case "" or Stand:
+                if (IsIdleTime())
+                    StartIdle(IdlePre, 1);
+                break;
+            case IdlePre:
+                StartIdle(IdleLoop, Engine.Current.Random.Range(0.15f, 0.2f));
+                break;
+            case IdleLoop:
+                StartIdle(IdleEnd, 1);
+                break;
+            default:
+                StartIdle(Stand, 1);
+                break;
+        }
+    }
+
+    private static bool IsIdleTime() => Engine.Current.Random.Range(0, IdleChance) == 1;
+
+    private void StartIdle(string ani_name, float speed)
+    {
+        // Replace the current clip first, because PlayAni wouldn't interrupt it.
+        _clip = ani_name;
+        PlayAni(ani_name, speed, Stand, 1, null);
+    }
+}

@@ -1,0 +1,233 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>A unit with its own object in the scene. Used for previews and for small numbers of units.</summary>
+public sealed class SLGUnitObj : SLGUnitBase
+{
+    private readonly PropertyBlock _block = new();
+    private SceneObject? _object;
+    private SLGUnitModelObj? _model;
+    private MeshRenderer? _renderer;
+    private UnitShaderData _values;
+    private bool _isModelLoaded;
+    private bool _isModelVisible = true;
+    private readonly BlobShadow _shadow = new(movesWithSize: true);
+    private bool _showShadow = true;
+    private bool _modelHasRealShadow;
+    private bool _wantsRealShadow = true;
+    private bool _areRealShadowsOn = true;
+
+    /// <summary>Called whenever a model is loaded.</summary>
+    public Action? loadResCompCall { get; set; }
+
+    public override Vector3 localPosition
+    {
+        get => Place.LocalPosition;
+        set => Place.LocalPosition = value;
+    }
+
+    public override Vector3 forward
+    {
+        get => Place.Forward;
+        set => Place.Forward = value;
+    }
+
+    public override Quaternion localRotation
+    {
+        get => Place.LocalRotation;
+        set => Place.LocalRotation = value;
+    }
+
+    public override Vector3 localEulerAngles
+    {
+        get => Place.LocalEulerAngles;
+        set => Place.LocalEulerAngles = value;
+    }
+
+    public override string name
+    {
+        get => _object!.Name;
+        set => _object!.Name = value;
+    }
+
+    public override int model_id
+    {
+        get => _model_id;
+        set
+        {
+            // The object may have been destroyed with the UI that showed it.
+            if (_model_id == value || _is_dispose || _object == null)
+                return;
+
+            _model_id = value;
+            _isModelLoaded = false;
+            if (_model != null)
+            {
+                _model.dispose();
+                removeShadow();
+            }
+
+            _renderer = null;
+            CharaSLGAniDataMgr.instance.GetModelShadowInfo(value, out _modelHasRealShadow, out _, out _, out _, out _);
+            var isReal = _modelHasRealShadow && _wantsRealShadow;
+            _model = SLGUnitModelPool.Instance.getModelFormPool(value, isReal);
+            _model.setScale(_scale);
+            _model.setModelVisible(_isModelVisible);
+            _model.SetTransformParent(Place);
+            _model.loadSync(value, isReal, OnModelLoaded);
+        }
+    }
+
+    public override float scale
+    {
+        get => _scale;
+        set
+        {
+            _scale = value;
+            _model?.setScale(value);
+            _shadow.Scale = value;
+        }
+    }
+
+    public bool is_model_visible
+    {
+        get => _isModelVisible;
+        set
+        {
+            if (_isModelVisible == value)
+                return;
+
+            _isModelVisible = value;
+            _model?.setModelVisible(value);
+            ShowShadow();
+        }
+    }
+
+    public bool show_shadow
+    {
+        get => _showShadow;
+        set
+        {
+            _showShadow = value;
+            ShowShadow();
+        }
+    }
+
+    private Transform Place => _object!.Transform;
+
+    private bool HasRealShadow => _wantsRealShadow && _areRealShadowsOn && _modelHasRealShadow;
+
+    public override void Init()
+    {
+        _object = new SceneObject();
+        SetMoveSpeed(DEFAULT_MOVE_SPEED);
+    }
+
+    public override void Dispose()
+    {
+        if (_is_dispose)
+            return;
+
+        _is_dispose = true;
+        removeShadow();
+        EndAlphaFade();
+        _model?.dispose();
+        _model = null;
+        if (_object != null)
+            _object.Destroy();
+        _is_active = false;
+    }
+
+    public override void Update(float elapsedTime)
+    {
+        if (_is_dispose)
+            return;
+
+        if (_object == null)
+        {
+            Dispose();
+            return;
+        }
+
+        if (!_is_active || !_object.ActiveInHierarchy)
+            return;
+
+        updateMove(elapsedTime);
+        updateRot(elapsedTime);
+        updateAlpha(elapsedTime);
+        if (!_isModelLoaded)
+            return;
+
+        if (_renderer == null)
+            _renderer = _model!.model!.GetInChildren<MeshRenderer>();
+        if (_renderer != null && CheckBlockChange())
+            ShowClip(_renderer);
+    }
+
+    public override void SetActive(bool is_active)
+    {
+        _is_active = is_active;
+        if (_object != null && _object.ActiveSelf != is_active)
+            _object.SetActive(is_active);
+    }
+
+    public override void SetLayer(int layer)
+    {
+        _layer = layer;
+        GameObjectExtensions.SetLayerRecursively(_object!, layer);
+    }
+
+    public override void SetParent(Transform? parent) => Place.SetParent(parent, false);
+
+    public void SetShadowScale(Vector3 scale) => _shadow.OwnScale = scale;
+
+    public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_wantsRealShadow, enable_shader);
+
+    public override void SetRealShadowInfo(bool use_real_shadow, bool enable_shader)
+    {
+        if (_wantsRealShadow == use_real_shadow && _areRealShadowsOn == enable_shader)
+            return;
+
+        if (_isModelLoaded)
+            removeShadow();
+        (_wantsRealShadow, _areRealShadowsOn) = (use_real_shadow, enable_shader);
+        if (_isModelLoaded)
+            createShadow();
+    }
+
+    public override void createShadow()
+    {
+        if (_object == null || HasRealShadow)
+            return;
+
+        _shadow.Create(Place, _model_id);
+        ShowShadow();
+    }
+
+    public override void removeShadow() => _shadow.Remove();
+
+    private void ShowClip(MeshRenderer renderer)
+    {
+        if (aniData != null)
+            _values.SetClip(aniData, _start_time);
+        _values.TexIndex = _tex_index;
+        _values.Speed = _speed;
+        _values.Alpha = _set_alpha_value;
+        _values.NoDNFlag = 1;
+        _values.WriteTo(_block);
+        renderer.PropertyBlock = _block;
+    }
+
+    private void OnModelLoaded()
+    {
+        if (_object != null && _model?.model != null)
+        {
+            _isModelLoaded = true;
+            ResetClip();
+            createShadow();
+        }
+
+        loadResCompCall?.Invoke();
+    }
+
+    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
+}

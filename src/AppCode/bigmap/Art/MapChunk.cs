@@ -1,0 +1,86 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>A chunk of a map's scenery. If it can't be loaded, it counts as loaded and empty.</summary>
+/// <param name="error">Error message for a failed load. The path is appended.</param>
+/// <param name="onLoaded">Called after a successful load.</param>
+/// <param name="onEnded">Called after every load, successful or not.</param>
+internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoaded, Action onEnded)
+{
+    private LoadGoItem? _load;
+    private bool _hasFailed;
+
+    /// <summary>Null until the chunk is loaded, or if it can't be loaded.</summary>
+    public SceneObject? Object { get; private set; }
+
+    /// <summary>Whether the chunk is in view.</summary>
+    public bool IsOpen { get; set; }
+
+    /// <summary>Whether the chunk belongs to the initial view.</summary>
+    public bool IsCritical { get; set; }
+
+    public IEnumerable<SceneObject> Children => Object == null
+        ? []
+        : Enumerable.Range(0, Object.Transform.ChildCount).Select(i => Object.Transform.GetChild(i).SceneObject);
+
+    public bool IsEnded => Object != null || _hasFailed;
+
+    /// <summary>The objects that are only shown while their cell is visible, by the cell's key.</summary>
+    public Dictionary<int, SceneObject> Cells { get; } = [];
+
+    /// <summary>Starts to load the chunk, unless that has already happened.</summary>
+    public void Load()
+    {
+        if (_load != null)
+            return;
+
+        _load = new LoadGoItem(path, Take, Fail, null);
+        _load.StartLoad(permanentHold: false);
+    }
+
+    /// <summary>Allows another attempt after a failed load.</summary>
+    public void Retry()
+    {
+        if (_hasFailed)
+            Release();
+    }
+
+    public void Release()
+    {
+        _load?.Dispose();
+        (_load, Object, _hasFailed) = (null, null, false);
+        Cells.Clear();
+    }
+
+    /// <summary>Returns whether the state has changed.</summary>
+    public bool SetActive(bool isActive)
+    {
+        if (Object == null || Object.ActiveSelf == isActive)
+            return false;
+
+        Object.SetActive(isActive);
+        return true;
+    }
+
+    private void Take(EngineObject? loaded)
+    {
+        if (loaded is not SceneObject chunk)
+        {
+            Fail();
+            return;
+        }
+
+        Object = chunk;
+        onLoaded(this);
+        onEnded();
+    }
+
+    private void Fail()
+    {
+        _hasFailed = true;
+        GameLogger.Error(error + path);
+        onEnded();
+    }
+}

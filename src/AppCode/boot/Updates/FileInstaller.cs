@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Verifies a downloaded file and writes it to the resource folder.</summary>
+/// <param name="wanted">The version in the server's list. Null accepts any version.</param>
+internal sealed class FileInstaller(string path, byte[] content, string? wanted)
+{
+    /// <summary>Files up to this many bytes are written immediately, since a worker thread would take until the next frame.</summary>
+    private const int SmallSize = 1 << 18;
+
+    public string Path => path;
+
+    public string? ExpectedVersion => wanted;
+
+    public string Version { get; private set; } = "";
+
+    /// <summary>Whether the file has the wanted version. If not, it isn't written.</summary>
+    public bool HasExpectedVersion => wanted == null || Version == wanted;
+
+    public bool IsWritten { get; private set; }
+
+    public IEnumerator Run()
+    {
+        if (content.Length <= SmallSize)
+        {
+            Save();
+            yield break;
+        }
+
+        var saving = Task.Run(Save);
+        yield return saving;
+    }
+
+    private void Save()
+    {
+        Version = GameVersionEntryUtils.GenVersion(content);
+        IsWritten = HasExpectedVersion && ResourceFolder.Write(path, content);
+    }
+}

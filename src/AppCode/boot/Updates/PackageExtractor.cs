@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+using System.IO.Compression;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Verifies the files of an update package against the package's list and extracts them. Runs on a worker thread.</summary>
+internal sealed class PackageExtractor(byte[] archive, string listName)
+{
+    /// <summary>Receives the progress, from 0 to 1, each time a file has been extracted. Thread-safe.</summary>
+    public ConcurrentQueue<float> Progress { get; } = new();
+
+    /// <summary>The package's version list; empty until all files are extracted.</summary>
+    public string List { get; private set; } = "";
+
+    public void Run()
+    {
+        using var zip = new ZipArchive(new MemoryStream(archive));
+        var list = zip.GetEntryStrContent(listName) ?? throw new InvalidDataException($"There is no {listName} in it.");
+        Check(zip, GameVersionEntryUtils.LoadVersionsInfoFromStr(list).resVerDict);
+        zip.ExtractAllEx(FileUtils.resRoot, Progress.Enqueue, new HashSet<string> { listName });
+        List = list;
+    }
+
+    /// <summary>Throws if a file doesn't have its listed version, so that nothing is extracted.</summary>
+    private void Check(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
+    {
+        foreach (var entry in zip.Entries)
+        {
+            if (entry.IsFile() && entry.FullName != listName
+                && wanted.GetValueOrDefault(entry.FullName)?.version != GameVersionEntryUtils.GenVersion(entry.ReadAll()))
+            {
+                throw new InvalidDataException($"{entry.FullName} is not of the listed version.");
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+namespace Plugins.Utils;
+
+/// <summary>Shared code of the public file helpers. Can be used on any thread.</summary>
+internal static class FileOperations
+{
+    /// <summary>Logs a message with placeholders for the path and the exception's message.</summary>
+    public delegate void ErrorLog(string message, string path, string error);
+
+    /// <summary>Runs an action. If it throws, logs the exception and returns false.</summary>
+    public static bool Try(Action work, ErrorLog log, string message, string path)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            log(message, path, exception.Message);
+            return false;
+        }
+    }
+
+    /// <summary>Calls a function that reads a path. If it throws, logs the exception and returns null.</summary>
+    public static T? Read<T>(Func<string, T> read, ErrorLog log, string message, string path) where T : class?
+    {
+        try
+        {
+            return read(path);
+        }
+        catch (Exception exception)
+        {
+            log(message, path, exception.Message);
+            return null;
+        }
+    }
+
+    /// <summary>Writes a file atomically: if the disk is full or the process crashes, the old file remains.</summary>
+    public static void Write(string path, byte[]? content)
+    {
+        ArgumentNullException.ThrowIfNull(content);
+        var temporaryPath = $"{path}.{Environment.CurrentManagedThreadId}.new";     // other threads may write the same file
+        try
+        {
+            File.WriteAllBytes(temporaryPath, content);
+            File.Move(temporaryPath, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(temporaryPath);
+            throw;
+        }
+    }
+
+    /// <summary>The absolute path of the folder that contains the file; null for the root folder.</summary>
+    public static string? FolderOf(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
+
+    /// <summary>The sorted names of the files that match a pattern with wildcards. Empty if the folder doesn't exist.</summary>
+    public static string[] NamesIn(string folder, string pattern) => Directory.Exists(folder)
+        ? [.. Directory.GetFiles(folder, pattern).Select(static path => Path.GetFileName(path)).Order(StringComparer.Ordinal)]
+        : [];
+
+    /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
+    public static void ClearDir(string path)
+    {
+        foreach (var file in Directory.GetFiles(path))
+            File.Delete(file);
+        foreach (var folder in Directory.GetDirectories(path))
+            Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Waits for a deleted folder to disappear. Returns false if it still exists after the last wait.</summary>
+    public static bool WaitUntilGone(string path, int waits, int milliseconds, Action<string> log)
+    {
+        for (var i = 0; i < waits; i++)
+        {
+            if (!Directory.Exists(path))
+                return true;
+
+            log($"DeleteDir deleting, dir: {path}");
+            Thread.Sleep(milliseconds);
+        }
+
+        return false;
+    }
+}

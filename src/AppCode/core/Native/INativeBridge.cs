@@ -1,0 +1,12 @@
+namespace Plugins.Utils;
+
+/// <summary>The functions that the app's native layer provides for the game. Main thread only.</summary>
+public interface INativeBridge
+{
+    /// <summary>Calls a method by its name.</summary>
+    /// <exception cref="MissingMethodException">There is no such method.</exception>
+    object? Call(string method, params object?[] args);
+
+    /// <summary>Calls a service of the app store or the operating system. Returns an empty string for unknown services.</summary>
+    string CallByJson(string method, string argsJson);
+}

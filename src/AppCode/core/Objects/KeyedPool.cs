@@ -1,0 +1,83 @@
+namespace GameEngine;
+
+/// <summary>
+/// Keeps unused items by key for reuse. Drops keys that haven't been used for a while, measured in battles and cleanups, which the scripts
+/// count. Main thread only.
+/// </summary>
+/// <param name="most">Maximum items per key.</param>
+/// <param name="end">Destroys an item that is dropped.</param>
+internal sealed class KeyedPool<TKey, TItem>(int most, Action<TKey, TItem> end) where TKey : notnull
+{
+    /// <summary>If the pool has fewer keys than this, it keeps them longer.</summary>
+    private const int FewKeys = 20;
+
+    private readonly Dictionary<TKey, Entry> _entries = [];
+
+    public bool TryTake(TKey key, out TItem item)
+    {
+        item = default!;
+        if (!_entries.TryGetValue(key, out var entry))
+            return false;
+
+        item = entry.Items.Dequeue();
+        if (entry.Items.Count == 0)
+            _entries.Remove(key);
+        return true;
+    }
+
+    /// <summary>Whether there are items with a key. Calling this counts as a use.</summary>
+    public bool Has(TKey key, PoolTime now)
+    {
+        if (!_entries.TryGetValue(key, out var entry))
+            return false;
+
+        entry.LastUse = now;
+        return true;
+    }
+
+    /// <summary>Returns false if the pool has no space for the item.</summary>
+    /// <param name="used">When the item was taken or created.</param>
+    public bool Return(TKey key, TItem item, PoolTime used)
+    {
+        if (!_entries.TryGetValue(key, out var entry))
+            _entries[key] = entry = new Entry();
+
+        entry.LastUse = entry.LastUse.Latest(used);
+        if (entry.Items.Count >= most)
+            return false;
+
+        entry.Items.Enqueue(item);
+        return true;
+    }
+
+    /// <param name="all">Whether to drop all items.</param>
+    public void ReleaseUnused(PoolTime now, bool all)
+    {
+        var kept = _entries.Count < FewKeys ? new PoolTime(1, 2) : new PoolTime(0, 1);
+        foreach (var (key, entry) in _entries.ToArray())
+        {
+            if (all || now.Battle - entry.LastUse.Battle > kept.Battle || now.CleanUp - entry.LastUse.CleanUp > kept.CleanUp)
+                End(key, entry);
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var (key, entry) in _entries.ToArray())
+            End(key, entry);
+    }
+
+    private void End(TKey key, Entry entry)
+    {
+        _entries.Remove(key);
+        foreach (var item in entry.Items)
+            end(key, item);
+    }
+
+    private sealed class Entry
+    {
+        public Queue<TItem> Items { get; } = [];
+
+        public PoolTime LastUse { get; set; }
+    }
+}

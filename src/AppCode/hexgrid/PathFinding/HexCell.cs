@@ -1,0 +1,41 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// A node of the path search, which stands for a visited cell. Nodes refer to each other by their
+/// index in an array that all searches reuse.
+/// </summary>
+public struct HexCell(int r, int c)
+{
+    /// <summary>The index that stands for no node.</summary>
+    public const int None = -1;
+
+    /// <summary>The weight of a cell to which no path is known yet.</summary>
+    public const int NoPath = int.MaxValue;
+
+    public readonly int r = r;
+    public readonly int c = c;
+    public readonly int RCIndex = GridSceneDefine.GetDataIDByRC(r, c);
+
+    /// <summary>The cost of the best known path from the start.</summary>
+    public int Weight = NoPath;
+
+    /// <summary>The estimated cost to the target.</summary>
+    public int SearchHeuristic;
+
+    /// <summary>The index of the previous node on the best known path.</summary>
+    public int PathFrom = None;
+
+    /// <summary>The previous and next node in the list of open nodes with the same priority.</summary>
+    public int Older = None;
+    public int Newer = None;
+
+    /// <summary>Whether the search has already expanded this node.</summary>
+    public bool IsClosed;
+
+    /// <summary>A bit for each direction in which the neighbor has already been expanded.</summary>
+    public byte SearchedSides;
+
+    public readonly Vector3i Hex => HexCoordinates.RCToHex(r, c);
+
+    public readonly int SearchPriority => Weight + SearchHeuristic;
+}

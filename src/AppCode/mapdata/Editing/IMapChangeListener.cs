@@ -1,0 +1,7 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Receives the cells that an edit has changed, for example to update the minimap.</summary>
+internal interface IMapChangeListener
+{
+    void CellChanged(int row, int col);
+}

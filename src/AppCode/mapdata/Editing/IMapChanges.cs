@@ -1,7 +1,0 @@
-namespace GameEngine.SceneNS;
-
-/// <summary>Receives the cells that an edit has changed, for example to update the minimap.</summary>
-internal interface IMapChanges
-{
-    void CellChanged(int row, int col);
-}

@@ -1,0 +1,80 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>A mesh of many shapes with the same vertex count and triangles, such as quads. The arrays are reused.</summary>
+/// <param name="corners">Vertices per shape.</param>
+/// <param name="pattern">Triangle indices of a shape, relative to its first vertex.</param>
+internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLayers = 1, bool hasColors = true)
+{
+    /// <summary>A rectangle with vertices 0 and 1 along one side, and 2 and 3 along the opposite side.</summary>
+    public static readonly int[] Quad = [0, 3, 1, 0, 2, 3];
+
+    private const int MinCapacity = 32;
+
+    private readonly Vector2[][] _uvs = [.. Enumerable.Repeat(Array.Empty<Vector2>(), uvLayers)];
+    private Vector3[] _vertices = [];
+    private Vector4[] _colors = [];
+    private int[] _triangles = [];
+
+    /// <summary>The number of shapes whose triangle indices were written already. The indices never change.</summary>
+    private int _trianglesFor;
+
+    public int Count { get; private set; }
+
+    public void Clear()
+    {
+        Count = 0;
+        mesh.Clear();
+    }
+
+    /// <summary>Adds a shape and returns the index of its first vertex.</summary>
+    public int Add()
+    {
+        var first = Count++ * corners;
+        if (first + corners > _vertices.Length)
+            Grow();
+        return first;
+    }
+
+    public Span<Vector3> Vertices(int first) => _vertices.AsSpan(first, corners);
+
+    public Span<Vector2> Uvs(int layer, int first) => _uvs[layer].AsSpan(first, corners);
+
+    public Span<Vector4> Colors(int first) => _colors.AsSpan(first, corners);
+
+    /// <summary>Writes the added shapes to the mesh.</summary>
+    public void Apply()
+    {
+        if (_vertices.Length == 0)
+            return;
+
+        AddTriangles();
+        var vertices = Count * corners;
+        mesh.SetVertices(_vertices, vertices);
+        for (var layer = 0; layer < uvLayers; layer++)
+            mesh.SetUvs(layer, _uvs[layer], vertices);
+        if (hasColors)
+            mesh.SetColors(_colors, vertices);
+        mesh.SetTriangles(_triangles, Count * pattern.Length);
+    }
+
+    private void Grow()
+    {
+        var capacity = Math.Max(MinCapacity, _vertices.Length / corners * 2) * corners;
+        Array.Resize(ref _vertices, capacity);
+        for (var layer = 0; layer < uvLayers; layer++)
+            Array.Resize(ref _uvs[layer], capacity);
+        if (hasColors)
+            Array.Resize(ref _colors, capacity);
+    }
+
+    private void AddTriangles()
+    {
+        if (_triangles.Length < Count * pattern.Length)
+            Array.Resize(ref _triangles, _vertices.Length / corners * pattern.Length);
+        for (; _trianglesFor < Count; _trianglesFor++)
+        {
+            for (var i = 0; i < pattern.Length; i++)
+                _triangles[_trianglesFor * pattern.Length + i] = _trianglesFor * corners + pattern[i];
+        }
+    }
+}

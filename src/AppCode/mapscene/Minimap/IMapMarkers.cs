@@ -1,0 +1,13 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Data of a map that only the editor's tools load. Cells are RC indices.</summary>
+internal interface IMapMarkers
+{
+    /// <summary>The cells where players can start, or null until they are loaded.</summary>
+    IReadOnlySet<int>? StartCells { get; }
+
+    IReadOnlyCollection<int> Posts { get; }
+
+    /// <summary>The cells of players' cities in the servers' initial data.</summary>
+    IEnumerable<int> PlayerCities { get; }
+}

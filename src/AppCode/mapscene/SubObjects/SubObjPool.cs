@@ -1,0 +1,50 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Pool of models for templates and zoom details. Idle ones are hidden.</summary>
+internal sealed class SubObjPool
+{
+    private readonly Dictionary<int, Queue<SubObjShowInfo>> _idleParts = [];
+    private SceneObject? _cacheNode;
+
+    /// <summary>Returns the part that has been idle longest, attached to a new parent, or a new part without a model.</summary>
+    public SubObjShowInfo Take(int cache_id, SceneObject root)
+    {
+        if (!_idleParts.TryGetValue(cache_id, out var waiting) || !waiting.TryDequeue(out var part))
+            return new SubObjShowInfo(cache_id);
+
+        part.AttachTo(root);
+        return part;
+    }
+
+    /// <summary>Returns a part to the pool. A part without a model is destroyed instead.</summary>
+    /// <param name="parent">The parent for the object that holds idle parts.</param>
+    public void Return(SubObjShowInfo part, SceneObject? parent)
+    {
+        if (!part.HasModel)
+        {
+            part.Dispose();
+            return;
+        }
+
+        if (_cacheNode == null)
+        {
+            _cacheNode = new SceneObject("cache_node");
+            if (parent != null)
+                _cacheNode.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        }
+
+        part.AttachTo(_cacheNode);
+        _idleParts.GetOrAdd(part.cache_id).Enqueue(part);
+    }
+
+    public void Clear()
+    {
+        foreach (var waiting in _idleParts.Values)
+        {
+            foreach (var part in waiting)
+                part.Dispose();
+        }
+
+        _idleParts.Clear();
+    }
+}

@@ -1,0 +1,132 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Pool of decoration objects. Idle ones are parked off-screen; seasonal ones are destroyed when the season changes.
+/// </summary>
+/// <param name="root">The parent of all decoration objects.</param>
+internal sealed class DecorationPool(SceneObject root)
+{
+    public const int UID_RANGE_DETAIL = 100_000;
+    public const int UID_RANGE_SNOWOBJ = 1_000_000;
+    public const int UID_RANGE_ROAD = 2_000_000;
+    public const int UID_RANGE_RIVER = 3_000_000;
+    public const int UID_RANGE_EDGE = 5_000_000;
+    public const int UID_RANGE_CLIFF = 40_000_000;
+    public const int UID_RANGE_ROAD_LINK = 200_000_000;
+    public const int UID_RANGE_RIVER_LINK = 300_000_000;
+    public const int UID_RANGE_CLIFF_LINK = 400_000_000;
+
+    private static readonly Vector3 s_farAway = new(-10000);
+
+    /// <summary>The previous season's decoration, which stays visible until the new season's is loaded.</summary>
+    private readonly List<GridObjShowInfo> _leavingPieces = [];
+
+    /// <summary>Idle objects by their pool key, oldest first.</summary>
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _seasonPieces = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _staticPieces = [];
+
+    private int _loadingPieceCount;
+
+    /// <summary>Returns an idle object, or a new one that starts to load its model.</summary>
+    public GridObjShowInfo Take(int cache_id, in DecorationAsset asset, string layer) =>
+        CacheOf(cache_id).TryGetValue(cache_id, out var waiting) && waiting.TryDequeue(out var piece)
+            ? piece
+            : Load(cache_id, asset, layer);
+
+    public GridObjShowInfo Load(int cache_id, DecorationAsset asset, string layer, Action? onEnded = null)
+    {
+        var holder = GridTerrain.AddNode("", root);
+        holder.Layer = Layers.IndexOf(layer);
+        _loadingPieceCount++;
+        var piece = new GridObjShowInfo(cache_id, holder, () =>
+        {
+            _loadingPieceCount--;
+            onEnded?.Invoke();
+            if (_loadingPieceCount == 0)
+                ClearPreviousSeason();
+        });
+        piece.load_go = new GridObjLoadItem(
+            asset.MainType, asset.SubType, asset.Level, asset.Season, asset.HasSnow,
+            copy =>
+            {
+                piece.start_load = false;
+                if (copy is SceneObject shown)
+                    AttachTo(holder, shown.Transform);
+                piece.NotifyEnded();
+            },
+            () =>
+            {
+                asset.LogFailure();
+                piece.NotifyEnded();
+            });
+        piece.load_go.StartLoad();
+        return piece;
+    }
+
+    /// <summary>Returns an object to the pool.</summary>
+    public void Return(GridObjShowInfo piece)
+    {
+        piece.obj.Name = "cached";
+        piece.obj.Transform.LocalPosition = s_farAway;
+        CacheOf(piece.obj_cache_id).GetOrAdd(piece.obj_cache_id).Enqueue(piece);
+    }
+
+    /// <summary>Changes the season. The old decoration stays visible until all of the new one is loaded.</summary>
+    public void ChangeSeason(IEnumerable<GridObjShowInfo> shown, Action showNew)
+    {
+        _loadingPieceCount++;
+        foreach (var piece in shown)
+        {
+            if (piece.start_load)
+                piece.Destroy();
+            else
+                _leavingPieces.Add(piece);
+        }
+
+        Clear(_seasonPieces);
+        showNew();
+        if (--_loadingPieceCount == 0)
+            ClearPreviousSeason();
+    }
+
+    /// <summary>Destroys the previous season's decoration.</summary>
+    public void ClearPreviousSeason()
+    {
+        foreach (var piece in _leavingPieces)
+            piece.Destroy();
+        _leavingPieces.Clear();
+    }
+
+    /// <summary>Destroys all idle objects.</summary>
+    public void Clear()
+    {
+        Clear(_seasonPieces);
+        Clear(_staticPieces);
+    }
+
+    private static void Clear(Dictionary<int, Queue<GridObjShowInfo>> cache)
+    {
+        foreach (var waiting in cache.Values)
+        {
+            foreach (var piece in waiting)
+                piece.Destroy();
+        }
+
+        cache.Clear();
+    }
+
+    private static void AttachTo(SceneObject holder, Transform copy)
+    {
+        copy.SetParent(holder.Transform, keepWorldPlace: false);
+        copy.LocalPosition = Vector3.Zero;
+        copy.LocalRotation = Quaternion.Identity;
+        copy.LocalScale = Vector3.One;
+    }
+
+    private static bool IsSeasonal(int cache_id) => (cache_id / 1000 * 1000)
+        is 0 or UID_RANGE_DETAIL or UID_RANGE_SNOWOBJ or UID_RANGE_ROAD
+        or (>= UID_RANGE_ROAD_LINK and < UID_RANGE_RIVER_LINK);
+
+    private Dictionary<int, Queue<GridObjShowInfo>> CacheOf(int cache_id) =>
+        IsSeasonal(cache_id) ? _seasonPieces : _staticPieces;
+}

@@ -1,0 +1,129 @@
+using System.Runtime.CompilerServices;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>A revealer's circle, in texels of the fog's texture.</summary>
+internal readonly struct RevealCircle
+{
+    private readonly int _size;
+    private readonly int _right;
+    private readonly int _top;
+    private readonly int _centerX;
+    private readonly int _centerZ;
+
+    /// <summary>
+    /// The inner radius in world units. Lines of sight intentionally start this number of texels from the center, without conversion.
+    /// </summary>
+    private readonly float _inner;
+    private readonly int _innerSquare;
+    private readonly int _outerSquare;
+
+    public RevealCircle(Vector3 position, float inner, float outer, int size, int worldSize)
+    {
+        var scale = (float)size / worldSize;
+        var (x, z) = (position.X + worldSize * 0.5f, position.Z + worldSize * 0.5f);
+        (_size, _inner) = (size, inner);
+        (Left, _right) = (Edge((x - outer) * scale), Edge((x + outer) * scale));
+        (Bottom, _top) = (Edge((z - outer) * scale), Edge((z + outer) * scale));
+        _centerX = Math.Clamp(Round(x * scale), 0, size - 1);
+        _centerZ = Math.Clamp(Round(z * scale), 0, size - 1);
+        _innerSquare = Round(inner * inner * scale * scale);
+        _outerSquare = Round(outer * outer * scale * scale);
+
+        int Edge(float texel) => Math.Clamp(Round(texel), 0, size);
+    }
+
+    /// <summary>The first column and row of the circle's bounding box, clipped to the texture.</summary>
+    public int Left { get; }
+
+    public int Bottom { get; }
+
+    /// <summary>The longer side of the bounding box.</summary>
+    public int Side => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
+
+    /// <summary>Reveals the whole circle without marking it as explored.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void RevealDisc(Color32[] texels)
+    {
+        for (var z = Bottom; z < _top; z++)
+        {
+            foreach (ref var texel in Row(texels, z, _outerSquare))
+                texel.r = 255;
+        }
+    }
+
+    /// <summary>Reveals everything in the line of sight and marks it as explored.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void RevealLines(Color32[] texels, Color32 open)
+    {
+        var isInside = SeesAllRound;
+        for (var z = Bottom; z < _top; z++)
+        {
+            if (isInside)
+            {
+                Row(texels, z, Math.Max(Math.Max(_innerSquare, _outerSquare), 1)).Fill(open);
+                continue;
+            }
+
+            for (var x = Left; x < _right; x++)
+            {
+                if (Sees(x, z))
+                    texels[x + z * _size] = open;
+            }
+        }
+    }
+
+    /// <summary>Returns which texels of the bounding box are in the line of sight, as a square array.</summary>
+    public bool[] FindVisible()
+    {
+        var cache = new bool[Side * Side];
+        for (var z = Bottom; z < _top; z++)
+        {
+            for (var x = Left; x < _right; x++)
+                cache[x - Left + (z - Bottom) * Side] = Sees(x, z);
+        }
+
+        return cache;
+    }
+
+    /// <summary>Whether all lines of sight start inside the texture.</summary>
+    private bool SeesAllRound
+    {
+        get
+        {
+            var start = Math.Abs(_inner) + 1;
+            return _centerX - start >= 0 && _centerZ - start >= 0 && _centerX + start < _size && _centerZ + start < _size;
+        }
+    }
+
+    /// <summary>Whether a texel is in the line of sight. There are no obstacles, but the line has to start inside the texture.</summary>
+    private bool Sees(int x, int z)
+    {
+        var (stepX, stepZ) = (x - _centerX, z - _centerZ);
+        var square = stepX * stepX + stepZ * stepZ;
+        if (square == 0 || square < _innerSquare)
+            return true;
+        if (square >= _outerSquare)
+            return false;
+
+        var fraction = _inner / MathF.Sqrt(square);
+        var (startX, startZ) = (_centerX + Round(stepX * fraction), _centerZ + Round(stepZ * fraction));
+        return (uint)startX < (uint)_size && (uint)startZ < (uint)_size;
+    }
+
+    /// <summary>Returns the texels of a row whose squared distance from the center is less than a value.</summary>
+    private Span<Color32> Row(Color32[] texels, int z, int square)
+    {
+        var left = square - (z - _centerZ) * (z - _centerZ);
+        if (left <= 0)
+            return [];
+
+        var reach = (int)MathF.Ceiling(MathF.Sqrt(left)) - 1;
+        var first = Math.Max(Left, _centerX - reach);
+        var end = Math.Min(_right, _centerX + reach + 1);
+        return end > first ? texels.AsSpan(first + z * _size, end - first) : [];
+    }
+
+    /// <summary>Rounds to the nearest integer, and halves to the nearest even one.</summary>
+    private static int Round(float value) => (int)MathF.Round(value);
+}

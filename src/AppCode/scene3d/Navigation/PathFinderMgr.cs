@@ -1,0 +1,250 @@
+using GameEngine;
+using GameEngine.ResNS;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+/// <summary>Finds and stores the paths of movers, by their IDs. Logic coordinates are 2D positions in hundredths of a world unit.</summary>
+[LuaVisible]
+public sealed class PathFinderMgr
+{
+    private const float MaxNearestDistance = 30;
+    private const float WalkableTolerance = 0.00001f;
+    private const float BlockHeight = 100;
+    private const float ArrivedDistance = 0.01f;
+
+    /// <summary>
+    /// If the destination has moved farther than this, a new path is needed immediately. After a shorter move, the current path is used
+    /// until it expires.
+    /// </summary>
+    private const float FarMove = 0.5f;
+
+    private const float FarMoveWithSecondEnd = 1;
+    private const float ShortMove = 0.1f;
+    private const float PathLifetime = 1;
+
+    private static readonly SessionSingleton<PathFinderMgr> s_instance =
+        new(static () => new PathFinderMgr(), static finder => finder.Dispose());
+
+    private readonly Dictionary<int, FinderResult> _foundPaths = [];
+
+    /// <summary>Failed searches for a mover's first or second destination.</summary>
+    private readonly Dictionary<(int Uid, bool IsSecond), FinderResult> _failures = [];
+    private readonly Dictionary<int, List<Vector3>> _serverPaths = [];
+    private PathFinderHelperBase? _pathFinder;
+
+    /// <summary>Incremented whenever a helper is chosen, so that an outdated load is ignored.</summary>
+    private int _lastChoice;
+
+    private PathFinderMgr()
+    {
+    }
+
+    public static PathFinderMgr Instance => s_instance.Value;
+
+    /// <summary>Removes all paths and sets the helper that finds new ones. Without a helper, all movers go straight.</summary>
+    public void Init(PathFinderHelperBase? helper)
+    {
+        _lastChoice++;
+        _pathFinder = helper;
+        _foundPaths.Clear();
+        _failures.Clear();
+        _serverPaths.Clear();
+    }
+
+    public void InitWithScene(BaseScene3D scene) => Init(scene.pathFinder);
+
+    public void InitWithCheckPoint(int checkpoint_id)
+    {
+        var choice = ++_lastChoice;
+        ResManager.Instance.LoadRes($"Data/Block/block_{checkpoint_id}.assetbundle", result =>
+        {
+            if (choice == _lastChoice && result.item?.res is TextAsset text)
+                Init(new PathFinderHelperCustom(text.Bytes));
+            result.item?.ReleaseRef();
+        });
+    }
+
+    public void Dispose() => Init(null);
+
+    /// <summary>The remaining path. The server's path has priority. Callers must not modify it.</summary>
+    public List<Vector3>? GetPath(int uid) =>
+        _serverPaths.TryGetValue(uid, out var path) ? path : _foundPaths.GetValueOrDefault(uid)?.path;
+
+    public void RemovePath(int uid)
+    {
+        _foundPaths.Remove(uid);
+        _failures.Remove((uid, false));
+        _failures.Remove((uid, true));
+    }
+
+    public void RemoveServerPath(int uid) => _serverPaths.Remove(uid);
+
+    /// <param name="path">The corners in logic coordinates.</param>
+    public void SetServerPath(int uid, Vector2[] path)
+    {
+        RemovePath(uid);
+        _serverPaths[uid] = [.. path.Select(static corner => GameSceneDefine.Logic2Scene(corner.X, corner.Y))];
+    }
+
+    public bool GetNearestPos(float x, float y, out Vector2 pos)
+    {
+        pos = Vector2.Zero;
+        if (_pathFinder is not { } helper
+            || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, MaxNearestDistance))
+        {
+            return false;
+        }
+
+        pos = GameSceneDefine.Scene2Logic(nearest);
+        return true;
+    }
+
+    public bool IsWalkable(float x, float y) =>
+        _pathFinder?.IsWalkable(GameSceneDefine.Logic2Scene(x, y), WalkableTolerance) ?? true;
+
+    /// <summary>Makes movers avoid an object, once it stands still. Doesn't affect paths that were already found.</summary>
+    public static WayObstacle CreateBlock(SceneObject obj, float radius)
+    {
+        var block = AddBlock(obj);
+        (block.Shape, block.Radius, block.Height) = (WayObstacleShape.Capsule, radius, BlockHeight);
+        return block;
+    }
+
+    public static WayObstacle CreateRectBlock(SceneObject obj, float x, float y)
+    {
+        var block = AddBlock(obj);
+        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(x, BlockHeight, y));
+        return block;
+    }
+
+    public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
+    {
+        if (_pathFinder == null)
+        {
+            RemovePath(uid);
+            (next, count) = (end, 1);
+            return 1;
+        }
+
+        var known = _foundPaths.GetValueOrDefault(uid);
+        if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
+            known = Find(begin, end, uid) ?? known;
+        return Follow(known, begin, uid, isLogic: false, out next, out count);
+    }
+
+    /// <summary>Like <see cref="CalculatePathVector3"/>, but in logic coordinates.</summary>
+    public int CalculatePath(
+        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count)
+    {
+        var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
+        var result = CalculatePathVector3(begin, end, uid, out var corner, out count);
+        next = GameSceneDefine.Scene2Logic(corner);
+        return result;
+    }
+
+    /// <summary>Finds a path to a second destination if the first one can't be reached. Uses logic coordinates.</summary>
+    public int CalculatePathWithSecondEnd(
+        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, float second_end_x,
+        float second_end_y)
+    {
+        if (_pathFinder == null)
+        {
+            RemovePath(uid);
+            next = new Vector2(end_x, end_y);
+            return 1;
+        }
+
+        var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
+        var second = GameSceneDefine.Logic2Scene(second_end_x, second_end_y);
+        var known = _foundPaths.GetValueOrDefault(uid);
+        if (known == null || Vector3.Distance(end, known.end) > FarMoveWithSecondEnd
+            && NeedsNew(known, Vector3.Distance(second, known.end), FarMoveWithSecondEnd))
+        {
+            known = Find(begin, end, uid) ?? Find(begin, second, uid, isSecond: true) ?? known;
+        }
+
+        var result = Follow(known, begin, uid, isLogic: true, out var corner, out _);
+        next = result == 1 ? GameSceneDefine.Scene2Logic(corner) : new Vector2(begin_x, begin_y);
+        return result;
+    }
+
+    /// <summary>The next corner of the path, in logic coordinates; null without a path.</summary>
+    /// <param name="isSecond">Whether this is the mover's second destination, used until there is a straight path to the first.</param>
+    internal Vector2? FindWaypoint(Vector2 from, Vector2 to, int uid, bool isSecond)
+    {
+        if (_pathFinder == null)
+        {
+            RemovePath(uid);
+            return to;
+        }
+
+        // Search again if the current path leads to the other destination, or if it is old, because a straight path may have become
+        // possible.
+        var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
+        var known = _foundPaths.GetValueOrDefault(uid);
+        if (known == null || known.end != end || IsOld(known))
+            known = Find(begin, end, uid, isSecond);
+        if (known == null)
+            return null;
+
+        if (known.path.Count > 1 && Vector3.Distance(begin, known.path[0]) < ArrivedDistance)
+            known.path.RemoveAt(0);
+        return GameSceneDefine.Scene2Logic(known.path[0]);
+    }
+
+    private static WayObstacle AddBlock(SceneObject obj)
+    {
+        var block = obj.GetComponent<WayObstacle>();
+        if (block == null)
+            block = obj.AddComponent<WayObstacle>();
+        (block.MoveThreshold, block.TimeToRest) = (1, 0.5f);
+        return block;
+    }
+
+    private static bool NeedsNew(FinderResult known, float move, float farMove) =>
+        move > farMove || move > ShortMove && IsOld(known);
+
+    private static bool IsOld(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > PathLifetime;
+
+    private FinderResult? Find(Vector3 begin, Vector3 end, int uid, bool isSecond = false)
+    {
+        var now = Engine.Current.Clock.Time;
+        if (_failures.TryGetValue((uid, isSecond), out var failure) && now - failure.last_find_time <= PathLifetime
+            && Vector3.Distance(begin, failure.begin) <= FarMove && Vector3.Distance(end, failure.end) <= FarMove)
+        {
+            return null;
+        }
+
+        var found = new FinderResult(begin, end, _pathFinder!.CalculatePath(begin, end) ?? [], now);
+        if (found.path.Count == 0)
+        {
+            // Stored, because a mover without a path would otherwise search again in every step.
+            _failures[(uid, isSecond)] = found;
+            return null;
+        }
+
+        _failures.Remove((uid, isSecond));
+        return _foundPaths[uid] = found;
+    }
+
+    private int Follow(FinderResult? known, Vector3 begin, int uid, bool isLogic, out Vector3 next, out int count)
+    {
+        (next, count) = (begin, 1);
+        if (known == null)
+            return 0;
+
+        var distance = Vector3.Distance(begin, known.path[0]);
+        var isLogicallyThere = isLogic
+            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(known.path[0])) < ArrivedDistance;
+        if (distance < ArrivedDistance || isLogicallyThere)
+            known.path.RemoveAt(0);
+        if (known.path.Count == 0)
+        {
+            _foundPaths.Remove(uid);
+            return 0;
+        }
+
+        (next, count) = (known.path[0], known.path.Count);
+        return 1;
+    }
+}

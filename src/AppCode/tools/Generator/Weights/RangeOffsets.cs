@@ -1,0 +1,26 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The offsets from a cell to all cells within a range of distances. They are cached, so that iterating over them doesn't allocate memory.
+/// </summary>
+internal static class RangeOffsets
+{
+    private static readonly Dictionary<(int Min, int Max, bool IsOdd), Vector2i[]> s_offsets = [];
+
+    /// <summary>Returns the offsets in the order of <see cref="HexNeighbors.GetRangeRC"/>.</summary>
+    /// <param name="col">The cell's column. Odd columns are shifted by half a cell.</param>
+    public static Vector2i[] From(int col, int min, int max)
+    {
+        var isOdd = col % 2 != 0;
+        if (!s_offsets.TryGetValue((min, max, isOdd), out var offsets))
+            s_offsets.Add((min, max, isOdd), offsets = Find(min, max, isOdd));
+        return offsets;
+    }
+
+    private static Vector2i[] Find(int min, int max, bool isOdd)
+    {
+        // Stay away from negative columns, which are shifted differently.
+        var col = 2 * Math.Max(max, 0) + (isOdd ? 1 : 0);
+        return [.. HexNeighbors.GetRangeRC(0, col, max, min).Select(cell => new Vector2i(cell.x, cell.y - col))];
+    }
+}

@@ -1,0 +1,104 @@
+namespace WordFilter;
+
+/// <summary>Normalizes text by replacing look-alike characters. There is a lookup table for each combination of conversions.</summary>
+internal static class TextNormalizer
+{
+    private static readonly string?[]?[] s_tables = new string?[]?[4];
+
+    /// <summary>
+    /// The single-character replacements of the table that was used last. They are stored together with the table, so that other
+    /// threads never combine them with a different table.
+    /// </summary>
+    private static volatile Singles? s_singles;
+
+    /// <summary>Returns the replacement of every UTF-16 code unit; null for characters that stay the same.</summary>
+    public static string?[] Table(bool useConvertNumber, bool useConvertChinese)
+    {
+        var choice = (useConvertNumber ? 1 : 0) | (useConvertChinese ? 2 : 0);
+        return Volatile.Read(ref s_tables[choice]) ?? Build(choice, useConvertNumber, useConvertChinese);
+    }
+
+    /// <summary>Writes the normalized text and returns its length, which is at most twice the original length.</summary>
+    public static int Write(ReadOnlySpan<char> text, string?[] table, Span<char> result)
+    {
+        var length = 0;
+        var singles = FindSingles(table);
+        foreach (var c in text)
+        {
+            // Nearly all replacements are a single character, and this table is small enough for the CPU's fast caches.
+            var single = singles[c];
+            if (single != 0)
+            {
+                result[length++] = single;
+                continue;
+            }
+
+            var replacement = table[c];
+            if (replacement == null)
+            {
+                result[length++] = c;
+                continue;
+            }
+
+            foreach (var r in replacement)
+                result[length++] = r;
+        }
+
+        return length;
+    }
+
+    /// <summary>Writes the normalized text if it has the same length. Returns false if a character has a longer replacement.</summary>
+    public static bool TryWriteSame(ReadOnlySpan<char> text, string?[] table, Span<char> result)
+    {
+        var singles = FindSingles(table);
+        result = result[..text.Length];
+        for (var i = 0; i < text.Length; i++)
+        {
+            if ((result[i] = singles[text[i]]) == 0)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static char[] FindSingles(string?[] table)
+    {
+        var singles = s_singles;
+        return singles?.Table == table ? singles.Forms : BuildSingles(table);
+    }
+
+    private static char[] BuildSingles(string?[] table)
+    {
+        var forms = new char[table.Length];
+        for (var c = 0; c < forms.Length; c++)
+            forms[c] = table[c] switch { null => (char)c, [var one] => one, _ => '\0' };
+        s_singles = new Singles(table, forms);
+        return forms;
+    }
+
+    private static string?[] Build(int choice, bool useConvertNumber, bool useConvertChinese)
+    {
+        var table = new string?[char.MaxValue + 1];
+        if (useConvertChinese)
+            Fill(table, T2SDict.Dict);
+
+        // The number tables take precedence, so they are applied last.
+        if (useConvertNumber)
+        {
+            Fill(table, NumDict.DoubleDict);
+            Fill(table, NumDict.Dict);
+        }
+
+        Volatile.Write(ref s_tables[choice], table);
+        return table;
+    }
+
+    private static void Fill(string?[] table, Dictionary<char, string> dict)
+    {
+        foreach (var (character, result) in dict)
+            table[character] = result;
+    }
+
+    /// <summary>The single-character replacements of a table; 0 for characters with a longer one.</summary>
+    private sealed record Singles(string?[] Table, char[] Forms);
+}

@@ -1,0 +1,102 @@
+namespace Artwork;
+
+/// <summary>Simplifies a mesh by edge collapse, cheapest edge first.</summary>
+/// <remarks>
+/// The remaining vertices keep their positions, as they are skinned. The error is measured in several poses of the clips.
+/// </remarks>
+internal sealed class MeshSimplifier
+{
+    /// <summary>The cosine of the largest angle by which a triangle may turn, which is 78 degrees.</summary>
+    private const float MinCosine = 0.2f;
+
+    private const float VolumeWeight = 2;
+
+    private readonly IReadOnlyList<Vector3[]> _poses;
+    private readonly List<int[]> _faces;
+    private readonly List<int[]>[] _facesOf;
+
+    /// <param name="triangles">Three vertex indices per triangle.</param>
+    /// <param name="poses">The positions of all vertices, once for each pose.</param>
+    public MeshSimplifier(IReadOnlyList<int> triangles, IReadOnlyList<Vector3[]> poses)
+    {
+        _poses = poses;
+        _faces = [.. triangles.Chunk(3)];
+        _facesOf = [.. poses[0].Select((_, corner) => _faces.FindAll(face => face.Contains(corner)))];
+    }
+
+    /// <param name="count">The maximum number of triangles to keep.</param>
+    public IReadOnlyList<int> Simplify(int count)
+    {
+        while (_faces.Count > count && FindCollapse() is var (corner, target))
+            Collapse(corner, target);
+        return [.. _faces.SelectMany(static face => face)];
+    }
+
+    private (int Corner, int Target)? FindCollapse()
+    {
+        var (best, minError) = (((int, int)?)null, float.PositiveInfinity);
+        foreach (var face in _faces)
+        {
+            for (var i = 0; i < 6; i++)
+            {
+                var (corner, target) = (face[i % 3], face[(i + 1 + i / 3) % 3]);
+                var error = ErrorOf(corner, target);
+                if (error < minError)
+                    (best, minError) = ((corner, target), error);
+            }
+        }
+
+        return best;
+    }
+
+    /// <summary>
+    /// The change of area and volume, or infinity if a triangle would flip. The area also counts, since a thin shaft has almost no volume.
+    /// </summary>
+    private float ErrorOf(int corner, int target)
+    {
+        var error = 0f;
+        foreach (var places in _poses)
+        {
+            var (area, volume) = (0f, 0f);
+            foreach (var face in _facesOf[corner])
+            {
+                var (before, after) = (NormalOf(face, places), NormalOf(Pulled(face, corner, target), places));
+                if (!face.Contains(target) && Vector3.Dot(before, after) <= MinCosine * before.Length() * after.Length())
+                    return float.PositiveInfinity;
+
+                area += after.Length() - before.Length();
+                volume += Vector3.Dot(after, places[target]) - Vector3.Dot(before, places[corner]);
+            }
+
+            error += MathF.Abs(area) + VolumeWeight * MathF.Abs(volume);
+        }
+
+        return error;
+    }
+
+    private void Collapse(int corner, int target)
+    {
+        foreach (var face in _facesOf[corner])
+        {
+            if (face.Contains(target))
+            {
+                _faces.Remove(face);
+                foreach (var other in face.Where(other => other != corner))
+                    _facesOf[other].Remove(face);
+            }
+            else
+            {
+                face[Array.IndexOf(face, corner)] = target;
+                _facesOf[target].Add(face);
+            }
+        }
+
+        _facesOf[corner].Clear();
+    }
+
+    private static int[] Pulled(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
+
+    /// <summary>The normal of a triangle. Its length is twice the area.</summary>
+    private static Vector3 NormalOf(int[] face, Vector3[] places) =>
+        Vector3.Cross(places[face[1]] - places[face[0]], places[face[2]] - places[face[0]]);
+}

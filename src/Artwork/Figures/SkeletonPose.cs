@@ -1,0 +1,71 @@
+namespace Artwork;
+
+/// <summary>The pose of a skeleton.</summary>
+/// <remarks>Angles are in degrees around the figure's own axes: x bends forward, y turns to the right, z leans to the left.</remarks>
+internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
+{
+    private readonly Quaternion[] _turns = [.. bones.Select(static _ => Quaternion.Identity)];
+    private readonly Vector3[] _moves = new Vector3[bones.Count];
+
+    public Quaternion RotationOf(Bone bone) => _turns[bone.Index];
+
+    /// <summary>The position of the joint in its parent's space.</summary>
+    public Vector3 OffsetOf(Bone bone) => bone.Offset + _moves[bone.Index];
+
+    /// <summary>The transform from the bone's space to the figure's.</summary>
+    public Matrix4x4 TransformOf(Bone bone)
+    {
+        var place = Matrix4x4.CreateFromQuaternion(RotationOf(bone)) * Matrix4x4.CreateTranslation(OffsetOf(bone));
+        return bone.Parent == null ? place : place * TransformOf(bone.Parent);
+    }
+
+    /// <summary>The position of a point that is attached to a bone. The point is given in the bind pose.</summary>
+    public Vector3 PointOn(Bone bone, Vector3 point) => Vector3.Transform(point - bone.Position, TransformOf(bone));
+
+    /// <summary>Rotates a bone, in addition to earlier rotations.</summary>
+    public void Turn(Bone bone, float x = 0, float y = 0, float z = 0) =>
+        _turns[bone.Index] = Quaternion.Euler(x, y, z) * _turns[bone.Index];
+
+    /// <summary>Sets the rotation of a bone in the figure's space, regardless of its parents.</summary>
+    public void Hold(Bone bone, float x = 0, float y = 0, float z = 0) => Hold(bone, Quaternion.Euler(x, y, z));
+
+    public void Hold(Bone bone, Quaternion turn) => _turns[bone.Index] = Quaternion.Conjugate(WorldRotationOf(bone.Parent)) * turn;
+
+    /// <summary>Moves a joint from its position in the bind pose, in its parent's space.</summary>
+    public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _moves[bone.Index] += new Vector3(x, y, z);
+
+    /// <summary>Moves a joint to a position in the figure's space, regardless of its parents.</summary>
+    public void Put(Bone bone, Vector3 place)
+    {
+        var parent = bone.Parent == null ? Matrix4x4.Identity : TransformOf(bone.Parent);
+        Matrix4x4.Invert(parent, out var back);
+        _moves[bone.Index] = Vector3.Transform(place, back) - bone.Offset;
+    }
+
+    /// <summary>Bends an arm or a leg, so that its end reaches a position in the figure's space, or gets as close as possible.</summary>
+    /// <remarks>This is two-bone inverse kinematics: it rotates the parent and the grandparent of the end.</remarks>
+    /// <param name="bend">The direction in which the elbow or knee points.</param>
+    public void Reach(Bone end, Vector3 place, Vector3 bend)
+    {
+        var (middle, start) = (end.Parent!, end.Parent!.Parent!);
+        var from = TransformOf(start).Translation;
+        var (upper, lower) = (middle.Offset.Length(), end.Offset.Length());
+        var offset = place - from;
+        var distance = Math.Clamp(offset.Length(), Math.Abs(upper - lower) + 0.001f, upper + lower - 0.001f);
+        var direction = Vector3.Normalize(offset);
+        var along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
+        var side = Vector3.Normalize(bend - direction * Vector3.Dot(bend, direction));
+        var joint = from + direction * along + side * MathF.Sqrt(Math.Max(upper * upper - along * along, 0));
+        Point(start, middle.Offset, joint - from);
+        Point(middle, end.Offset, from + direction * distance - joint);
+    }
+
+    /// <summary>Rotates a bone, so that a direction in the bind pose points to another direction in the figure's space.</summary>
+    public void Point(Bone bone, Vector3 resting, Vector3 direction)
+    {
+        var own = Vector3.Transform(direction, Quaternion.Conjugate(WorldRotationOf(bone.Parent)));
+        _turns[bone.Index] = Quaternion.FromTo(resting, own);
+    }
+
+    private Quaternion WorldRotationOf(Bone? bone) => bone == null ? Quaternion.Identity : WorldRotationOf(bone.Parent) * RotationOf(bone);
+}

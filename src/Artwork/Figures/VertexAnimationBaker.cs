@@ -1,0 +1,77 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>Bakes the clips of a figure into a vertex animation texture, so that the GPU can animate thousands of them.</summary>
+/// <remarks>
+/// One row per frame, from the bottom up. Two texels per vertex: the high bytes of its position and half of its normal, then the low bytes
+/// and the other half.
+/// </remarks>
+internal static class VertexAnimationBaker
+{
+    /// <summary>Callers assume this rate when they turn a duration into a playback speed.</summary>
+    private const int FramesPerSecond = 24;
+
+    private const float Steps = ushort.MaxValue;
+
+    public static (byte[] Picture, IReadOnlyList<BakedClip> Clips) Bake(Figure figure)
+    {
+        var clips = new List<BakedClip>();
+        var rows = new List<SKColor[]>();
+        foreach (var clip in figure.Clips)
+        {
+            var frames = FramesOf(clip, figure);
+            var places = frames.SelectMany(static frame => frame).ToArray();
+            var low = places.Aggregate(Vector3.Min);
+            var step = Vector3.Max(places.Aggregate(Vector3.Max) - low, new Vector3(0.001f)) / Steps;
+            clips.Add(new BakedClip(clip.Name, frames.Length, FramesPerSecond, rows.Count, low, step, clip.End));
+            rows.AddRange(frames.Select(frame => Paint(frame, figure.Body.GetNormals(frame), low, step)));
+        }
+
+        using var picture = new SKBitmap(new SKImageInfo(rows[0].Length, rows.Count, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        picture.Pixels = [.. Enumerable.Reverse(rows).SelectMany(static row => row)];
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return (png.ToArray(), clips);
+    }
+
+    /// <summary>The vertex positions in each frame. Looping clips leave out the last pose, which is the same as the first.</summary>
+    private static Vector3[][] FramesOf(FigureClip clip, Figure figure)
+    {
+        var count = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
+        var last = clip.End == ClipEnd.Repeats ? count : Math.Max(count - 1, 1);
+        return [.. Enumerable.Range(0, count)
+            .Select(frame => figure.Body.GetPositions(figure.PoseAt(clip, frame / (float)last), figure.Bones))];
+    }
+
+    private static SKColor[] Paint(Vector3[] places, Vector3[] normals, Vector3 low, Vector3 step)
+    {
+        var row = new SKColor[places.Length * 2];
+        for (var i = 0; i < places.Length; i++)
+        {
+            var place = (places[i] - low) / step + new Vector3(0.5f);
+            var (x, y, z) = ((ushort)Math.Min(place.X, Steps), (ushort)Math.Min(place.Y, Steps), (ushort)Math.Min(place.Z, Steps));
+            var (across, along) = Unfold(normals[i]);
+            row[i * 2] = new SKColor((byte)(x >> 8), (byte)(y >> 8), (byte)(z >> 8), across);
+            row[i * 2 + 1] = new SKColor((byte)x, (byte)y, (byte)z, along);
+        }
+
+        return row;
+    }
+
+    /// <summary>Encodes a normal as two bytes from 1 to 255, by octahedral projection.</summary>
+    private static (byte Across, byte Along) Unfold(Vector3 direction)
+    {
+        var (x, z) = (direction.X, direction.Z);
+        var sum = MathF.Abs(x) + MathF.Abs(direction.Y) + MathF.Abs(z);
+        (x, z) = (x / sum, z / sum);
+        if (direction.Y < 0)
+            (x, z) = ((1 - MathF.Abs(z)) * (x < 0 ? -1 : 1), (1 - MathF.Abs(x)) * (z < 0 ? -1 : 1));
+        return ((byte)MathF.Round(128 + x * 127), (byte)MathF.Round(128 + z * 127));
+    }
+}
+
+/// <summary>A clip in the vertex animation texture of a figure. The game's table of clips stores the same values.</summary>
+/// <param name="FirstFrame">The first row of the clip in the texture.</param>
+/// <param name="Start">The minimum of all vertex positions.</param>
+/// <param name="Step">The size of one of the 65,536 steps between the minimum and the maximum.</param>
+internal sealed record BakedClip(string Name, int Frames, int FramesPerSecond, int FirstFrame, Vector3 Start, Vector3 Step, ClipEnd End);

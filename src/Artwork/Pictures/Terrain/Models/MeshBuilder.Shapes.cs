@@ -1,0 +1,157 @@
+namespace Artwork;
+
+// Basic shapes.
+internal sealed partial class MeshBuilder
+{
+    private static readonly Vector3[] s_ballCorners = CreateBallVertices();
+    private static readonly int[] s_ballFaces =
+    [
+        0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8,
+        3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1,
+    ];
+
+    /// <summary>Adds an uneven stone, which is lighter at the top.</summary>
+    /// <param name="rough">From 0 (smooth) to 1.</param>
+    public void AddStone(Vector3 middle, Vector3 radii, Vector3 tint, float rough = 0.25f)
+    {
+        var corners = CreateBall(middle, radii, rough);
+        for (var i = 0; i < s_ballFaces.Length; i += 3)
+        {
+            var (a, b, c) = (corners[s_ballFaces[i]], corners[s_ballFaces[i + 1]], corners[s_ballFaces[i + 2]]);
+            var outwards = (a + b + c) / 3 - middle;
+            Add(a, b, c, outwards, tint * (0.86f + 0.24f * Math.Clamp(outwards.Y / radii.Y, -0.6f, 1) + Random(-0.05f, 0.05f)));
+        }
+    }
+
+    /// <summary>Adds round foliage, which is dark at the bottom and light at the top.</summary>
+    public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float rough = 0.18f)
+    {
+        var surface = NewSurface();
+        var corners = CreateBall(middle, radii, rough);
+        for (var i = 0; i < s_ballFaces.Length; i += 3)
+            Add(Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
+
+        Vertex Corner(int index)
+        {
+            var up = Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
+            return new Vertex(corners[index], UnderSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
+        }
+    }
+
+    /// <summary>Adds a cone or a truncated cone.</summary>
+    /// <param name="isOpen">Whether to omit the top, if something else covers it.</param>
+    public void AddCone(Vector3 foot, float radius, float topRadius, float height, int sides, Vector3 tint, bool isOpen = false)
+    {
+        var turn = Random(0, 6);
+        var low = new Vector3[sides];
+        var high = new Vector3[sides];
+        for (var i = 0; i < sides; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
+            low[i] = foot + new Vector3(cos * radius, 0, sin * radius);
+            high[i] = foot + new Vector3(cos * topRadius, height, sin * topRadius);
+        }
+
+        for (var i = 0; i < sides; i++)
+        {
+            var next = (i + 1) % sides;
+            var outwards = (low[i] + low[next]) / 2 - foot + new Vector3(0, radius * 0.2f, 0);
+            var side = tint * (1 + Random(-0.06f, 0.06f));
+            Add(low[i], high[i], low[next], outwards, side);
+            if (topRadius > 0)
+                Add(high[i], high[next], low[next], outwards, side);
+            if (topRadius > 0 && !isOpen)
+                Add(high[i], high[next], foot + new Vector3(0, height, 0), Vector3.UnitY, tint * 1.08f);
+        }
+    }
+
+    /// <summary>Adds a layer of a fir tree: a cone with a jagged lower edge.</summary>
+    public void AddNeedles(Vector3 foot, float radius, float height, Vector3 tint, float sway)
+    {
+        const int sides = 7;
+        var surface = NewSurface();
+        var turn = Random(0, 6);
+        Span<Vertex> edge = new Vertex[sides];
+        for (var i = 0; i < sides; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
+            var reach = radius * Random(0.82f, 1.12f);
+            var tip = foot + new Vector3(cos * reach, Random(-0.16f, 0.1f) * height, sin * reach);
+            edge[i] = new Vertex(tip, UnderSnow(tint * 0.82f, 0.5f), sway, 0, surface);
+        }
+
+        var top = new Vertex(foot + new Vector3(0, height, 0), UnderSnow(tint * 1.25f, 0.75f), sway, 0, surface);
+        for (var i = 0; i < sides; i++)
+            Add(top, edge[(i + 1) % sides], edge[i]);
+    }
+
+    /// <summary>Adds a pointed twig or blade, which is visible from both sides.</summary>
+    public void AddBlade(Vector3 foot, Vector3 tipOffset, float width, Vector3 tint, Vector3 tip, float sway)
+    {
+        var side = Vector3.Normalize(new Vector3(tipOffset.Z, 0, -tipOffset.X)) * (width / 2);
+        var (a, b, c) = (new Vertex(foot - side, tint, sway), new Vertex(foot + side, tint, sway), new Vertex(foot + tipOffset, tip, sway));
+        Add(a, b, c);
+        Add(a, c, b);
+    }
+
+    /// <summary>Adds a box. Its position is the center of the bottom.</summary>
+    /// <param name="size">Width, height and depth.</param>
+    public void AddBox(Vector3 foot, Vector3 size, float turn, Vector3 tint)
+    {
+        var box = new MeshBuilder(0);
+        var (x, z) = (size.X / 2, size.Z / 2);
+        ReadOnlySpan<Vector3> low = [new(-x, 0, -z), new(-x, 0, z), new(x, 0, z), new(x, 0, -z)];
+        var up = new Vector3(0, size.Y, 0);
+        for (var i = 0; i < 4; i++)
+        {
+            var (a, b) = (low[i], low[(i + 1) % 4]);
+            box.Add(a, a + up, b, a + b, tint);
+            box.Add(a + up, b + up, b, a + b, tint);
+        }
+
+        box.Add(low[0] + up, low[1] + up, low[2] + up, up, tint);
+        box.Add(low[0] + up, low[2] + up, low[3] + up, up, tint);
+        Add(box, foot, turn);
+    }
+
+    /// <summary>Adds a roof with its ridge along the x axis.</summary>
+    /// <param name="gable">The color of the walls at both ends. Null uses the color of the roof.</param>
+    public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint, Vector3? gable = null)
+    {
+        var roof = new MeshBuilder(0);
+        var (x, z) = (size.X / 2, size.Z / 2);
+        var (left, right) = (new Vector3(-x, size.Y, 0), new Vector3(x, size.Y, 0));
+        foreach (var side in (ReadOnlySpan<float>)[-z, z])
+        {
+            var outwards = new Vector3(0, 1, side);
+            roof.Add(new Vector3(-x, 0, side), left, new Vector3(x, 0, side), outwards, tint);
+            roof.Add(left, right, new Vector3(x, 0, side), outwards, tint);
+        }
+
+        roof.Add(new Vector3(-x, 0, -z), left, new Vector3(-x, 0, z), -Vector3.UnitX, gable ?? tint * 0.9f);
+        roof.Add(new Vector3(x, 0, -z), right, new Vector3(x, 0, z), Vector3.UnitX, gable ?? tint * 0.9f);
+        Add(roof, foot, turn);
+    }
+
+    /// <param name="up">1 at the top, where most snow lies.</param>
+    private Vector3 UnderSnow(Vector3 tint, float up) =>
+        SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snow, Tint.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
+
+    private Vector3[] CreateBall(Vector3 middle, Vector3 radii, float rough)
+    {
+        var turn = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
+        return Array.ConvertAll(s_ballCorners, corner => middle + Vector3.Transform(corner, turn) * radii * (1 + Random(-rough, rough)));
+    }
+
+    /// <summary>Returns the vertices of an icosahedron.</summary>
+    private static Vector3[] CreateBallVertices()
+    {
+        const float t = 1.618f;
+        Vector3[] corners =
+        [
+            new(-1, t, 0), new(1, t, 0), new(-1, -t, 0), new(1, -t, 0), new(0, -1, t), new(0, 1, t),
+            new(0, -1, -t), new(0, 1, -t), new(t, 0, -1), new(t, 0, 1), new(-t, 0, -1), new(-t, 0, 1),
+        ];
+        return Array.ConvertAll(corners, Vector3.Normalize);
+    }
+}

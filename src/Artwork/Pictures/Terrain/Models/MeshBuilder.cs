@@ -1,0 +1,153 @@
+using System.Globalization;
+using System.Text;
+
+namespace Artwork;
+
+/// <summary>A mesh with vertex colors, in world units. Its foot is at height 0.</summary>
+internal sealed partial class MeshBuilder
+{
+    private static readonly Vector3 s_snow = new(0.93f, 0.96f, 1);
+
+    /// <summary>Directions to the camera, from the corners of the screen and at all zoom levels.</summary>
+    private static readonly Vector3[] s_views =
+        [new(-0.6f, 0.4f, -0.9f), new(0.6f, 0.4f, -0.9f), new(-0.6f, 1, -0.2f), new(0.6f, 1, -0.2f)];
+
+    private readonly List<Vertex> _corners = [];
+
+    private readonly List<Vertex> _veil = [];
+    private readonly Random _random;
+    private int _surfaces;
+
+    public MeshBuilder(int seed) => _random = new Random(seed);
+
+    /// <summary>Overrides the model's material.</summary>
+    public string? Material { get; init; }
+
+    /// <summary>The amount of snow on foliage, from 0 to 1.</summary>
+    public float SnowOnLeaves { get; init; }
+
+    /// <summary>Three vertices per triangle.</summary>
+    public IReadOnlyList<Vertex> Vertices => _corners;
+
+    /// <summary>Vertices of decals, which are drawn on the ground and can be transparent.</summary>
+    public IReadOnlyList<Vertex> Decals => _veil;
+
+    public bool HasDecals => _veil.Count > 0;
+
+    public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
+
+    /// <summary>Starts a smooth surface. Triangles with its id share their vertices, and therefore their normals.</summary>
+    public int NewSurface() => ++_surfaces;
+
+    /// <summary>Adds a triangle that is visible from the side to which <paramref name="outwards"/> points.</summary>
+    public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 outwards, Vector3 tint, float sway = 0)
+    {
+        if (Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0)
+            (b, c) = (c, b);
+        Add(new Vertex(a, tint, sway), new Vertex(b, tint, sway), new Vertex(c, tint, sway));
+    }
+
+    /// <summary>Adds a triangle that is visible from above.</summary>
+    public void AddFlat(Vertex a, Vertex b, Vertex c) => AddFlat(_corners, a, b, c);
+
+    /// <summary>Adds a decal triangle, which is drawn on the ground and can be transparent.</summary>
+    public void AddDecal(Vertex a, Vertex b, Vertex c) => AddFlat(_veil, a, b, c);
+
+    public void Add(Vertex a, Vertex b, Vertex c) => _corners.AddRange([a, b, c]);
+
+    /// <summary>Adds a copy of another mesh.</summary>
+    public void Add(MeshBuilder other, Vector3 place, float turn = 0, float size = 1)
+    {
+        var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(place);
+        _corners.AddRange(other._corners.Select(Move));
+        _veil.AddRange(other._veil.Select(Move));
+        _surfaces += other._surfaces;
+
+        Vertex Move(Vertex corner) => corner with
+        {
+            Position = Vector3.Transform(corner.Position, transform),
+            Surface = corner.Surface == 0 ? 0 : corner.Surface + _surfaces,
+        };
+    }
+
+    /// <summary>Whitens surfaces that face up, with some variation. Foliage has its own snow.</summary>
+    /// <param name="amount">From 0 (none) to 1 (everything except for walls).</param>
+    public void AddSnow(float amount)
+    {
+        for (var i = 0; i < _corners.Count; i += 3)
+        {
+            if (_corners[i].Sway > 0)
+                continue;
+
+            // The variation only depends on normal and color, so that both triangles of a roof's side get the same amount.
+            var normal = Vector3.Normalize(Vector3.Cross(_corners[i + 1].Position - _corners[i].Position, _corners[i + 2].Position - _corners[i].Position));
+            var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _corners[i].Color.X * 90));
+            var cover = Tint.SmoothStep(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
+            for (var j = i; j < i + 3; j++)
+                _corners[j] = _corners[j] with { Color = Vector3.Lerp(_corners[j].Color, s_snow, cover) };
+        }
+    }
+
+    /// <summary>Adds a soft shadow below everything that was added so far.</summary>
+    public void AddShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface()));
+
+    /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
+    public void AddLargeShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
+
+    /// <summary>
+    /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't
+    /// rotate.
+    /// </summary>
+    public void CullHidden()
+    {
+        for (var i = _corners.Count - 3; i >= 0; i -= 3)
+        {
+            var normal = Vector3.Cross(_corners[i + 1].Position - _corners[i].Position, _corners[i + 2].Position - _corners[i].Position);
+            if (!Array.Exists(s_views, view => Vector3.Dot(normal, view) > 0))
+                _corners.RemoveRange(i, 3);
+        }
+    }
+
+    /// <summary>Returns the mesh as a Wavefront .obj file. The texture coordinates hold sway and transparency.</summary>
+    public byte[] ToObj() => ToObj(_corners);
+
+    public byte[] DecalsToObj() => ToObj(_veil);
+
+    private static void AddFlat(List<Vertex> corners, Vertex a, Vertex b, Vertex c) =>
+        corners.AddRange(Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Y < 0 ? [a, c, b] : [a, b, c]);
+
+    private static byte[] ToObj(List<Vertex> corners)
+    {
+        var (points, uvs, faces) = (new StringBuilder(), new StringBuilder(), new StringBuilder());
+        var (indices, sways) = (new Dictionary<Vertex, int>(), new Dictionary<(float, float), int>());
+        var count = 0;
+        for (var i = 0; i < corners.Count; i += 3)
+            faces.Append(CultureInfo.InvariantCulture, $"f {Index(corners[i])} {Index(corners[i + 2])} {Index(corners[i + 1])}\n");
+        return Encoding.ASCII.GetBytes(points.Append(uvs).Append(faces).ToString());
+
+        string Index(Vertex corner)
+        {
+            if (!sways.TryGetValue((corner.Sway, corner.Transparency), out var uv))
+            {
+                sways.Add((corner.Sway, corner.Transparency), uv = sways.Count + 1);
+                uvs.Append(CultureInfo.InvariantCulture, $"vt {corner.Sway:0.###} {corner.Transparency:0.###}\n");
+            }
+
+            if (corner.Surface != 0 && indices.TryGetValue(corner, out var index))
+                return $"{index}/{uv}";
+
+            // The file format is right-handed, so mirror the z axis.
+            var (place, tint) = (corner.Position, corner.Color);
+            points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {place.Y:0.###} {-place.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
+            count++;
+            if (corner.Surface != 0)
+                indices.Add(corner, count);
+            return $"{count}/{uv}";
+        }
+    }
+
+    /// <param name="Sway">The movement in the wind, from 0 to 1. Only foliage sways.</param>
+    /// <param name="Transparency">Transparency, from 0 (opaque) to 1.</param>
+    /// <param name="Surface">The id of a smooth surface, or 0 for a flat triangle.</param>
+    internal readonly record struct Vertex(Vector3 Position, Vector3 Color, float Sway = 0, float Transparency = 0, int Surface = 0);
+}

@@ -1,0 +1,107 @@
+namespace Artwork.Sounds;
+
+/// <summary>A stereo audio buffer. Times are in seconds.</summary>
+internal sealed class AudioBuffer(double seconds, bool loops)
+{
+    public const int Rate = 32000;
+
+    /// <summary>The number of samples over which the loudness is measured.</summary>
+    private const int LoudnessWindow = Rate * 2 / 5;
+    private const float MaxPeak = 0.85f;
+    private const int FadeOutSamples = Rate / 200;
+
+    public int Length { get; } = (int)(seconds * Rate);
+
+    public bool Loops => loops;
+
+    public float[] Left { get; } = new float[(int)(seconds * Rate)];
+
+    public float[] Right { get; } = new float[(int)(seconds * Rate)];
+
+    /// <summary>Mixes in a sound that starts at a time. In a loop, its end continues at the start of the buffer.</summary>
+    /// <param name="pan">From -1 (left) to 1 (right).</param>
+    public void Add(double time, double length, float volume, float pan, Func<double, double> sound)
+    {
+        var (left, right) = (volume * MathF.Sqrt((1 - pan) / 2), volume * MathF.Sqrt((1 + pan) / 2));
+        var first = (int)(time * Rate);
+        var count = (int)(length * Rate);
+        for (var i = 0; i < count; i++)
+        {
+            var frame = first + i;
+            if (frame >= Length && !loops)
+                return;
+
+            var value = (float)sound(i / (double)Rate);
+            Left[frame % Length] += value * left;
+            Right[frame % Length] += value * right;
+        }
+    }
+
+    /// <summary>Adds filtered noise to a channel.</summary>
+    /// <remarks>
+    /// For a loop the filter runs over the noise twice, and only the second pass is kept, so that the end leads into the start.
+    /// </remarks>
+    /// <param name="filter">Receives the time, from 0 to 1, and the noise.</param>
+    public void AddNoise(Random random, Func<double, float, float> filter, float[] side)
+    {
+        var noise = new float[Length];
+        for (var i = 0; i < Length; i++)
+            noise[i] = random.NextSingle() * 2 - 1;
+        for (var i = loops ? -Length : 0; i < Length; i++)
+        {
+            var frame = (i + Length) % Length;
+            var value = filter(frame / (double)Length, noise[frame]);
+            if (i >= 0)
+                side[frame] += value;
+        }
+    }
+
+    /// <summary>Sets the level of the loudest passage, and fades the edges to avoid clicks.</summary>
+    public void Finish(double decibels)
+    {
+        var (energy, loudest, peak) = (0.0, 0.0, 0f);
+        for (var i = 0; i < Length; i++)
+        {
+            energy += Energy(i) - (i >= LoudnessWindow ? Energy(i - LoudnessWindow) : 0);
+            loudest = Math.Max(loudest, energy / Math.Min(LoudnessWindow, Length));
+            peak = Math.Max(peak, Math.Max(Math.Abs(Left[i]), Math.Abs(Right[i])));
+        }
+
+        var factor = Math.Min((float)(Math.Pow(10, decibels / 20) / Math.Sqrt(loudest)), MaxPeak / peak);
+        for (var i = 0; i < Length; i++)
+        {
+            // The fade-in takes less than a millisecond, so that strokes stay sharp.
+            var edge = loops ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)FadeOutSamples), 1);
+            Left[i] *= factor * edge;
+            Right[i] *= factor * edge;
+        }
+    }
+
+    public byte[] ToWav()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        var bytes = Length * 4;
+        writer.Write("RIFF"u8);
+        writer.Write(bytes + 36);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)2);
+        writer.Write(Rate);
+        writer.Write(Rate * 4);
+        writer.Write((short)4);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(bytes);
+        for (var i = 0; i < Length; i++)
+        {
+            writer.Write((short)(Left[i] * short.MaxValue));
+            writer.Write((short)(Right[i] * short.MaxValue));
+        }
+
+        return stream.ToArray();
+    }
+
+    private double Energy(int frame) => (Left[frame] * Left[frame] + Right[frame] * Right[frame]) / 2;
+}

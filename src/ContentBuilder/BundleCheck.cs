@@ -1,0 +1,136 @@
+using System.Reflection;
+using LuaInterface;
+
+namespace ContentBuilder;
+
+/// <summary>Loads new bundles in an engine without a window, to find the errors that the game would run into.</summary>
+internal sealed class BundleCheck : IDisposable
+{
+    /// <summary>
+    /// Identifies the game's code. If it changes, all bundles must be checked again, because templates refer to its components.
+    /// </summary>
+    public static string Code { get; } =
+        $"{typeof(Engine).Module.ModuleVersionId} {Assembly.Load("AppCode").ManifestModule.ModuleVersionId}";
+
+    private readonly string _package;
+    private readonly Dictionary<string, PackageFile> _files;
+    private readonly SortedDictionary<string, BuiltFile> _built;
+    private readonly IWindow? _window;
+    private readonly Engine _engine;
+    private readonly HashSet<string> _open = [];
+    private readonly List<string> _errors = [];
+
+    /// <param name="hasShaders">Whether to compile shaders. This requires a window.</param>
+    public BundleCheck(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built, bool hasShaders)
+    {
+        _package = package;
+        _files = files.ToDictionary(static file => file.Path);
+        _built = built;
+
+        GameConsole.MessageWritten += OnMessage;
+        _window = hasShaders ? OpenWindow() : null;
+        _engine = _window == null
+            ? new Engine(new EngineOptions())
+            : new Engine(new EngineOptions { Window = _window, Graphics = GraphicsDevice.CreateOpenGl(_window) });
+    }
+
+    /// <summary>Loads all assets and scenes of a bundle, and returns the errors.</summary>
+    public IReadOnlyList<string> Load(PackageFile file)
+    {
+        _errors.Clear();
+        if (Open(file.Path) is Bundle bundle)
+        {
+            bundle.LoadAll();
+            foreach (var name in bundle.AssetNames)
+                TryShader(bundle, name, file.Source);
+            TryScripts(bundle, file.Source);
+            foreach (var scene in bundle.SceneNames)
+                BuildScene(bundle, scene);
+            bundle.Close(destroyAssets: false);
+        }
+
+        return [.. _errors];
+    }
+
+    public void Dispose()
+    {
+        _engine.Dispose();
+        _window?.Dispose();
+        GameConsole.MessageWritten -= OnMessage;
+    }
+
+    /// <summary>Opens a bundle after its dependencies, which stay open.</summary>
+    private Bundle? Open(string path)
+    {
+        foreach (var name in _built[path].Dependencies)
+        {
+            var other = name + BundleWriter.Extension;
+            if (_built.ContainsKey(other) && _open.Add(other))
+                Open(other);
+        }
+
+        // Pass the source file's path, so that errors contain it.
+        var source = _files.TryGetValue(path, out var file) ? file.Source : path;
+        return Bundle.Open(File.ReadAllBytes(Path.Combine(_package, path)), source);
+    }
+
+    /// <summary>Opens an invisible window for compiling shaders. Returns null if the system has no graphics.</summary>
+    private static IWindow? OpenWindow()
+    {
+        try
+        {
+            return NativeWindow.OpenHidden(1, 1);
+        }
+        catch (Exception error) when (error is InvalidOperationException or DllNotFoundException)
+        {
+            Console.WriteLine($"Shaders are not tried: {error.Message}");
+            return null;
+        }
+    }
+
+    private void TryShader(Bundle bundle, string name, string source)
+    {
+        if (Path.GetExtension(name) != ShaderSource.Extension || bundle.Load<Shader>(name) is not Shader shader)
+            return;
+
+        var before = _errors.Count;
+        shader.WarmUp();
+        for (var i = before; i < _errors.Count; i++)
+            _errors[i] = $"{source}/{name}: {_errors[i]}";
+    }
+
+    /// <summary>Compiles the scripts of a bundle without running them.</summary>
+    private void TryScripts(Bundle bundle, string source)
+    {
+        var names = bundle.AssetNames.Where(static name => Path.GetExtension(name) == Scripts.Extension).ToArray();
+        if (names.Length == 0)
+            return;
+
+        using var state = new LuaState(useJit: false);
+        using var compile = (ILuaFunction)state.DoString("return loadstring")[0]!;
+        foreach (var name in names)
+        {
+            // With the chunk name "=", errors start with the line number, such as ":12: ...".
+            if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
+                _errors.Add(Scripts.PathOf(source, name) + error);
+        }
+    }
+
+    private void BuildScene(Bundle bundle, string scene)
+    {
+        try
+        {
+            bundle.BuildScene(scene);
+        }
+        catch (ContentException error)
+        {
+            _errors.Add(error.Message);
+        }
+    }
+
+    private void OnMessage(string text, string stack, MessageKind kind)
+    {
+        if (kind is not (MessageKind.Info or MessageKind.Warning))
+            _errors.Add(text);
+    }
+}

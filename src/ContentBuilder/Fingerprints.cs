@@ -1,0 +1,25 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace ContentBuilder;
+
+/// <summary>Fingerprints, which show whether something has changed.</summary>
+internal static class Fingerprints
+{
+    /// <summary>Depends on the names, sizes and times of the files, and on the code that converts them.</summary>
+    public static string OfFiles(params IEnumerable<string> paths)
+    {
+        var facts = new StringBuilder();
+        foreach (var path in paths)
+        {
+            var file = new FileInfo(path);
+            facts.Append(path).Append('|').Append(file.Length).Append('|').Append(file.LastWriteTimeUtc.Ticks).Append('|')
+                .Append(ArtCode.Present.FingerprintOf(path)).Append('\n');
+        }
+
+        return OfBytes(Encoding.UTF8.GetBytes(facts.ToString()));
+    }
+
+    /// <summary>The lowercase MD5, which the version lists also contain.</summary>
+    public static string OfBytes(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+}

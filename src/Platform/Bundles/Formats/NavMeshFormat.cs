@@ -1,0 +1,41 @@
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>
+/// A navigation mesh: { "position": [x, y, z], "rotation": [x, y, z], "points": [x, y, z, x, …], "areas": { "Walkable": [0, 1, 2, …] } }.
+/// Each area lists the point indices of its triangles.
+/// </summary>
+internal static class NavMeshFormat
+{
+    public static DecodedAsset Decode(AssetSource source)
+    {
+        var json = source.Json;
+        var numbers = Read(json, "points", static value => value.GetSingle());
+        var points = new Vector3[numbers.Length / 3];
+        for (var i = 0; i < points.Length; i++)
+            points[i] = new Vector3(numbers.AsSpan(i * 3, 3));
+
+        var triangles = new List<int>();
+        var areas = new List<byte>();
+        foreach (var kind in json.GetProperty("areas").EnumerateObject())
+        {
+            var area = NavAreas.IndexOf(kind.Name);
+            if (area < 0)
+                throw new ContentException("areas", $"there is no area {kind.Name}");
+
+            triangles.AddRange(kind.Value.EnumerateArray().Select(static value => value.GetInt32()));
+            areas.AddRange(Enumerable.Repeat((byte)area, triangles.Count / 3 - areas.Count));
+        }
+
+        var position = ReadVector(json, "position");
+        var rotation = Quaternion.Euler(ReadVector(json, "rotation"));
+        return new DecodedAsset(_ => new NavMesh(points, [.. triangles], [.. areas]) { Position = position, Rotation = rotation });
+    }
+
+    private static Vector3 ReadVector(JsonElement json, string name) =>
+        json.TryGetProperty(name, out _) ? new Vector3(Read(json, name, static value => value.GetSingle())) : Vector3.Zero;
+
+    private static T[] Read<T>(JsonElement json, string name, Func<JsonElement, T> read) =>
+        [.. json.GetProperty(name).EnumerateArray().Select(read)];
+}

@@ -1,0 +1,7 @@
+namespace Platform;
+
+public sealed partial class Engine
+{
+    /// <summary>The navigation meshes, for pathfinding.</summary>
+    public NavSystem Ways { get; } = new();
+}

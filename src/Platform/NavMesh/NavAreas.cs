@@ -1,0 +1,15 @@
+namespace Platform;
+
+/// <summary>The 32 named area types, by which searches select parts of navigation meshes.</summary>
+public static class NavAreas
+{
+    private static readonly string[] s_names = new string[32];
+
+    static NavAreas() => s_names[0] = "Walkable";
+
+    /// <summary>Names an area type. Called once at startup.</summary>
+    public static void SetName(int area, string name) => s_names[area] = name;
+
+    /// <summary>Returns the area type's index, or -1 if the name is unknown.</summary>
+    public static int IndexOf(string name) => Array.IndexOf(s_names, name);
+}

@@ -1,0 +1,182 @@
+using System.Runtime.InteropServices;
+
+namespace Platform;
+
+/// <summary>The polygons of a navigation mesh, and the portals between them.</summary>
+internal sealed class NavGraph
+{
+    /// <summary>Minimum width of a portal.</summary>
+    private const float MinPortalWidth = 1e-3f;
+
+    private readonly List<NavPolygon> _polygons = [];
+
+    private readonly List<NavPortal> _portals = [];
+    private readonly List<NavEdge> _sides = [];
+
+    /// <summary>For each side, its polygon and the previous side on the same line, or -1.</summary>
+    private readonly List<(int Polygon, int Earlier)> _touching = [];
+
+    /// <summary>For each line, the index of the last side that was added, or -1.</summary>
+    private readonly List<int> _lines = [];
+
+    /// <summary>The connected island of each polygon, by area mask.</summary>
+    private readonly Dictionary<int, int[]> _islands = [];
+
+    public int Count => _polygons.Count;
+
+    public ReadOnlySpan<NavPolygon> All => CollectionsMarshal.AsSpan(_polygons);
+
+    public ReadOnlySpan<NavPortal> Portals => CollectionsMarshal.AsSpan(_portals);
+
+    public ReadOnlySpan<NavEdge> GetEdges(int polygon) =>
+        CollectionsMarshal.AsSpan(_sides).Slice(_polygons[polygon].FirstEdge, _polygons[polygon].EdgeCount);
+
+    public void Clear()
+    {
+        _polygons.Clear();
+        _portals.Clear();
+        _sides.Clear();
+        _touching.Clear();
+        _lines.Clear();
+        _islands.Clear();
+    }
+
+    public void Add(ReadOnlySpan<NavEdge> sides, int areaBit)
+    {
+        var polygon = _polygons.Count;
+        _polygons.Add(new NavPolygon { FirstEdge = _sides.Count, EdgeCount = sides.Length, AreaBit = areaBit, FirstPortal = -1 });
+        foreach (var side in sides)
+        {
+            while (_lines.Count <= side.Line)
+                _lines.Add(-1);
+
+            _touching.Add((polygon, _lines[side.Line]));
+            _lines[side.Line] = _sides.Count;
+            _sides.Add(side);
+        }
+
+        for (var side = _sides.Count - sides.Length; side < _sides.Count; side++)
+        {
+            for (var other = _touching[side].Earlier; other >= 0; other = _touching[other].Earlier)
+                Connect(side, other);
+        }
+    }
+
+    /// <summary>Returns the ID of each polygon's island, if only the given areas can be entered. Polygons in other areas have 0.</summary>
+    public int[] GetIslands(int areaMask)
+    {
+        if (!_islands.TryGetValue(areaMask, out var islands))
+            _islands[areaMask] = islands = FindIslands(areaMask);
+        return islands;
+    }
+
+    /// <summary>Returns the polygon's point that is nearest to the given point.</summary>
+    public Vector3 Nearest(int polygon, Vector3 point)
+    {
+        var sides = GetEdges(polygon);
+        var nearest = NavMath.Nearest(point, sides[0].Start, sides[1].Start, sides[2].Start);
+        for (var i = 3; i < sides.Length; i++)
+        {
+            var candidate = NavMath.Nearest(point, sides[0].Start, sides[i - 1].Start, sides[i].Start);
+            if (Vector3.DistanceSquared(point, candidate) < Vector3.DistanceSquared(point, nearest))
+                nearest = candidate;
+        }
+
+        return nearest;
+    }
+
+    /// <summary>Returns the island's point that is nearest to the given point, and its polygon.</summary>
+    public (int Polygon, Vector3 Point) FindNearest(int[] islands, int island, Vector3 point)
+    {
+        var (nearest, nearestPoint, distance) = (-1, point, float.PositiveInfinity);
+        for (var polygon = 0; polygon < islands.Length; polygon++)
+        {
+            if (islands[polygon] != island)
+                continue;
+
+            var candidate = Nearest(polygon, point);
+            if (Vector3.DistanceSquared(candidate, point) < distance)
+                (nearest, nearestPoint, distance) = (polygon, candidate, Vector3.DistanceSquared(candidate, point));
+        }
+
+        return (nearest, nearestPoint);
+    }
+
+    private int[] FindIslands(int areaMask)
+    {
+        var islands = new int[_polygons.Count];
+        var pending = new Stack<int>();
+        for (var first = 0; first < islands.Length; first++)
+        {
+            Reach(first, first + 1);
+            while (pending.TryPop(out var polygon))
+            {
+                for (var portal = _polygons[polygon].FirstPortal; portal >= 0; portal = _portals[portal].Next)
+                    Reach(_portals[portal].Target, first + 1);
+            }
+        }
+
+        return islands;
+
+        void Reach(int polygon, int island)
+        {
+            if (islands[polygon] != 0 || (_polygons[polygon].AreaBit & areaMask) == 0)
+                return;
+
+            islands[polygon] = island;
+            pending.Push(polygon);
+        }
+    }
+
+    /// <summary>Connects two sides on the same line if they overlap.</summary>
+    private void Connect(int side, int other)
+    {
+        var (polygon, otherPolygon) = (_touching[side].Polygon, _touching[other].Polygon);
+        if (polygon == otherPolygon)
+            return;
+
+        var start = _sides[side].Start;
+        var along = EndOf(side) - start;
+        var length = along.Length();
+        var one = Vector3.Dot(_sides[other].Start - start, along) / (length * length);
+        var two = Vector3.Dot(EndOf(other) - start, along) / (length * length);
+        var (low, high) = (Math.Clamp(Math.Min(one, two), 0, 1), Math.Clamp(Math.Max(one, two), 0, 1));
+        if (!((high - low) * length >= MinPortalWidth))
+            return;
+
+        var (left, right) = (start + along * low, start + along * high);
+        AddPortal(polygon, otherPolygon, left, right);
+        AddPortal(otherPolygon, polygon, right, left);
+    }
+
+    private Vector3 EndOf(int side)
+    {
+        var polygon = _polygons[_touching[side].Polygon];
+        return _sides[side + 1 < polygon.FirstEdge + polygon.EdgeCount ? side + 1 : polygon.FirstEdge].Start;
+    }
+
+    private void AddPortal(int from, int to, Vector3 left, Vector3 right)
+    {
+        ref var polygon = ref CollectionsMarshal.AsSpan(_polygons)[from];
+        _portals.Add(new NavPortal(to, left, right, polygon.FirstPortal));
+        polygon.FirstPortal = _portals.Count - 1;
+    }
+}
+
+/// <summary>A portal from one polygon to the next. Left and right are relative to that direction.</summary>
+/// <param name="Target">Index of the next polygon.</param>
+/// <param name="Next">Index of the next portal from the same polygon, or -1.</param>
+internal readonly record struct NavPortal(int Target, Vector3 Left, Vector3 Right, int Next);
+
+/// <summary>A convex polygon. Its sides are in clockwise order, as seen from above.</summary>
+internal struct NavPolygon
+{
+    public int FirstEdge;
+    public int EdgeCount;
+
+    /// <summary>The area type, as one bit of a mask.</summary>
+    public int AreaBit;
+
+    /// <summary>Index of the first portal, or -1.</summary>
+    public int FirstPortal;
+}

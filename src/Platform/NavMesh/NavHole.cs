@@ -1,0 +1,15 @@
+namespace Platform;
+
+/// <summary>A convex area that characters can't enter.</summary>
+/// <param name="Vertices">In the world, clockwise as seen from above.</param>
+/// <param name="Box">The bounds, including the height.</param>
+internal sealed record NavHole(Vector3[] Vertices, Bounds Box)
+{
+    /// <summary>Returns the distance from one side. Positive outside the hole, negative inside.</summary>
+    public float DistanceOutside(int side, Vector3 point)
+    {
+        var start = Vertices[side];
+        var along = Vertices[(side + 1) % Vertices.Length] - start;
+        return ((point.Z - start.Z) * along.X - (point.X - start.X) * along.Z) / MathF.Sqrt(along.X * along.X + along.Z * along.Z);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Platform;
+
+/// <summary>Geometry for pathfinding. Orientations are as seen from above.</summary>
+internal static class NavMath
+{
+    /// <summary>Returns twice the triangle's signed area. Positive if c is left of the line from a to b.</summary>
+    public static float Orientation(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
+
+    /// <summary>Returns the triangle's point that is nearest to the given point.</summary>
+    public static Vector3 Nearest(Vector3 point, Vector3 a, Vector3 b, Vector3 c)
+    {
+        var (ab, ac) = (b - a, c - a);
+        var normal = Vector3.Cross(ab, ac);
+        var lengthSquared = normal.LengthSquared();
+        if (lengthSquared > 0)
+        {
+            // Barycentric coordinates of the point's projection onto the triangle's plane.
+            var from = point - a;
+            var u = Vector3.Dot(Vector3.Cross(from, ac), normal) / lengthSquared;
+            var v = Vector3.Dot(Vector3.Cross(ab, from), normal) / lengthSquared;
+            if (u >= 0 && v >= 0 && u + v <= 1)
+                return point - normal * (Vector3.Dot(from, normal) / lengthSquared);
+        }
+
+        var (one, two, three) = (Nearest(point, a, b), Nearest(point, b, c), Nearest(point, c, a));
+        if (Vector3.DistanceSquared(point, two) < Vector3.DistanceSquared(point, one))
+            one = two;
+        return Vector3.DistanceSquared(point, three) < Vector3.DistanceSquared(point, one) ? three : one;
+    }
+
+    /// <summary>Returns where the shortest path between two points crosses the portal from a to b.</summary>
+    public static Vector3 CrossPortal(Vector3 from, Vector3 to, Vector3 a, Vector3 b)
+    {
+        var along = new Vector2(b.X - a.X, b.Z - a.Z);
+        var lengthSquared = along.LengthSquared();
+        var start = ((from.X - a.X) * along.X + (from.Z - a.Z) * along.Y) / lengthSquared;
+        var end = ((to.X - a.X) * along.X + (to.Z - a.Z) * along.Y) / lengthSquared;
+        var (near, far) = (MathF.Abs(Orientation(a, b, from)), MathF.Abs(Orientation(a, b, to)));
+        var fraction = near + far > 0 ? start + (end - start) * near / (near + far) : start;
+        return Vector3.Lerp(a, b, Math.Clamp(fraction, 0, 1));
+    }
+
+    private static Vector3 Nearest(Vector3 point, Vector3 a, Vector3 b)
+    {
+        var along = b - a;
+        var lengthSquared = along.LengthSquared();
+        return lengthSquared > 0 ? a + along * Math.Clamp(Vector3.Dot(point - a, along) / lengthSquared, 0, 1) : a;
+    }
+}

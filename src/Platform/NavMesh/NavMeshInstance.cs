@@ -1,0 +1,147 @@
+namespace Platform;
+
+/// <summary>A navigation mesh that was added to the world.</summary>
+public sealed class NavMeshInstance
+{
+    private readonly NavSystem _space;
+    private readonly Triangle[] _triangles;
+    private readonly AabbTree _tree = new();
+    private readonly int _lineCount;
+    private readonly NavGraph _graph = new();
+
+    /// <summary>For each triangle, the index of its first polygon. The last item is the number of polygons.</summary>
+    private readonly int[] _firstPolygon;
+    private int _holesVersion = -1;
+    private bool _hasHoles = true;
+
+    internal NavMeshInstance(NavSystem space, NavMesh mesh)
+    {
+        _space = space;
+        var vertices = new Vector3[mesh.Vertices.Length];
+        for (var i = 0; i < vertices.Length; i++)
+            vertices[i] = mesh.Position + Vector3.Transform(mesh.Vertices[i], mesh.Rotation);
+
+        var lines = new Dictionary<(Vector3, Vector3), int>();
+        var triangles = new List<Triangle>();
+        for (var i = 0; i < mesh.Areas.Length; i++)
+        {
+            var indices = mesh.Triangles.Slice(i * 3, 3);
+            var (a, b, c) = (vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]);
+            var area = NavMath.Orientation(a, b, c);
+            if (area == 0)
+                continue;
+
+            if (area > 0)
+                (b, c) = (c, b);
+            triangles.Add(new Triangle([Side(a, b), Side(b, c), Side(c, a)], 1 << mesh.Areas[i]));
+        }
+
+        _triangles = [.. triangles];
+        _firstPolygon = new int[_triangles.Length + 1];
+        _lineCount = lines.Count;
+        _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
+
+        NavEdge Side(Vector3 start, Vector3 end)
+        {
+            var key = IsBefore(start, end) ? (start, end) : (end, start);
+            if (!lines.TryGetValue(key, out var line))
+                lines[key] = line = lines.Count;
+            return new NavEdge(start, line);
+        }
+    }
+
+    /// <summary>Whether the mesh hasn't been removed.</summary>
+    public bool IsValid => _space.Has(this);
+
+    internal NavGraph Graph
+    {
+        get
+        {
+            if (_holesVersion != _space.HolesVersion)
+                Rebuild();
+            return _graph;
+        }
+    }
+
+    /// <summary>Removes the mesh, unless it was already removed.</summary>
+    public void Remove() => _space.Remove(this);
+
+    /// <summary>Searches for a point that is nearer than the one found so far.</summary>
+    internal void FindNearest(ref NearestPointQuery nearest)
+    {
+        nearest.Enter(this, Graph, _firstPolygon);
+        _tree.Search(ref nearest);
+    }
+
+    private static bool IsBefore(Vector3 a, Vector3 b) => a.X != b.X ? a.X < b.X : a.Z != b.Z ? a.Z < b.Z : a.Y < b.Y;
+
+    private void Rebuild()
+    {
+        _holesVersion = _space.HolesVersion;
+        var holes = FindHoles();
+        if (holes.Count == 0 && !_hasHoles)
+            return;
+
+        _hasHoles = holes.Count > 0;
+        _graph.Clear();
+        var lines = _lineCount;
+        for (var i = 0; i < _triangles.Length; i++)
+        {
+            var triangle = _triangles[i];
+            _firstPolygon[i] = _graph.Count;
+            if (!holes.TryGetValue(i, out var found))
+            {
+                _graph.Add(triangle.Edges, triangle.AreaBit);
+                continue;
+            }
+
+            List<NavEdge[]> polygons = [triangle.Edges];
+            foreach (var hole in found)
+                polygons = PolygonClipper.Cut(polygons, hole, ref lines);
+            foreach (var polygon in polygons)
+                _graph.Add(polygon, triangle.AreaBit);
+        }
+
+        _firstPolygon[^1] = _graph.Count;
+    }
+
+    /// <summary>Returns the holes that may overlap each triangle, by the triangle's index.</summary>
+    private Dictionary<int, List<NavHole>> FindHoles()
+    {
+        var found = new Dictionary<int, List<NavHole>>();
+        foreach (var hole in _space.Holes)
+        {
+            var search = new OverlapQuery(hole, _triangles, found);
+            _tree.Search(ref search);
+        }
+
+        return found;
+    }
+
+    /// <summary>A triangle in the world, clockwise as seen from above.</summary>
+    private sealed record Triangle(NavEdge[] Edges, int AreaBit)
+    {
+        public Bounds Box => Bounds.Between(
+            Vector3.Min(Vector3.Min(Edges[0].Start, Edges[1].Start), Edges[2].Start),
+            Vector3.Max(Vector3.Max(Edges[0].Start, Edges[1].Start), Edges[2].Start));
+    }
+
+    private readonly struct OverlapQuery(NavHole hole, Triangle[] triangles, Dictionary<int, List<NavHole>> found) : IAabbQuery
+    {
+        public float MaxDistance => 0;
+
+        public float DistanceTo(Vector3 min, Vector3 max) =>
+            Vector3.LessThanOrEqualAll(min, hole.Box.Max) && Vector3.GreaterThanOrEqualAll(max, hole.Box.Min) ? 0 : 1;
+
+        public void Visit(int item)
+        {
+            var box = triangles[item].Box;
+            if (DistanceTo(box.Min, box.Max) > 0)
+                return;
+
+            if (!found.TryGetValue(item, out var holes))
+                found[item] = holes = [];
+            holes.Add(hole);
+        }
+    }
+}

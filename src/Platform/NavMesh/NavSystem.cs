@@ -1,0 +1,123 @@
+namespace Platform;
+
+/// <summary>The navigation meshes, with holes where obstacles are. Main thread only.</summary>
+public sealed class NavSystem
+{
+    /// <summary>Maximum distance from a path's start or end to the navigation mesh.</summary>
+    private const float EndReach = 1;
+
+    private readonly List<NavMeshInstance> _instances = [];
+    private readonly List<NavHole> _holes = [];
+    private readonly NavPathfinder _search = new();
+
+    internal IReadOnlyList<NavHole> Holes => _holes;
+
+    /// <summary>Incremented when a hole is added or removed.</summary>
+    internal int HolesVersion { get; private set; }
+
+    public NavMeshInstance Add(NavMesh mesh)
+    {
+        var instance = new NavMeshInstance(this, mesh);
+        _instances.Add(instance);
+        return instance;
+    }
+
+    /// <summary>Removes all navigation meshes, but keeps the obstacles.</summary>
+    public void RemoveAllMeshes() => _instances.Clear();
+
+    /// <param name="areaMask">The areas to search, with one bit per type.</param>
+    /// <param name="nearest">The given point if there is no navigation mesh within the distance.</param>
+    public bool FindNearest(Vector3 point, float maximumDistance, int areaMask, out Vector3 nearest)
+    {
+        var found = Locate(point, maximumDistance, areaMask);
+        nearest = found.Mesh != null ? found.Point : point;
+        return found.Mesh != null;
+    }
+
+    /// <summary>Finds a short path between two points, on the navigation mesh at the first point.</summary>
+    /// <param name="areaMask">The areas that the path may use, with one bit per type.</param>
+    /// <param name="path">Receives the path. Its previous contents are removed.</param>
+    public PathState FindPath(Vector3 from, Vector3 to, int areaMask, NavPath path)
+    {
+        path.Waypoints.Clear();
+        path.State = PathState.None;
+        var (first, last) = (Locate(from, EndReach, areaMask), Locate(to, EndReach, areaMask));
+        if (first.Mesh == null || last.Mesh == null)
+            return PathState.None;
+
+        var graph = first.Mesh.Graph;
+        var islands = graph.GetIslands(areaMask);
+        var island = islands[first.Polygon];
+        path.State = first.Mesh == last.Mesh && islands[last.Polygon] == island ? PathState.Complete : PathState.Partial;
+        var (polygon, point) = path.State == PathState.Complete
+            ? (last.Polygon, last.Point)
+            : graph.FindNearest(islands, island, last.Point);
+        path.Waypoints.Add(first.Point);
+        _search.Find(graph, first.Polygon, first.Point, polygon, point, areaMask, path.Waypoints);
+        return path.State;
+    }
+
+    /// <summary>Adds the triangles of all navigation meshes to a list of vertices and a list of indices.</summary>
+    public void GetTriangles(List<Vector3> vertices, List<int> indices)
+    {
+        foreach (var instance in _instances)
+        {
+            for (var polygon = 0; polygon < instance.Graph.Count; polygon++)
+                Add(instance.Graph.GetEdges(polygon), vertices, indices);
+        }
+    }
+
+    internal bool Has(NavMeshInstance instance) => _instances.Contains(instance);
+
+    internal void Remove(NavMeshInstance instance) => _instances.Remove(instance);
+
+    internal void Add(NavHole hole)
+    {
+        _holes.Add(hole);
+        HolesVersion++;
+    }
+
+    internal void Remove(NavHole hole)
+    {
+        _holes.Remove(hole);
+        HolesVersion++;
+    }
+
+    private NearestPointQuery Locate(Vector3 point, float maximumDistance, int areaMask)
+    {
+        var nearest = new NearestPointQuery(point, maximumDistance, areaMask);
+        foreach (var instance in _instances)
+            instance.FindNearest(ref nearest);
+        return nearest;
+    }
+
+    private static void Add(ReadOnlySpan<NavEdge> sides, List<Vector3> vertices, List<int> indices)
+    {
+        var first = vertices.Count;
+        foreach (var side in sides)
+            vertices.Add(side.Start);
+        for (var i = 2; i < sides.Length; i++)
+            indices.AddRange([first, first + i - 1, first + i]);
+    }
+}
+
+/// <summary>The result of a search for a path. It can be reused for the next search.</summary>
+public sealed class NavPath
+{
+    public PathState State { get; internal set; }
+
+    /// <summary>The waypoints, including the start and the end. Empty if there is no path.</summary>
+    public List<Vector3> Waypoints { get; } = [];
+}
+
+/// <summary>How far a path leads.</summary>
+public enum PathState
+{
+    /// <summary>There is no navigation mesh at the start or at the end.</summary>
+    None,
+
+    /// <summary>The path ends at the reachable point that is nearest to the requested end.</summary>
+    Partial,
+
+    Complete,
+}

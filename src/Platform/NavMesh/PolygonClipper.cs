@@ -1,0 +1,82 @@
+namespace Platform;
+
+/// <summary>Cuts holes out of convex polygons. The result consists of convex polygons, too.</summary>
+internal static class PolygonClipper
+{
+    /// <summary>Vertices within this distance of a cut count as being on it.</summary>
+    private const float Tolerance = 1e-4f;
+
+    /// <summary>Polygons are dropped if twice their area is less than this.</summary>
+    private const float MinDoubleArea = 1e-5f;
+
+    /// <param name="lines">Number of line IDs in use. Each cut adds one.</param>
+    public static List<NavEdge[]> Cut(List<NavEdge[]> polygons, NavHole hole, ref int lines)
+    {
+        var result = new List<NavEdge[]>();
+        foreach (var polygon in polygons)
+            Cut(polygon, hole, ref lines, result);
+        return result;
+    }
+
+    private static void Cut(NavEdge[] polygon, NavHole hole, ref int lines, List<NavEdge[]> result)
+    {
+        var (first, rest) = (result.Count, polygon);
+        for (var side = 0; side < hole.Vertices.Length; side++)
+        {
+            var line = lines++;
+            var outer = Clip(rest, hole, side, 1, line);
+            rest = Clip(rest, hole, side, -1, line);
+            if (IsTooSmall(rest))
+            {
+                // The polygon lies outside the hole and stays whole.
+                result.RemoveRange(first, result.Count - first);
+                result.Add(polygon);
+                return;
+            }
+
+            if (!IsTooSmall(outer))
+                result.Add(outer);
+        }
+    }
+
+    /// <summary>Returns the part of a polygon on one side of a cut.</summary>
+    private static NavEdge[] Clip(NavEdge[] polygon, NavHole hole, int side, int sign, int line)
+    {
+        var kept = new List<NavEdge>(polygon.Length + 1);
+        for (var i = 0; i < polygon.Length; i++)
+        {
+            var (here, next) = (polygon[i], polygon[(i + 1) % polygon.Length]);
+            var (distance, nextDistance) = (Distance(here), Distance(next));
+            if (distance > 0 || distance == 0 && nextDistance >= 0)
+                kept.Add(here);
+            else if (distance == 0)
+                kept.Add(here with { Line = line });
+
+            if (distance * nextDistance < 0)
+            {
+                var crossing = Vector3.Lerp(here.Start, next.Start, distance / (distance - nextDistance));
+                kept.Add(new NavEdge(crossing, distance > 0 ? line : here.Line));
+            }
+        }
+
+        return [.. kept];
+
+        float Distance(NavEdge corner)
+        {
+            var distance = hole.DistanceOutside(side, corner.Start) * sign;
+            return MathF.Abs(distance) < Tolerance ? 0 : distance;
+        }
+    }
+
+    private static bool IsTooSmall(NavEdge[] polygon)
+    {
+        var area = 0f;
+        for (var i = 2; i < polygon.Length; i++)
+            area += NavMath.Orientation(polygon[0].Start, polygon[i].Start, polygon[i - 1].Start);
+        return area < MinDoubleArea;
+    }
+}
+
+/// <summary>A side of a polygon. It ends at the start of the next side.</summary>
+/// <param name="Line">ID of the line on which the side lies. Polygons can only be connected at sides on the same line.</param>
+internal readonly record struct NavEdge(Vector3 Start, int Line);

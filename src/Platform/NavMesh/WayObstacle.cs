@@ -1,0 +1,130 @@
+namespace Platform;
+
+/// <summary>An obstacle for pathfinding. Once it has stood still for a while, it is cut out of the navigation meshes.</summary>
+public sealed class WayObstacle : Component, ILateStep
+{
+    /// <summary>Number of sides of the polygon that encloses a capsule.</summary>
+    private const int CapsuleSides = 8;
+
+    private NavHole? _hole;
+    private Vector3 _restPosition;
+    private Matrix4x4 _restRotationAndScale;
+    private float _restTime;
+
+    [Saved]
+    public WayObstacleShape Shape
+    {
+        get;
+        set => SetShape(ref field, value);
+    }
+        = WayObstacleShape.Box;
+
+    /// <summary>In local space, like all lengths of the shape.</summary>
+    [Saved]
+    public Vector3 Center
+    {
+        get;
+        set => SetShape(ref field, value);
+    }
+
+    /// <summary>Only for boxes.</summary>
+    [Saved]
+    public Vector3 Size
+    {
+        get;
+        set => SetShape(ref field, value);
+    }
+        = Vector3.One;
+
+    /// <summary>Only for capsules.</summary>
+    [Saved]
+    public float Radius
+    {
+        get;
+        set => SetShape(ref field, value);
+    }
+        = 0.5f;
+
+    /// <summary>Only for capsules.</summary>
+    [Saved]
+    public float Height
+    {
+        get;
+        set => SetShape(ref field, value);
+    }
+        = 2;
+
+    /// <summary>Minimum distance in the world that counts as a movement.</summary>
+    [Saved]
+    public float MoveThreshold { get; set; } = 0.1f;
+
+    /// <summary>Game seconds after a movement until the obstacle has an effect again.</summary>
+    [Saved]
+    public float TimeToRest { get; set; } = 0.5f;
+
+    private Matrix4x4 RotationAndScale => Transform.LocalToWorld with { Translation = Vector3.Zero };
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (Vector3.Distance(Transform.Position, _restPosition) > MoveThreshold || RotationAndScale != _restRotationAndScale)
+            Rest(time.Time);
+        else if (_hole == null && time.Time - _restTime >= TimeToRest)
+            Cut();
+    }
+
+    /// <summary>The obstacle has an immediate effect, since objects of a new scene are at rest.</summary>
+    protected internal override void OnEnabled()
+    {
+        Rest(Engine.Current.Clock.Time);
+        Cut();
+    }
+
+    protected internal override void OnDisabled() => Fill();
+
+    private void SetShape<T>(ref T field, T value)
+    {
+        if (TrySet(ref field, value))
+            Fill();
+    }
+
+    private void Rest(float now)
+    {
+        Fill();
+        (_restPosition, _restRotationAndScale, _restTime) = (Transform.Position, RotationAndScale, now);
+    }
+
+    private void Cut() => Engine.Current.Ways.Add(_hole = CreateHole());
+
+    private void Fill()
+    {
+        if (_hole != null)
+            Engine.Current.Ways.Remove(_hole);
+        _hole = null;
+    }
+
+    private NavHole CreateHole()
+    {
+        var isRound = Shape == WayObstacleShape.Capsule;
+        var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
+        var vertices = new Vector3[isRound ? CapsuleSides : 4];
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            // A regular polygon whose sides touch the shape.
+            var (sin, cos) = MathF.SinCos((i + 0.5f) * -2 * MathF.PI / vertices.Length);
+            var stretch = 1 / MathF.Cos(MathF.PI / vertices.Length);
+            vertices[i] = Transform.TransformPoint(Center + half * stretch * new Vector3(cos, 0, sin));
+        }
+
+        // Mirroring reverses the order.
+        if (NavMath.Orientation(vertices[0], vertices[1], vertices[2]) > 0)
+            Array.Reverse(vertices);
+        var box = new Bounds(Center, half).Transform(Transform.LocalToWorld);
+        return new NavHole(vertices, box);
+    }
+}
+
+public enum WayObstacleShape
+{
+    Capsule,
+    Box,
+}

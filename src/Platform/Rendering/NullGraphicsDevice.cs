@@ -1,0 +1,52 @@
+namespace Platform;
+
+/// <summary>Draws nothing and reads back black pixels.</summary>
+internal sealed class NullGraphicsDevice : GraphicsDevice
+{
+    public override string Name => "none";
+
+    public override int MaxTextureSize => 4096;
+
+    internal override int MaxSamples => 1;
+
+    public override void Dispose()
+    {
+    }
+
+    internal override void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false)
+    {
+    }
+
+    internal override void Clear(Color? color)
+    {
+    }
+
+    internal override void SetView(in ViewUniforms values)
+    {
+    }
+
+    internal override void Draw(in DrawCall call)
+    {
+    }
+
+    internal override bool TryCompile(Shader shader) => true;
+
+    internal override void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels) =>
+        pixels.Fill(new Color32(0, 0, 0));
+
+    internal override void Read(Texture2D source, Span<Color32> pixels)
+    {
+    }
+
+    internal override void ReadVertices(Mesh source, int offset, Span<byte> bytes)
+    {
+    }
+
+    internal override void ReadTriangles(Mesh source, Span<int> triangles)
+    {
+    }
+
+    internal override void CopyToWindow(RenderTexture frame, int width, int height)
+    {
+    }
+}

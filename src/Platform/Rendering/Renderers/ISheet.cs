@@ -1,8 +1,0 @@
-namespace Platform;
-
-/// <summary>A canvas that a camera draws over its whole image, in the order of the sorting layers.</summary>
-internal interface ISheet
-{
-    /// <param name="smoothed">Whether to draw with multisampling, see <see cref="GraphicsDevice.SetTarget"/>.</param>
-    void Draw(RenderTexture target, bool smoothed);
-}

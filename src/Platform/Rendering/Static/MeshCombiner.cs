@@ -1,0 +1,89 @@
+namespace Platform;
+
+/// <summary>
+/// Combines submeshes into one mesh. If only some have an attribute, such as colors, the others get its
+/// default. Arrays are allocated once, in their final size, since whole towns are combined in one frame.
+/// </summary>
+internal sealed class MeshCombiner
+{
+    private readonly List<Submesh> _submeshes = [];
+    private int _vertexCount;
+
+    public int IndexCount { get; private set; }
+
+    /// <param name="lightmapPlace">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapPlace"/>.</param>
+    public void Add(Mesh mesh, int submesh, in Matrix4x4 toBatch, Vector4 lightmapPlace)
+    {
+        var (firstIndex, indexCount) = mesh.GetPart(submesh);
+        if (indexCount == 0)
+            return;
+
+        var (lowest, highest) = (int.MaxValue, 0);
+        foreach (var index in mesh.Triangles.Slice(firstIndex, indexCount))
+            (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
+
+        _submeshes.Add(new Submesh(mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapPlace));
+        _vertexCount += highest + 1 - lowest;
+        IndexCount += indexCount / 3 * 3;
+    }
+
+    public Mesh Build()
+    {
+        var vertices = new Vector3[_vertexCount];
+        var normals = new Vector3[_vertexCount];
+        var tangents = CreateIfAny<Vector4>(static mesh => !mesh.Tangents.IsEmpty);
+        var colors = CreateIfAny<Vector4>(static mesh => !mesh.Colors.IsEmpty);
+        var uvs = CreateIfAny<Vector2>(static mesh => !mesh.Uvs(0).IsEmpty);
+        var bakedUvs = CreateIfAny<Vector2>(static mesh => !mesh.Uvs(1).IsEmpty);
+        var triangles = new int[IndexCount];
+        var (vertex, triangleIndex) = (0, 0);
+        foreach (var (mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapPlace) in _submeshes)
+        {
+            var indexOffset = vertex - lowest;
+            var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
+            for (var i = lowest; i <= highest; i++, vertex++)
+            {
+                vertices[vertex] = Vector3.Transform(mesh.Vertices[i], toBatch);
+                normals[vertex] = Vector3.TransformNormal(mesh.Normals.At(i, Vector3.UnitY), toBatch);
+                if (tangents.Length > 0)
+                {
+                    var tangent = mesh.Tangents.At(i, Vector4.Zero);
+                    tangents[vertex] = new Vector4(Vector3.TransformNormal(tangent.AsVector3(), toBatch), tangent.W);
+                }
+
+                if (colors.Length > 0)
+                    colors[vertex] = mesh.Colors.At(i, Vector4.One);
+                if (uvs.Length > 0)
+                    uvs[vertex] = mesh.Uvs(0).At(i, Vector2.Zero);
+                if (bakedUvs.Length > 0)
+                    bakedUvs[vertex] = mesh.Uvs(1).At(i, Vector2.Zero) * lightmapScale + lightmapStart;
+            }
+
+            // Mirroring reverses the winding order.
+            var isMirrored = toBatch.GetDeterminant() < 0;
+            var indices = mesh.Triangles.Slice(firstIndex, indexCount);
+            for (var i = 0; i + 2 < indexCount; i += 3, triangleIndex += 3)
+            {
+                triangles[triangleIndex] = indices[i] + indexOffset;
+                triangles[triangleIndex + 1] = indices[isMirrored ? i + 2 : i + 1] + indexOffset;
+                triangles[triangleIndex + 2] = indices[isMirrored ? i + 1 : i + 2] + indexOffset;
+            }
+        }
+
+        var combined = new Mesh { Name = "combined" };
+        combined.SetVertices(vertices);
+        combined.SetNormals(normals);
+        combined.SetTangents(tangents);
+        combined.SetColors(colors);
+        combined.SetUvs(0, uvs);
+        combined.SetUvs(1, bakedUvs);
+        combined.SetTriangles(triangles);
+        return combined;
+    }
+
+    private T[] CreateIfAny<T>(Predicate<Mesh> hasValues) =>
+        _submeshes.Exists(submesh => hasValues(submesh.Mesh)) ? new T[_vertexCount] : [];
+
+    private sealed record Submesh(
+        Mesh Mesh, int FirstIndex, int IndexCount, int MinVertex, int MaxVertex, Matrix4x4 ToBatch, Vector4 LightmapScaleOffset);
+}

@@ -1,0 +1,70 @@
+namespace Platform;
+
+/// <summary>
+/// Mixes sound slightly ahead of time, so that slow frames don't interrupt it. Only
+/// this thread uses the audio device, since every call may wait for the sound server.
+/// </summary>
+internal sealed class AudioThread : IDisposable
+{
+    /// <summary>16 milliseconds, which is longer than the runtime ever suspends all threads.</summary>
+    private const int BlocksAhead = 3;
+
+    /// <summary>Number of 2-millisecond waits between checks of the sound server: about one second.</summary>
+    private const int WaitsBetweenChecks = 400;
+
+    /// <summary>Milliseconds between attempts to connect to a sound server.</summary>
+    private const int Pause = 3000;
+
+    /// <summary>A sound server that hangs must not prevent the game from exiting.</summary>
+    private static readonly TimeSpan s_exitTimeout = TimeSpan.FromSeconds(2);
+
+    private readonly SoundMixer _mixer;
+    private readonly Thread _thread;
+    private readonly ManualResetEvent _end = new(false);
+
+    public AudioThread(SoundMixer mixer)
+    {
+        _mixer = mixer;
+        _thread = new Thread(Run) { Name = "sound", IsBackground = true, Priority = ThreadPriority.Highest };
+        _thread.Start();
+    }
+
+    public void Dispose()
+    {
+        _end.Set();
+        _thread.Join(s_exitTimeout);
+    }
+
+    private void Run()
+    {
+        if (!TryPlay(out var reason))
+            GameConsole.Log($"No sound: {reason}");
+
+        while (!_end.WaitOne(Pause))
+            TryPlay(out _);
+    }
+
+    /// <summary>Plays until the game ends or the sound server stops. Returns false if there is no device.</summary>
+    private bool TryPlay(out string reason)
+    {
+        using var device = SdlAudioDevice.TryOpen(out reason);
+        if (device == null)
+            return false;
+
+        var block = new float[SoundMixer.BlockFrames * 2];
+        for (var wait = 1; !_end.WaitOne(2); wait++)
+        {
+            if (wait % WaitsBetweenChecks == 0 && SdlAudioDevice.IsServerGone)
+                break;
+
+            // The number of blocks is limited, because a lost device accepts any amount.
+            for (var i = 0; i < BlocksAhead && device.QueuedFrames < BlocksAhead * SoundMixer.BlockFrames; i++)
+            {
+                _mixer.Mix(block);
+                device.Add(block);
+            }
+        }
+
+        return true;
+    }
+}

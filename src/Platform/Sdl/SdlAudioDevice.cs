@@ -1,0 +1,102 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Platform;
+
+/// <summary>
+/// The default audio device, in stereo. Use it on one thread, but never on the main thread: any call may wait for the sound server.
+/// </summary>
+internal sealed unsafe class SdlAudioDevice : IDisposable
+{
+    private const int FrameBytes = 2 * sizeof(float);
+
+    /// <summary>The driver that needs no sound server.</summary>
+    private const string CardDriver = "alsa";
+
+    /// <summary>The drivers for sound servers. The first one works with most servers.</summary>
+    private const string ServerDrivers = "pulseaudio,pipewire";
+
+    private SDL_AudioStream* _stream;
+
+    private SdlAudioDevice(SDL_AudioStream* stream) => _stream = stream;
+
+    /// <summary>Whether the sound server has stopped. SDL reconnects to sound cards by itself, but not to servers.</summary>
+    public static bool IsServerGone
+    {
+        get
+        {
+            using var devices = SDL_GetAudioPlaybackDevices();
+            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != CardDriver;
+        }
+    }
+
+    public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / FrameBytes;
+
+    /// <param name="reason">Why there is no device. Empty on success.</param>
+    public static SdlAudioDevice? TryOpen(out string reason)
+    {
+        // SDL only connects to a sound server while it initializes its audio, so its audio has to be shut down first.
+        Disconnect();
+
+        // Shown in volume mixers.
+        SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
+
+        // The default buffer would delay each sound by 21 milliseconds.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.BlockFrames.ToString());
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            reason = SDL_GetError() ?? "";
+            return null;
+        }
+
+        // Without a sound card, the ALSA driver prints errors.
+        var hasCard = SDL_GetCurrentAudioDriver() != CardDriver || Device.HasSoundCard;
+        if (hasCard)
+        {
+            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.Rate };
+            var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+            if (stream != null && SDL_ResumeAudioStreamDevice(stream))
+            {
+                // Stay with this driver: if the server restarts, another driver would take the sound card first.
+                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
+                reason = "";
+                return new SdlAudioDevice(stream);
+            }
+        }
+
+        reason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
+
+        // From now on, only look for servers. Each search for sound cards would print its errors again.
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, ServerDrivers);
+        Disconnect();
+        return null;
+    }
+
+    public void Add(ReadOnlySpan<float> samples)
+    {
+        fixed (float* data = samples)
+            SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
+    }
+
+    /// <summary>Closes the device. SDL's audio stays initialized, so that nothing has to be shut down while the game exits.</summary>
+    public void Dispose()
+    {
+        SDL_DestroyAudioStream(_stream);
+        _stream = null;
+    }
+
+    /// <summary>
+    /// Quits SDL's audio on the main thread, in its next frame. SDL notifies that
+    /// thread of lost devices, and would crash if they had been deleted earlier.
+    /// </summary>
+    private static void Disconnect()
+    {
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0)
+            SDL_RunOnMainThread(&Quit, 0, true);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Quit(nint data) => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+}

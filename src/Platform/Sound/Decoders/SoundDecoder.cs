@@ -1,0 +1,27 @@
+namespace Platform;
+
+/// <summary>Decodes the sound of one playing clip. Once a voice plays it, only the mixing thread uses it.</summary>
+internal abstract class SoundDecoder : IDisposable
+{
+    /// <summary>Frames per second.</summary>
+    public abstract int Rate { get; }
+
+    public abstract int Channels { get; }
+
+    /// <exception cref="InvalidDataException">The file is not a supported sound.</exception>
+    public static SoundDecoder Open(AudioClip clip)
+    {
+        Span<byte> mark = stackalloc byte[4];
+        clip.File.Read(0, mark);
+        return mark.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.File.Read, clip.File.Length);
+    }
+
+    /// <summary>Reads frames of the first one or two channels. Returns the number of frames, or 0 at the end.</summary>
+    public abstract int Read(Span<float> samples);
+
+    public abstract void Rewind();
+
+    public virtual void Dispose()
+    {
+    }
+}

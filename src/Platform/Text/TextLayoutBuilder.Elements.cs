@@ -1,0 +1,73 @@
+namespace Platform;
+
+internal static partial class TextLayoutBuilder
+{
+    private const int TabSpaces = 4;
+
+    private static readonly TextStyleStack s_styles = new();
+
+    /// <summary>Parses tags and measures each character.</summary>
+    private static void ReadElements(string text, in TextSettings settings, Font font, int fontSize)
+    {
+        var styles = s_styles;
+        styles.Begin(settings.Style, fontSize, settings.ScaleFactor);
+        var set = font.GetGlyphSet(styles.Size, styles.Style);
+        for (var i = 0; i < text.Length; i++)
+        {
+            var character = text[i];
+            if (character == '<' && settings.RichText && TextTag.TryRead(text.AsSpan(i), out var tag)
+                && styles.Apply(tag))
+            {
+                s_elements.AsSpan(i, tag.Length).Clear();
+                if (tag.Kind == TextTagKind.Slot)
+                    s_elements[i] = CreateSlot(tag, fontSize, settings.ScaleFactor);
+                i += tag.Length - 1;
+                set = font.GetGlyphSet(styles.Size, styles.Style);
+                continue;
+            }
+
+            s_elements[i] = CreateElement(text, i, character, styles, set);
+        }
+    }
+
+    private static Element CreateElement(string text, int index, char character, TextStyleStack styles, GlyphSet set)
+    {
+        var element = new Element { Size = styles.Size, Color = styles.Color, HasColor = styles.HasColor };
+        if (character == '\n')
+        {
+            element.Kind = ElementKind.NewLine;
+        }
+        else if (character == '\t')
+        {
+            element.Kind = ElementKind.Character;
+            element.Glyph = set.Get(' ');
+            element.Width = element.Glyph.Advance * TabSpaces;
+        }
+        else if (!IsHidden(character))
+        {
+            element.Kind = ElementKind.Character;
+            element.Glyph = set.Get(char.IsSurrogate(character) ? Font.CodePointAt(text, index) : character);
+            element.Width = element.Glyph.Advance;
+        }
+
+        return element;
+    }
+
+    /// <summary>Reserves space for an inline image. "size" is its height; "width" and "height" only set the aspect ratio.</summary>
+    private static Element CreateSlot(in TextTag tag, int fontSize, float scale)
+    {
+        var size = tag.Attribute("size", fontSize);
+        var height = tag.Attribute("height", size);
+        var width = tag.Attribute("width", height);
+        return new Element
+        {
+            Kind = ElementKind.Slot,
+            Size = TextStyleStack.PixelSize(size, scale),
+            Width = height > 0 ? (int)MathF.Round(size * width / height * scale) : 0,
+        };
+    }
+
+    private static bool IsHidden(char character) =>
+        character < ' ' || char.IsLowSurrogate(character)
+        || character is '\u200b' or '\u200c' or '\u200d' or '\ufeff' or (>= '\ufe00' and <= '\ufe0f');
+}

@@ -1,0 +1,212 @@
+namespace Platform;
+
+/// <summary>Lays out text. Main thread only, since all calls share the buffers.</summary>
+internal static partial class TextLayoutBuilder
+{
+    private static Element[] s_elements = new Element[256];
+    private static readonly List<Line> s_lines = [];
+
+    public static TextLayout Build(string text, in TextSettings settings, Font font)
+    {
+        var fontSize = settings.BestFit ? FindSize(text, settings, font) : settings.FontSize;
+        Lay(text, settings, font, fontSize);
+        var count = CutLines(text, settings);
+        return Place(text.Length, count, settings, font, fontSize);
+    }
+
+    /// <summary>Returns the largest font size at which the whole text fits without splitting words.</summary>
+    private static int FindSize(string text, in TextSettings settings, Font font)
+    {
+        var low = Math.Max(1, settings.BestFitMin);
+        var high = Math.Max(low, settings.BestFitMax);
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            Lay(text, settings, font, middle);
+            if (Fits(settings))
+                low = middle;
+            else
+                high = middle - 1;
+        }
+
+        return low;
+    }
+
+    private static bool Fits(in TextSettings settings)
+    {
+        var extents = settings.Extents * settings.ScaleFactor;
+        if (-BottomOf(s_lines[^1]) > extents.Y + 0.5f)
+            return false;
+
+        foreach (var line in s_lines)
+        {
+            if (line.SplitsWord || line.Width > extents.X + 0.5f)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static void Lay(string text, in TextSettings settings, Font font, int fontSize)
+    {
+        if (s_elements.Length < text.Length + 1)
+            s_elements = new Element[text.Length + text.Length / 2 + 1];
+
+        ReadElements(text, settings, font, fontSize);
+        BreakLines(text, settings, font, TextStyleStack.PixelSize(fontSize, settings.ScaleFactor));
+    }
+
+    private static void BreakLines(string text, in TextSettings settings, Font font, int size)
+    {
+        s_lines.Clear();
+        var available = settings.HorizontalOverflow == HorizontalOverflow.Wrap && settings.Extents.X > 0
+            ? settings.Extents.X * settings.ScaleFactor + 0.5f
+            : float.MaxValue;
+
+        var first = 0;
+        var top = 0f;
+        while (true)
+        {
+            var line = MeasureLine(text, first, available, font, size);
+            line.Top = (int)MathF.Round(top);
+            s_lines.Add(line);
+            top -= line.Height * settings.LineSpacing;
+            if (line.IsLast)
+                return;
+
+            first = line.End;
+        }
+    }
+
+    /// <summary>Finds the end of the line that starts at a character, and measures the line.</summary>
+    private static Line MeasureLine(string text, int first, float available, Font font, int size)
+    {
+        var line = new Line { First = first };
+        var width = 0;
+        var hasInk = false;
+        var previous = '\0';
+        var breakAt = -1;
+        var breakWidth = 0;
+        var inkWidth = 0;
+        for (var i = first; i < text.Length; i++)
+        {
+            ref readonly var element = ref s_elements[i];
+            if (element.Kind == ElementKind.Hidden)
+                continue;
+
+            if (element.Kind == ElementKind.NewLine)
+                return Finish(line, i + 1, inkWidth, font, size, isLast: false);
+
+            var character = text[i];
+            if (hasInk && LineBreaks.IsAllowed(previous, character))
+            {
+                breakAt = i;
+                breakWidth = inkWidth;
+            }
+
+            width += element.Width;
+            if (!LineBreaks.IsSpace(character) || element.Kind == ElementKind.Slot)
+            {
+                if (width > available && hasInk)
+                {
+                    line.SplitsWord = breakAt < 0;
+                    return line.SplitsWord
+                        ? Finish(line, i, inkWidth, font, size, isLast: false)
+                        : Finish(line, breakAt, breakWidth, font, size, isLast: false);
+                }
+
+                inkWidth = width;
+            }
+
+            hasInk = true;
+            previous = character;
+        }
+
+        return Finish(line, text.Length, width, font, size, isLast: true);
+    }
+
+    /// <summary>Completes a line, whose height depends on its largest font size.</summary>
+    private static Line Finish(Line line, int end, int width, Font font, int size, bool isLast)
+    {
+        var (ascent, descent, gap) = (0, 0, 0);
+        var known = 0;
+        for (var i = line.First; i < end; i++)
+        {
+            ref readonly var element = ref s_elements[i];
+            if (element.Kind == ElementKind.Hidden || element.Size == known)
+                continue;
+
+            known = element.Size;
+            Grow(font.GetMetrics(known));
+        }
+
+        if (known == 0)
+            Grow(font.GetMetrics(size));
+
+        line.End = end;
+        line.Width = width;
+        line.Ascent = ascent;
+        line.Height = ascent + descent + gap;
+        line.IsLast = isLast;
+        return line;
+
+        void Grow(FontMetrics metrics)
+        {
+            ascent = Math.Max(ascent, metrics.Ascent);
+            descent = Math.Max(descent, metrics.Descent);
+            gap = Math.Max(gap, metrics.LineGap);
+        }
+    }
+
+    /// <summary>Removes lines that don't fit, but never the first. Returns the number of remaining characters.</summary>
+    private static int CutLines(string text, in TextSettings settings)
+    {
+        var available = settings.Extents.Y * settings.ScaleFactor;
+        if (settings.VerticalOverflow == VerticalOverflow.Overflow || available <= 0)
+            return text.Length;
+
+        // A rectangle that was sized for the text may be too small by a fraction of a pixel.
+        while (s_lines.Count > 1 && -BottomOf(s_lines[^1]) > available + 1)
+            s_lines.RemoveAt(s_lines.Count - 1);
+        return s_lines[^1].End;
+    }
+
+    private static int BottomOf(in Line line) => line.Top - line.Height;
+
+    private enum ElementKind : byte
+    {
+        /// <summary>Part of a tag, or an invisible character.</summary>
+        Hidden,
+        Character,
+        NewLine,
+
+        /// <summary>Space for an inline image.</summary>
+        Slot,
+    }
+
+    /// <summary>A measured character without a position.</summary>
+    private struct Element
+    {
+        public ElementKind Kind;
+        public bool HasColor;
+        public Color32 Color;
+        public Glyph? Glyph;
+        public int Width;
+        public int Size;
+    }
+
+    private struct Line
+    {
+        public int First;
+        public int End;
+        public int Top;
+        public int Width;
+        public int Ascent;
+        public int Height;
+        public bool IsLast;
+        public bool SplitsWord;
+    }
+}
+
+/// <summary>Position and width of a character: its left edge, and the top of its line. Tags have no width.</summary>
+public readonly record struct TextCharacter(Vector2 CursorPosition, float Width);

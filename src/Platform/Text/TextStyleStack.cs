@@ -1,0 +1,80 @@
+namespace Platform;
+
+/// <summary>The size, style and color that result from the tags before a character.</summary>
+internal sealed class TextStyleStack
+{
+    /// <summary>In pixels. Larger characters would fill the glyph texture.</summary>
+    private const int MaxSize = 500;
+
+    private readonly List<int> _sizes = [];
+    private readonly List<(Color32 Color, bool Has)> _colors = [];
+    private FontStyle _baseStyle;
+    private float _scale;
+    private int _bold;
+    private int _italic;
+
+    public FontStyle Style =>
+        _baseStyle | (_bold > 0 ? FontStyle.Bold : 0) | (_italic > 0 ? FontStyle.Italic : 0);
+
+    /// <summary>In pixels.</summary>
+    public int Size => _sizes[^1];
+
+    public Color32 Color => _colors[^1].Color;
+
+    public bool HasColor => _colors[^1].Has;
+
+    public static int PixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxSize);
+
+    public void Begin(FontStyle style, int fontSize, float scale)
+    {
+        _baseStyle = style;
+        _scale = scale;
+        _bold = _italic = 0;
+        _sizes.Clear();
+        _sizes.Add(PixelSize(fontSize, scale));
+        _colors.Clear();
+        _colors.Add(default);
+    }
+
+    /// <summary>Applies a tag. Returns false for a closing tag without an opening one.</summary>
+    public bool Apply(in TextTag tag)
+    {
+        switch (tag.Kind)
+        {
+            case TextTagKind.Bold:
+                return Count(ref _bold, tag.IsClosing);
+            case TextTagKind.Italic:
+                return Count(ref _italic, tag.IsClosing);
+            case TextTagKind.Size when tag.IsClosing:
+                return Close(_sizes);
+            case TextTagKind.Size:
+                _sizes.Add(TextTag.TryNumber(tag.Value, out var size) && size > 0 ? PixelSize(size, _scale) : Size);
+                return true;
+            case TextTagKind.Color when tag.IsClosing:
+                return Close(_colors);
+            case TextTagKind.Color:
+                _colors.Add(HtmlColor.TryParse(tag.Value, out var color) ? (color, true) : _colors[^1]);
+                return true;
+            default:
+                return true;
+        }
+    }
+
+    private static bool Count(ref int open, bool isClosing)
+    {
+        if (isClosing && open == 0)
+            return false;
+
+        open += isClosing ? -1 : 1;
+        return true;
+    }
+
+    private static bool Close<T>(List<T> open)
+    {
+        if (open.Count == 1)
+            return false;
+
+        open.RemoveAt(open.Count - 1);
+        return true;
+    }
+}

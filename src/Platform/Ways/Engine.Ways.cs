@@ -1,7 +1,0 @@
-namespace Platform;
-
-public sealed partial class Engine
-{
-    /// <summary>The navigation meshes, for pathfinding.</summary>
-    public WaySpace Ways { get; } = new();
-}

@@ -1,0 +1,80 @@
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.ui.Textures;
+
+public sealed class DrawerRenderTests : RenderTest
+{
+    private readonly UIDrawerTexture _sheet;
+
+    public DrawerRenderTests()
+    {
+        _sheet = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
+        (_sheet.m_ClearColor, _sheet.m_BrushColor, _sheet.allowPaint) = (Color.White, Color.Black, true);
+    }
+
+    [Fact]
+    public void Stroke_StartsNew_AfterSheetWasHidden()
+    {
+        // Each stamp of this brush paints the whole sheet black.
+        _sheet.m_BrushShader = _sheet.m_ClearShader = Shader.Find("Unlit");
+        var strokes = 0;
+        _sheet.onEndDrag.AddListener(() => strokes++);
+        _game.Frames();
+
+        Send(UiEventKind.BeginDrag, 10);
+        Send(UiEventKind.Drag, 10);
+        _sheet.SceneObject.SetActive(false);
+        Assert.Equal(1, strokes);
+
+        // The pointer may still be pressed.
+        _sheet.SceneObject.SetActive(true);
+        Send(UiEventKind.Drag, 60);
+        Send(UiEventKind.EndDrag, 60);
+        Assert.Equal(1, strokes);
+        Send(UiEventKind.BeginDrag, 100);
+        Send(UiEventKind.Drag, 100);
+        Assert.Equal(Color.White, Draw().GetPixel(50, 50));
+
+        Send(UiEventKind.Drag, 60);
+        Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
+
+        // The stroke starts where the pointer was pressed, not where the press became a drag.
+        _sheet.CleanCanvas();
+        Send(UiEventKind.BeginDrag, 100);
+        Send(UiEventKind.Drag, 100, pressedAt: 90);
+        Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
+    }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0)]
+    public void Stroke_FollowsPointer_AndGetsThinner(float pivot)
+    {
+        _sheet.UIRect.Pivot = new Vector2(pivot);
+        _sheet.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        _sheet.m_BrushShader = ShaderMgr.instance.FindShader("UI/Brush");
+        _sheet.m_ClearShader = ShaderMgr.instance.FindShader("UI/Fill");
+        var dot = new Texture2D(1, 1);
+        dot.SetPixels([Color.White]);
+        (_sheet.m_BrushTexture, _sheet.m_StartBrushSize, _sheet.m_EndBrushSize) = (dot, 20, 4);
+        _game.Frames();
+
+        Send(UiEventKind.BeginDrag, 20);
+        Send(UiEventKind.Drag, 60, pressedAt: 20);
+        _game.Frames(65);
+        Send(UiEventKind.Drag, 110);
+        var image = Draw();
+        Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
+            new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(pixel => image.GetPixel(pixel.Item1, pixel.Item2)));
+
+        // A brush with an alpha of 0 leaves the sheet white.
+        _sheet.m_MinAlpha = _sheet.m_MaxAlpha = 0;
+        _sheet.CleanCanvas();
+        Send(UiEventKind.BeginDrag, 20);
+        Send(UiEventKind.Drag, 60, pressedAt: 20);
+        Assert.Equal(Color.White, Draw().GetPixel(40, 50));
+    }
+
+    private void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(
+        kind, _sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
+}
