@@ -173,7 +173,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""", "A.atlas/a.draw: ")]
-    [InlineData("A.atlas/a.png", "no picture", "A.atlas/a.png: this is no sound picture")]
+    [InlineData("A.atlas/a.png", "no picture", "A.atlas/a.png: this is not a valid image")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "width": 99000, "height": 99000 }""", "A.atlas: its pictures take 131072 x 99004 pixels together")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Icon", "path": "no" }""", "V.assetbundle/v.draw: ")]
     [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]

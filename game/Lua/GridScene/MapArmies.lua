@@ -38,7 +38,7 @@ local PLACEMENT_ORDER = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }  
 local MIN_GAIN = 0.05                           -- strength that an army at home regains before its soldiers reappear
 local PAUSE = 1                                 -- seconds until an army without a path searches again
 
-local parties = {}                              -- by army
+local parties = {}                              -- by army, which is an entry of Game/Armies
 local builders
 local paintFlag
 local pause = 0                                 -- seconds until armies without a path search again

@@ -27,7 +27,7 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
         using var file = SKCodec.Create(path) ?? throw Unsound();
         return new Picture(name, file.Info.Size, ReadBorder(path + ".json"), () => SKBitmap.Decode(path) ?? throw Unsound());
 
-        BuildException Unsound() => new(path, "this is no sound picture");
+        BuildException Unsound() => new(path, "this is not a valid image");
     }
 
     /// <summary>Draws the image, and extends its edges into the margin.</summary>

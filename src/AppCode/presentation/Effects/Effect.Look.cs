@@ -37,6 +37,7 @@ public sealed partial class Effect
         _forward = _asset == null || _needsShowing ? forward : null;
     }
 
+    /// <summary>Sets the tint color of the effect's first part. <see cref="beginAlphaChage"/> affects all parts.</summary>
     public void setEffectColor(Color color)
     {
         if (_asset != null)

@@ -13,7 +13,7 @@ internal static class ImageFormat
         }
 
         if (!texture.LoadImage(source.Bytes))
-            throw new InvalidDataException("this is no sound PNG or JPEG");
+            throw new InvalidDataException("this is not a valid PNG or JPEG");
 
         return new DecodedAsset(_ => texture);
     }
