@@ -84,7 +84,7 @@ internal static unsafe class FigureDrawing
             foreach (var bones in data)
             {
                 fixed (Vector4* start = bones)
-                    gl.Uniform4(program.Bones, Bones * 3, (float*)start);
+                    gl.Uniform4(program.BonesLocation, Bones * 3, (float*)start);
                 gl.DrawElements(PrimitiveType.Triangles, (uint)mesh.Triangles.Length, DrawElementsType.UnsignedInt, null);
             }
         });

@@ -28,7 +28,7 @@ internal static class ArtFile
         {
             AllowOutOfOrderMetadataProperties = true,
             UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-            Converters = { new ColorText(), new JsonStringEnumConverter() },
+            Converters = { new SKColorConverter(), new JsonStringEnumConverter() },
             TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { type => AddClasses(type, kind) } },
         };
 

@@ -10,7 +10,7 @@ public class RangesTests
     {
         var plan = new MapPlan(3, ["~~~~~~~~", "~.^^^^.~", "~.^AA^.~", "~.^^^^.~", "~~~~~~~~"], Size: 300);
         var (terrain, pieces) = (new Terrain(plan, plan.Size), new MapObjects(plan.Size));
-        Ranges.Raise(terrain, new Realm(terrain, plan.Seed), pieces, plan.Seed);
+        MountainRanges.Place(terrain, new Realm(terrain, plan.Seed), pieces, plan.Seed);
 
         var mountains = pieces.All.ToLookup(mountain => terrain.Climate.IsSnowy((int)mountain.Position.X, (int)mountain.Position.Y));
         Assert.NotEmpty(mountains[true]);

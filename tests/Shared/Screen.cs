@@ -44,10 +44,10 @@ internal sealed class Screen : IDisposable
     public void Press(float x, float y)
     {
         MoveTo(x, y);
-        Send(sink => sink.PointerButton(0, true));
+        Send(sink => sink.PointerButtonChanged(0, true));
     }
 
-    public void Release() => Send(sink => sink.PointerButton(0, false));
+    public void Release() => Send(sink => sink.PointerButtonChanged(0, false));
 
     public void Type(Key key) => Send(sink => sink.KeyChanged(key, true, false));
 

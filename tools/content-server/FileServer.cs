@@ -6,7 +6,7 @@ namespace ContentServer;
 internal sealed class FileServer(PublishedFiles files)
 {
     /// <summary>Files whose path contains this string are sent damaged. If it is null, no files are damaged.</summary>
-    public string? WrongPart { get; init; }
+    public string? DamagedPathPart { get; init; }
 
     /// <summary>Maximum speed; 0 means no limit.</summary>
     public int KilobytesPerSecond { get; init; }
@@ -34,7 +34,7 @@ internal sealed class FileServer(PublishedFiles files)
         {
             using var response = context.Response;
             response.StatusCode = (int)(content == null ? HttpStatusCode.NotFound : HttpStatusCode.OK);
-            await Send(response, content ?? [], WrongPart != null && path.Contains(WrongPart));
+            await Send(response, content ?? [], DamagedPathPart != null && path.Contains(DamagedPathPart));
         }
         catch (Exception error) when (error is HttpListenerException or IOException)
         {

@@ -19,7 +19,7 @@ if (options.TryGetValue("--old", out var old))
 
 var server = new FileServer(files)
 {
-    WrongPart = options.GetValueOrDefault("--wrong"),
+    DamagedPathPart = options.GetValueOrDefault("--wrong"),
     KilobytesPerSecond = int.Parse(options.GetValueOrDefault("--slow", "0")),
 };
 server.Run("http://127.0.0.1:8734/");

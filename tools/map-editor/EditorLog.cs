@@ -13,19 +13,19 @@ internal sealed class EditorLog : IDisposable
         GameLogger.SetShowStackState(_isWhole);
         if (!_isWhole)
             GameConsole.Output = null;
-        GameConsole.MessageWritten += Hear;
+        GameConsole.MessageWritten += OnMessage;
     }
 
-    public int Errors { get; private set; }
+    public int ErrorCount { get; private set; }
 
-    public void Dispose() => GameConsole.MessageWritten -= Hear;
+    public void Dispose() => GameConsole.MessageWritten -= OnMessage;
 
-    private void Hear(string text, string stack, MessageKind kind)
+    private void OnMessage(string text, string stack, MessageKind kind)
     {
         if (kind is not (MessageKind.Error or MessageKind.Exception) || s_ignored.Any(text.Contains))
             return;
 
-        Errors++;
+        ErrorCount++;
         if (!_isWhole)
             Console.Error.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text.TrimEnd());
     }

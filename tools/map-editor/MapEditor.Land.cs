@@ -49,7 +49,7 @@ internal sealed partial class MapEditor
         var state = StateOf(cell);
         if (state == 0)
             throw new MapException($"Nothing can be won in a cell without a state, {Name(cell)}.");
-        if (kind > ResourceKind.Gold || level is 0 or > ResourceKind.MostLevel)
+        if (kind > ResourceKind.Gold || level is 0 or > ResourceKind.MaxLevel)
             throw new MapException($"There is no resource of kind {kind} and level {level}, {Name(cell)}.");
         Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
     }

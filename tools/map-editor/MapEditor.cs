@@ -26,7 +26,7 @@ internal sealed partial class MapEditor : IDisposable
         if (size is < MinSize or > MaxSize)
             throw new MapException($"A map can't have {size} cells a side, only {MinSize} to {MaxSize}.");
         if (size == null)
-            MapFiles.Need(map, version);
+            MapFiles.EnsureExists(map, version);
 
         var package = Environment.GetEnvironmentVariable("VORHAL_PACKAGE")
             ?? throw new InvalidOperationException("./edit runs this, and names the game's package.");
@@ -78,10 +78,10 @@ internal sealed partial class MapEditor : IDisposable
             Map.CloseBorder();
         LayBridges();
         DropRemovedCities();
-        var errors = _log.Errors;
+        var errors = _log.ErrorCount;
         _data.SaveXMLData(false);
         _data.SaveFullData();
-        if (_log.Errors > errors)
+        if (_log.ErrorCount > errors)
             throw new MapException("Not all of the map was saved.");
         Report();
     }

@@ -12,7 +12,7 @@ internal static class MapFiles
     /// <summary>
     /// Throws if the terrain or the states are missing. Resource sites may be missing if there is no file in the game's format, either.
     /// </summary>
-    public static void Need(int map, int version)
+    public static void EnsureExists(int map, int version)
     {
         string[] needed = [PathOf(0, map, 0), PathOf(1, map, 0)];
         if (!needed.Any(File.Exists))

@@ -209,7 +209,7 @@ internal sealed class ClassWriter
         var baseName = _base == null ? "null" : $"\"{_base.FullScriptName()}\"";
         var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.Module()}\", \"{_type.ScriptName()}\") "
             + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, "
-            + $"IsGeneral = {(_type.IsGenericType ? "true" : "false")}, {options} }}";
+            + $"IsGeneric = {(_type.IsGenericType ? "true" : "false")}, {options} }}";
         return new TypeCode(name, code, registration, new(_callbacks.Written), new(_missing));
     }
 }

@@ -73,7 +73,7 @@ public sealed unsafe partial class LuaState
         HostCall.PushFunction(L, function);
         Lua.PushNumber(L, count);
         Lua.PushNumber(L, (int)result);
-        if (Lua.Call(L, 4, 1, 0) != Status.Ok)
+        if (Lua.Call(L, 4, 1, 0) != LuaStatus.Ok)
             throw PopError(L);
     }
 

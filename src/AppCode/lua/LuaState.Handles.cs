@@ -68,7 +68,7 @@ public sealed partial class LuaState
         using var call = LuaCall.Begin(1);
         PushNamed(call.L, name);
         var kind = Lua.Type(call.L, -1);
-        if (kind is not (Kind.Function or Kind.Table))
+        if (kind is not (LuaValueType.Function or LuaValueType.Table))
             return null;
 
         // A reloaded script may have replaced the value, so check that the handle still refers to it.
@@ -76,7 +76,7 @@ public sealed partial class LuaState
             return known;
 
         var index = Lua.GetTop(call.L);
-        return _named[name] = kind == Kind.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
+        return _named[name] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
     }
 
     /// <summary>Pushes the value with a dotted name, or nil if a table on the path is missing.</summary>
@@ -86,7 +86,7 @@ public sealed partial class LuaState
         foreach (var part in name.AsSpan().Split('.'))
         {
             var table = Lua.GetTop(L);
-            if (Lua.Type(L, table) != Kind.Table)
+            if (Lua.Type(L, table) != LuaValueType.Table)
             {
                 Lua.PushNil(L);
                 return;
@@ -95,7 +95,7 @@ public sealed partial class LuaState
             var key = name.AsSpan(part);
             LuaPush.Text(L, key);
             Lua.RawGet(L, table);
-            if (Lua.Type(L, -1) == Kind.Nil && Lua.GetMetatable(L, table) != 0)
+            if (Lua.Type(L, -1) == LuaValueType.Nil && Lua.GetMetatable(L, table) != 0)
                 PushInherited(L, table, key);
         }
     }
@@ -106,7 +106,7 @@ public sealed partial class LuaState
         Lua.RawGetI(L, Lua.Registry, Host.Get);
         Lua.PushValue(L, table);
         LuaPush.Text(L, key);
-        if (Lua.Call(L, 2, 1, 0) != Status.Ok)
+        if (Lua.Call(L, 2, 1, 0) != LuaStatus.Ok)
         {
             // A strict metatable throws for unknown names. Treat them as missing.
             Lua.Pop(L, 1);

@@ -40,7 +40,7 @@ public sealed unsafe partial class LuaState
         Lua.RawGetI(L, Lua.Registry, Host.Ids);
         Lua.PushValue(L, index);
         Lua.RawGet(L, top + 1);
-        var id = Lua.Type(L, -1) == Kind.Number ? (int)Lua.ToNumber(L, -1) : -1;
+        var id = Lua.Type(L, -1) == LuaValueType.Number ? (int)Lua.ToNumber(L, -1) : -1;
         Lua.SetTop(L, top);
         return id;
     }
@@ -97,7 +97,7 @@ public sealed unsafe partial class LuaState
             FfiGetter.PushEntry(L);
         else
             Lua.PushNil(L);
-        if (Lua.Call(L, 9, 1, 0) != Status.Ok)
+        if (Lua.Call(L, 9, 1, 0) != LuaStatus.Ok)
             throw PopError(L);
 
         Host = new HostFunctions(L, Lua.GetTop(L));
@@ -128,9 +128,9 @@ public sealed unsafe partial class LuaState
     private static int CreateCallback(nint L)
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
-        if (Lua.Type(L, 2) != Kind.Function)
+        if (Lua.Type(L, 2) != LuaValueType.Function)
             throw LuaRead.WrongType(L, 2, "function");
-        if (Lua.Type(L, 3) is not (Kind.None or Kind.Table))
+        if (Lua.Type(L, 3) is not (LuaValueType.None or LuaValueType.Table))
             throw LuaRead.WrongType(L, 3, "table");
 
         LuaObjects.Push(L, LuaCallbacks.Create(L, 2, 3, type.Make));

@@ -60,7 +60,7 @@ public sealed unsafe partial class LuaState
         nameBytes[length] = 0;
         fixed (byte* textStart = text, nameStart = nameBytes)
         {
-            if (Lua.Load(L, textStart, (nuint)text.Length, nameStart, null) != Status.Ok)
+            if (Lua.Load(L, textStart, (nuint)text.Length, nameStart, null) != LuaStatus.Ok)
                 throw Current!.PopError(L);
         }
     }
@@ -76,7 +76,7 @@ public sealed unsafe partial class LuaState
     private void RunHostScript(byte[] text, string name, int results)
     {
         Load(_main, text, name);
-        if (Lua.Call(_main, 0, results, 0) != Status.Ok)
+        if (Lua.Call(_main, 0, results, 0) != LuaStatus.Ok)
             throw PopError(_main);
     }
 

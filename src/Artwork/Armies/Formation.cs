@@ -11,7 +11,7 @@ internal static class Formation
     /// <summary>The distance between the files of a marching column, which has to fit on roads and bridges.</summary>
     private const float FileSpace = 0.62f;
 
-    public static ForcePosData[] Stand(FORM_TYPE form, ArmyKind kind)
+    public static ForcePosData[] Arrange(FORM_TYPE form, ArmyKind kind)
     {
         if (kind.Places != null)
             return [.. kind.Places.Append([0, 0]).Select(static place => Put(new Vector3(place[0], 0, place[1])))];

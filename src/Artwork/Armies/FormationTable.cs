@@ -43,7 +43,7 @@ internal static class FormationTable
         };
         for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
         {
-            data.forms.Add(Formation.Stand((FORM_TYPE)form, kind));
+            data.forms.Add(Formation.Arrange((FORM_TYPE)form, kind));
             data.CalcFormInfo(form);
         }
 

@@ -23,19 +23,19 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
     public Vector3 PointOn(Bone bone, Vector3 point) => Vector3.Transform(point - bone.Position, TransformOf(bone));
 
     /// <summary>Rotates a bone, in addition to earlier rotations.</summary>
-    public void Turn(Bone bone, float x = 0, float y = 0, float z = 0) =>
+    public void Rotate(Bone bone, float x = 0, float y = 0, float z = 0) =>
         _turns[bone.Index] = Quaternion.Euler(x, y, z) * _turns[bone.Index];
 
     /// <summary>Sets the rotation of a bone in the figure's space, regardless of its parents.</summary>
-    public void Hold(Bone bone, float x = 0, float y = 0, float z = 0) => Hold(bone, Quaternion.Euler(x, y, z));
+    public void SetRotation(Bone bone, float x = 0, float y = 0, float z = 0) => SetRotation(bone, Quaternion.Euler(x, y, z));
 
-    public void Hold(Bone bone, Quaternion turn) => _turns[bone.Index] = Quaternion.Conjugate(WorldRotationOf(bone.Parent)) * turn;
+    public void SetRotation(Bone bone, Quaternion turn) => _turns[bone.Index] = Quaternion.Conjugate(WorldRotationOf(bone.Parent)) * turn;
 
     /// <summary>Moves a joint from its position in the bind pose, in its parent's space.</summary>
     public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _moves[bone.Index] += new Vector3(x, y, z);
 
     /// <summary>Moves a joint to a position in the figure's space, regardless of its parents.</summary>
-    public void Put(Bone bone, Vector3 place)
+    public void SetPosition(Bone bone, Vector3 place)
     {
         var parent = bone.Parent == null ? Matrix4x4.Identity : TransformOf(bone.Parent);
         Matrix4x4.Invert(parent, out var back);

@@ -29,7 +29,7 @@ internal static class CityTemplates
     {
         var templates = new GridTemplateDataMgr();
         foreach (var (part, yard, season) in CityParts.Yards)
-            templates.AddBindData(part).AddBindInfo(Vector3.Zero, HiddenGround(yard.Place, yard.Raise(season)));
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, HiddenGround(yard.Position, yard.BuildMesh(season)));
 
         for (var level = 1; level <= Cities.Levels; level++)
         {
@@ -60,7 +60,7 @@ internal static class CityTemplates
 
     private static void AddOwn(GridTemplateData city, int level)
     {
-        var hidden = HiddenGround(Vector3.Zero, new Cities().Raise(level));
+        var hidden = HiddenGround(Vector3.Zero, new Cities().BuildMesh(level));
         var (south, north) = (Gap - Cities.ReachOf(level), hidden.Y + hidden.W / 2);
         city.floor_collider_list =
             [new Vector4(0, 0, Width, Cross), new Vector4(0, (south + north) / 2, Cross, north - south)];
@@ -71,7 +71,7 @@ internal static class CityTemplates
         {
             city.logic_build_list[part] = new GT_LogicBuildData { build_id = part };
             city.logic_build_list[part].SetBind(city.build_list.Count, 0);
-            city.build_list.Add(Part(part, yard.Place));
+            city.build_list.Add(Part(part, yard.Position));
         }
     }
 

@@ -71,7 +71,7 @@ internal sealed class Erosion
     public float[] Flow { get; }
 
     /// <summary>All grid points on land. Each one comes after the point that receives its water.</summary>
-    public IReadOnlyList<int> Upwards => _upwards;
+    public IReadOnlyList<int> UpstreamOrder => _upwards;
 
     /// <summary>The interpolated height at a position in map squares.</summary>
     public float At(Vector2 place)

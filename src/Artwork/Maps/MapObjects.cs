@@ -29,7 +29,7 @@ internal sealed class MapObjects
     public void Reserve(Vector2 place, float width) => Reserve(new MapObject(0, 0, place), width);
 
     /// <summary>Whether a mountain prevents armies from entering a position.</summary>
-    public bool IsBlocked(Vector2 place) => ToMountain(place) < -0.6f;
+    public bool IsBlocked(Vector2 place) => DistanceToMountain(place) < -0.6f;
 
     /// <summary>Whether another object is closer than half the width.</summary>
     public bool IsTaken(Vector2 place, float width)
@@ -46,12 +46,12 @@ internal sealed class MapObjects
     /// <summary>
     /// The distance to the foot of the nearest mountain within a range of types; negative on a mountain. At most about 8 squares.
     /// </summary>
-    public float ToMountain(Vector2 place, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
+    public float DistanceToMountain(Vector2 place, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {
         var nearest = (float)BucketSize;
         foreach (var (piece, width) in Near(place))
         {
-            if (piece.Path == Mountains && piece.Kind >= firstKind && piece.Kind <= lastKind)
+            if (piece.PathType == Mountains && piece.Kind >= firstKind && piece.Kind <= lastKind)
                 nearest = Math.Min(nearest, DistanceTo(piece, width, place));
         }
 
@@ -71,7 +71,7 @@ internal sealed class MapObjects
         }
     }
 
-    private static float DistanceTo(MapObject piece, float width, Vector2 place) => piece.Path == Mountains
+    private static float DistanceTo(MapObject piece, float width, Vector2 place) => piece.PathType == Mountains
         ? MountainKind.All[piece.Kind].DistanceTo(piece.Position, place)
         : Vector2.Distance(piece.Position, place) - width / 2;
 

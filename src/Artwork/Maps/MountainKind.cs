@@ -3,8 +3,8 @@ namespace Artwork.Maps;
 /// <summary>
 /// A type of mountain, which covers everything that is closer to its ridge than half its width. Lengths are in map squares.
 /// </summary>
-/// <param name="Turn">The direction of the ridge in radians, counterclockwise from east.</param>
-internal sealed record MountainKind(byte Kind, float Length, float Width, float Turn = 0)
+/// <param name="Angle">The direction of the ridge in radians, counterclockwise from east.</param>
+internal sealed record MountainKind(byte Kind, float Length, float Width, float Angle = 0)
 {
     public const int Hill = 1, WideHill = 2, Mountain = 3, HighMountain = 4, Crag = 5, Massif = 6, FirstRidge = 7;
     public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
@@ -27,7 +27,7 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     ];
 
     /// <summary>The offset from the center to the end of the ridge.</summary>
-    public Vector2 HalfRidge => new Vector2(MathF.Cos(Turn), MathF.Sin(Turn)) * (Length - Width) / 2;
+    public Vector2 HalfRidge => new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * (Length - Width) / 2;
 
     /// <summary>The distance from the foot of the mountain; negative on the mountain.</summary>
     public float DistanceTo(Vector2 middle, Vector2 place) => DistanceToRidge(middle, place) - Width / 2;

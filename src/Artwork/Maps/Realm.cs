@@ -3,8 +3,8 @@ namespace Artwork.Maps;
 /// <summary>Cities, their provinces and states, and the roads between them.</summary>
 internal sealed class Realm
 {
-    private const int Cities = 44;
-    private const int States = 10;
+    private const int CityCount = 44;
+    private const int StateCount = 10;
     private const int Rounds = 8;
 
     /// <summary>Added to the distance from a state for each of its cities, so that states have similar sizes.</summary>
@@ -15,27 +15,27 @@ internal sealed class Realm
 
     public Realm(Terrain terrain, uint seed)
     {
-        All = Found(terrain, new Noise(seed));
-        Provinces = new Provinces(terrain, seed + 1, All);
+        Cities = Found(terrain, new Noise(seed));
+        Provinces = new Provinces(terrain, seed + 1, Cities);
         var roads = Choose(Provinces.RouteCosts);
         Roads = new Highways(terrain, Provinces.Steps);
         foreach (var (from, to) in roads.OrderBy(static road => road.Value).Select(static road => road.Key))
-            Roads.Build(All[from - 1], All[to - 1]);
+            Roads.Build(Cities[from - 1], Cities[to - 1]);
         Unite(roads);
-        ToRoad = FloatGrid.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
-        ToCity = FloatGrid.DistanceTo(terrain.Size, (x, y) => All.Any(city => city.X == x && city.Y == y));
+        DistanceToRoad = FloatGrid.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
+        DistanceToCity = FloatGrid.DistanceTo(terrain.Size, (x, y) => Cities.Any(city => city.X == x && city.Y == y));
     }
 
-    public IReadOnlyList<City> All { get; }
+    public IReadOnlyList<City> Cities { get; }
 
     public Provinces Provinces { get; }
 
     public Highways Roads { get; }
 
     /// <summary>Distances in map squares.</summary>
-    public FloatGrid ToRoad { get; }
+    public FloatGrid DistanceToRoad { get; }
 
-    public FloatGrid ToCity { get; }
+    public FloatGrid DistanceToCity { get; }
 
     /// <summary>Places cities at the best positions: flat, not too cold or dry, and near water.</summary>
     private static List<City> Found(Terrain terrain, Noise noise)
@@ -45,12 +45,12 @@ internal sealed class Realm
         {
             for (var x = 0; x < terrain.Size; x += 3)
             {
-                if (terrain.ToWater[x, y] < 5)
+                if (terrain.DistanceToWater[x, y] < 5)
                     continue;
 
                 var (warmth, rain) = (terrain.Climate.Warmth[x, y], terrain.Climate.Rain[x, y]);
                 var worth = 0.4f * noise.At(x / 9f, y / 9f) + 0.7f * Math.Min(warmth, 0.4f) + 0.5f * Math.Min(rain, 0.6f)
-                    - 0.12f * terrain.Heights.At(new Vector2(x, y)) - 0.03f * Math.Min(terrain.ToWater[x, y], 25);
+                    - 0.12f * terrain.Erosion.At(new Vector2(x, y)) - 0.03f * Math.Min(terrain.DistanceToWater[x, y], 25);
                 places.Add((worth, x, y));
             }
         }
@@ -58,7 +58,7 @@ internal sealed class Realm
         var cities = new List<City>();
         foreach (var (_, x, y) in places.OrderByDescending(static place => place.Worth))
         {
-            if (cities.Count == Cities)
+            if (cities.Count == CityCount)
                 break;
             if (cities.TrueForAll(city => Vector2.Distance(new Vector2(x, y), new Vector2(city.X, city.Y)) >= MinDistance))
                 cities.Add(new City(cities.Count + 1, x, y));
@@ -70,7 +70,7 @@ internal sealed class Realm
     /// <summary>Removes roads that are hardly shorter than the route through a third city.</summary>
     private static Dictionary<(int From, int To), float> Choose(IReadOnlyDictionary<(int From, int To), float> roads)
     {
-        return roads.Where(road => !Enumerable.Range(1, Cities).Any(
+        return roads.Where(road => !Enumerable.Range(1, CityCount).Any(
             city => Math.Max(CostOf(road.Key.From, city), CostOf(city, road.Key.To)) < 0.8f * road.Value)).ToDictionary();
 
         float CostOf(int a, int b) => roads.TryGetValue(a < b ? (a, b) : (b, a), out var cost) ? cost : float.MaxValue;
@@ -82,29 +82,29 @@ internal sealed class Realm
         var distances = MeasureDistances(roads);
 
         // Cities without roads, such as on islands, join a state, but can't be its capital.
-        City[] candidates = [.. All.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
+        City[] candidates = [.. Cities.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
         if (candidates is [])
             throw new InvalidDataException("the land has no room for two cities with a road between them");
 
         var capitals = new List<City> { candidates[0] };
-        while (capitals.Count < Math.Min(States, candidates.Length))
+        while (capitals.Count < Math.Min(StateCount, candidates.Length))
             capitals.Add(candidates.MaxBy(city => capitals.Min(capital => distances[city.Id, capital.Id]))!);
 
         for (var round = 0; round < Rounds; round++)
         {
-            int[] sizes = [.. capitals.Select((_, i) => All.Count(city => city.State == i + 1))];
-            foreach (var city in All)
+            int[] sizes = [.. capitals.Select((_, i) => Cities.Count(city => city.State == i + 1))];
+            foreach (var city in Cities)
                 city.State = 1 + Enumerable.Range(0, capitals.Count)
                     .MinBy(state => distances[city.Id, capitals[state].Id] + CityCost * sizes[state]);
             for (var i = 0; i < capitals.Count; i++)
             {
-                var members = All.Where(city => city.State == i + 1).ToArray();
+                var members = Cities.Where(city => city.State == i + 1).ToArray();
                 capitals[i] = candidates.Intersect(members).MinBy(city => members.Sum(other => distances[city.Id, other.Id]))
                     ?? capitals[i];
             }
         }
 
-        foreach (var state in All.GroupBy(static city => city.State))
+        foreach (var state in Cities.GroupBy(static city => city.State))
         {
             var part = 0;
             foreach (var city in state.OrderBy(city => distances[city.Id, capitals[city.State - 1].Id]))
@@ -116,21 +116,21 @@ internal sealed class Realm
     private float[,] MeasureDistances(Dictionary<(int From, int To), float> roads)
     {
         const float withoutRoad = 2.5f;
-        var distances = new float[All.Count + 1, All.Count + 1];
-        foreach (var a in All)
+        var distances = new float[Cities.Count + 1, Cities.Count + 1];
+        foreach (var a in Cities)
         {
-            foreach (var b in All)
+            foreach (var b in Cities)
             {
                 var length = Vector2.Distance(new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
                 distances[a.Id, b.Id] = roads.ContainsKey((Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id))) ? length : withoutRoad * length;
             }
         }
 
-        foreach (var over in All)
+        foreach (var over in Cities)
         {
-            foreach (var a in All)
+            foreach (var a in Cities)
             {
-                foreach (var b in All)
+                foreach (var b in Cities)
                     distances[a.Id, b.Id] = Math.Min(distances[a.Id, b.Id], distances[a.Id, over.Id] + distances[over.Id, b.Id]);
             }
         }

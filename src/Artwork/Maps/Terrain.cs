@@ -10,13 +10,13 @@ internal sealed class Terrain
         var corners = size + 1;
         var sketch = new Sketch(plan, size);
         Waters = new Waters(corners, sketch);
-        Heights = new Erosion(size, plan.Seed + 4, Waters.IsSea, sketch.Rise);
-        Waters.AddRivers(Heights);
-        ToLand = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.None);
-        ToWater = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);
-        ToSea = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.Sea);
-        Climate = new Climate(corners, plan.Seed + 5, Waters, Heights);
-        ToSnowLine = FloatGrid.DistanceTo(corners, (x, y) => Climate.IsSnowy(x, y) is var isSnowy
+        Erosion = new Erosion(size, plan.Seed + 4, Waters.IsSea, sketch.Rise);
+        Waters.AddRivers(Erosion);
+        DistanceToLand = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.None);
+        DistanceToWater = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);
+        DistanceToSea = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.Sea);
+        Climate = new Climate(corners, plan.Seed + 5, Waters, Erosion);
+        DistanceToSnowLine = FloatGrid.DistanceTo(corners, (x, y) => Climate.IsSnowy(x, y) is var isSnowy
             && (Climate.IsSnowy(x + 1, y) != isSnowy || Climate.IsSnowy(x, y + 1) != isSnowy));
     }
 
@@ -24,17 +24,17 @@ internal sealed class Terrain
 
     public Waters Waters { get; }
 
-    public Erosion Heights { get; }
+    public Erosion Erosion { get; }
 
     public Climate Climate { get; }
 
     /// <summary>Distances in map squares.</summary>
-    public FloatGrid ToLand { get; }
+    public FloatGrid DistanceToLand { get; }
 
-    public FloatGrid ToWater { get; }
+    public FloatGrid DistanceToWater { get; }
 
-    public FloatGrid ToSea { get; }
+    public FloatGrid DistanceToSea { get; }
 
     /// <summary>The distance to the border of permanent snow.</summary>
-    public FloatGrid ToSnowLine { get; }
+    public FloatGrid DistanceToSnowLine { get; }
 }

@@ -37,8 +37,8 @@ internal sealed class Waters
     /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(Erosion land)
     {
-        var fed = land.Upwards.Where(place => land.Flow[place] >= MinFlow).Select(place => land.Downstream[place]).ToHashSet();
-        foreach (var source in land.Upwards)
+        var fed = land.UpstreamOrder.Where(place => land.Flow[place] >= MinFlow).Select(place => land.Downstream[place]).ToHashSet();
+        foreach (var source in land.UpstreamOrder)
         {
             var middle = land.Downstream[source];
             if (land.Flow[source] < MinFlow || land.IsSea[middle])

@@ -27,7 +27,7 @@ internal sealed class Woods
 
     public Woods(Terrain terrain, Realm realm, uint seed) => (_terrain, _realm, _noise) = (terrain, realm, new Noise(seed));
 
-    public void Plant(MapObjects pieces, Grounds grounds)
+    public void Plant(MapObjects pieces, GroundMap grounds)
     {
         // First the large woods, then smaller groups in the gaps.
         foreach (var isLarge in (ReadOnlySpan<bool>)[true, false])
@@ -46,13 +46,13 @@ internal sealed class Woods
     }
 
     /// <summary>The type of trees at a position, or 0 for none.</summary>
-    private int KindAt(Vector2 place, Grounds grounds)
+    private int KindAt(Vector2 place, GroundMap grounds)
     {
         var ground = grounds.At((int)place.X, (int)place.Y);
         var (warmth, depth) = (_terrain.Climate.Warmth.At(place), DepthAt(place));
         var chance = (_noise.At(place.X * 5.3f, place.Y * 6.1f) + 1) / 2;
         if (ground == Ground.Sand)
-            return _terrain.ToWater.At(place) < 3 && chance < 0.3f && warmth > 0.3f ? Palms : chance < 0.035f ? DryTrees : 0;
+            return _terrain.DistanceToWater.At(place) < 3 && chance < 0.3f && warmth > 0.3f ? Palms : chance < 0.035f ? DryTrees : 0;
         if (ground == Ground.Rock)
             return depth > -0.1f || warmth < 0.3f ? chance < 0.45f ? FirGrove : 0 : chance < 0.1f ? Bushes : 0;
 
@@ -84,20 +84,20 @@ internal sealed class Woods
 
         var clearing = Math.Max(0, _noise.Fractal(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
         return _noise.Fractal(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
-            - 0.03f * Math.Max(0, 10 - _realm.ToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
+            - 0.03f * Math.Max(0, 10 - _realm.DistanceToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
     }
 
-    private void TryAdd(MapObjects pieces, Grounds grounds, int kind, Vector2 place)
+    private void TryAdd(MapObjects pieces, GroundMap grounds, int kind, Vector2 place)
     {
         var width = s_widths[kind] * Spacing;
-        if (_terrain.ToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.ToRoad.At(place) < 0.4f * s_widths[kind] + 1
-            || _realm.ToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
+        if (_terrain.DistanceToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.DistanceToRoad.At(place) < 0.4f * s_widths[kind] + 1
+            || _realm.DistanceToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
             return;
 
         var chance = (_noise.At(place.X * 7.1f + 30, place.Y * 5.7f) + 1) / 2;
         var variant = s_variants[kind][(int)(chance * 1000) % s_variants[kind].Length];
         pieces.Add(new MapObject(MapObjects.Trees, variant, place), width);
         if (s_widths[kind] > 3)
-            grounds.GrowFloor(place, width * 0.62f);
+            grounds.AddForestFloor(place, width * 0.62f);
     }
 }

@@ -38,9 +38,9 @@ internal sealed class WorldMap
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
-    private readonly Grounds _grounds;
+    private readonly GroundMap _grounds;
     private readonly MapObjects _pieces;
-    private readonly Farms _farms;
+    private readonly LandUse _farms;
     private readonly RoadCells _roadCells;
     private readonly Noise _noise;
     private readonly GridSceneData _data = new();
@@ -52,9 +52,9 @@ internal sealed class WorldMap
         _terrain = new Terrain(plan, _size);
         _realm = new Realm(_terrain, plan.Seed + 20);
         _roadCells = new RoadCells(_realm.Roads, _size);
-        Ranges.Raise(_terrain, _realm, _pieces, plan.Seed + 40);
-        _farms = new Farms(_terrain, _realm, _pieces, plan.Seed + 60);
-        _grounds = new Grounds(_terrain, _pieces, plan.Seed + 30);
+        MountainRanges.Place(_terrain, _realm, _pieces, plan.Seed + 40);
+        _farms = new LandUse(_terrain, _realm, _pieces, plan.Seed + 60);
+        _grounds = new GroundMap(_terrain, _pieces, plan.Seed + 30);
         new Woods(_terrain, _realm, plan.Seed + 40).Plant(_pieces, _grounds);
         _noise = new Noise(plan.Seed + 50);
         Overview = new OverviewMap(_terrain, _realm, _grounds, plan.Seed + 70);
@@ -117,7 +117,7 @@ internal sealed class WorldMap
 
         _data.GenRCSubStateDefalutArr();
         byte order = 0;
-        foreach (var city in _realm.All.OrderBy(static city => city.State).ThenBy(static city => city.Part))
+        foreach (var city in _realm.Cities.OrderBy(static city => city.State).ThenBy(static city => city.Part))
             _data.fullstate_order_dic[StateOf(city)] = ++order;
     }
 
@@ -129,7 +129,7 @@ internal sealed class WorldMap
         {
             switch (_terrain.Waters[x, y])
             {
-                case Water.Sea when _terrain.ToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
+                case Water.Sea when _terrain.DistanceToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
                     return column < _size / 2 ? WesternWater : EasternWater;
                 case Water.None when !_pieces.IsBlocked(middle):
                     break;
@@ -140,7 +140,7 @@ internal sealed class WorldMap
             }
         }
 
-        return StateOf(_realm.All[_realm.Provinces[column, row] - 1]);
+        return StateOf(_realm.Cities[_realm.Provinces[column, row] - 1]);
     }
 
     private bool IsOpen(int rowOrColumn) => rowOrColumn >= ClosedBorder && rowOrColumn < _size - ClosedBorder;
@@ -149,14 +149,14 @@ internal sealed class WorldMap
 
     private void AddCities()
     {
-        foreach (var city in _realm.All)
+        foreach (var city in _realm.Cities)
             _data.SetNpcCityPos(city.Id, GridSceneDefine.GetDataIDByRC(city.Y, city.X));
     }
 
     /// <summary>Adds resource sites. Their level increases with the distance from cities.</summary>
     private void AddResources()
     {
-        foreach (var (column, row) in _farms.Works)
+        foreach (var (column, row) in _farms.ResourceSites)
         {
             _data.GetSubStateByRC(row, column, out var state, out _);
             if (state is 0 or > 10)
@@ -165,7 +165,7 @@ internal sealed class WorldMap
             if (!_data.grid_res_dic.TryGetValue(state, out var points))
                 _data.grid_res_dic.Add(state, points = []);
             var chance = _noise.At(column * 3.3f + 9, row * 6.7f);
-            var level = 1 + Math.Clamp((int)(_realm.ToCity[column, row] / 22 + 2.5f * chance), 0, 4);
+            var level = 1 + Math.Clamp((int)(_realm.DistanceToCity[column, row] / 22 + 2.5f * chance), 0, 4);
             points[GridSceneDefine.GetDataIDByRC(row, column)] = new GridResInfo(ResourceAt(column, row, chance), (byte)level);
         }
     }
@@ -173,7 +173,7 @@ internal sealed class WorldMap
     private byte ResourceAt(int x, int y, float chance)
     {
         const byte food = 0, wood = 1, stone = 2, iron = 3, gold = 4;
-        if (_pieces.ToMountain(new Vector2(x, y)) < 2.5f)
+        if (_pieces.DistanceToMountain(new Vector2(x, y)) < 2.5f)
             return chance switch { > 0.25f => iron, < -0.45f => gold, _ => stone };
         return _grounds.At(x, y) switch
         {
@@ -226,7 +226,7 @@ internal sealed class WorldMap
             for (var column = 0; column < _size; column++)
             {
                 var shape = roads.ShapeAt(column, row);
-                if (shape == 0 || _realm.ToCity[column, row] == 0)
+                if (shape == 0 || _realm.DistanceToCity[column, row] == 0)
                     continue;
 
                 var neighbors = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
@@ -242,7 +242,7 @@ internal sealed class WorldMap
         foreach (var piece in _pieces.All)
         {
             var kind = (byte)(piece.HasSecondShape ? piece.Kind + MountainKind.ToSecondShape : piece.Kind);
-            _data.AddGridObj(new Vector3(piece.Position.X, 0, piece.Position.Y) * GridSceneDefine.GRID_SIZE, piece.Path, kind);
+            _data.AddGridObj(new Vector3(piece.Position.X, 0, piece.Position.Y) * GridSceneDefine.GRID_SIZE, piece.PathType, kind);
         }
     }
 
@@ -279,15 +279,15 @@ internal sealed class WorldMap
     private byte DetailAt(Vector2 place, float chance)
     {
         const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;
-        if (_terrain.ToWater.At(place) < 0.8f || _terrain.ToSnowLine.At(place) < 1.2f
-            || _realm.ToRoad.At(place) < 1.6f || _realm.ToCity.At(place) < 3)
+        if (_terrain.DistanceToWater.At(place) < 0.8f || _terrain.DistanceToSnowLine.At(place) < 1.2f
+            || _realm.DistanceToRoad.At(place) < 1.6f || _realm.DistanceToCity.At(place) < 3)
         {
             return 0;
         }
 
         return _grounds.At((int)place.X, (int)place.Y) switch
         {
-            Ground.Meadow or Ground.Heath when _terrain.ToWater.At(place) < 2.2f => chance > -0.1f ? reeds : (byte)0,
+            Ground.Meadow or Ground.Heath when _terrain.DistanceToWater.At(place) < 2.2f => chance > -0.1f ? reeds : (byte)0,
             Ground.Meadow or Ground.Heath => chance switch { < -0.75f => boulders, < -0.1f => grass, _ => flowers },
             Ground.Woods => chance < -0.2f ? undergrowth : (byte)0,
             Ground.Sand => chance switch { > 0.4f => desertPlants, < -0.5f => boulders, _ => 0 },

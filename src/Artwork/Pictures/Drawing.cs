@@ -62,7 +62,7 @@ internal abstract class Drawing
     {
         using var bitmap = ToBitmap();
         var picture = name + (IsOpaque ? ".jpg" : ".png");
-        yield return (name + ".sprite", SpriteText.Write(picture, new SKRectI(0, 0, bitmap.Width, bitmap.Height), Border));
+        yield return (name + ".sprite", SpriteWriter.Write(picture, new SKRectI(0, 0, bitmap.Width, bitmap.Height), Border));
         yield return (picture, IsOpaque
             ? bitmap.Encode(SKEncodedImageFormat.Jpeg, 92).ToArray()
             : bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());

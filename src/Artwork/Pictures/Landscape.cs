@@ -55,7 +55,7 @@ internal sealed class Landscape : Drawing
         _noise = new Noise(Seed * 31 + 5);
         var painting = new InkPicture(Width * Supersampling, Height * Supersampling);
         Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
-        painting.Ink(Tint.Of(Ink));
+        painting.DrawOutlines(Tint.Of(Ink));
 
         using var bitmap = painting.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
@@ -72,7 +72,7 @@ internal sealed class Landscape : Drawing
         var bottom = painting.Height;
         for (var step = 1; step < Relief.StepCount && bottom > 0; step++)
         {
-            var rise = (EyeHeight - _relief!.HeightAt(line, step)) / Relief.DistanceOf(step) * Relief.Lens;
+            var rise = (EyeHeight - _relief!.HeightAt(line, step)) / Relief.DistanceOf(step) * Relief.FocalLength;
             var top = Math.Max(0, (int)((Horizon + rise) * painting.Height));
             for (var row = bottom - 1; row >= top; row--)
             {
@@ -108,7 +108,7 @@ internal sealed class Landscape : Drawing
     private Vector3 PaintLand(float line, float step, float side, float y)
     {
         var z = Relief.DistanceOf(step);
-        var x = side * z / Relief.Lens;
+        var x = side * z / Relief.FocalLength;
         var ground = _relief!.HeightAt(line, step);
         var color = ground <= 0 ? PaintWater(side, x, z, y) : PaintGround(line, step, x, z, ground, y);
 
@@ -131,7 +131,7 @@ internal sealed class Landscape : Drawing
         var (castle, roof) = _land.Castle.At(x, z);
         if (castle > 0)
         {
-            var seen = EyeHeight - (y - Horizon) * z / Relief.Lens;
+            var seen = EyeHeight - (y - Horizon) * z / Relief.FocalLength;
             color = seen - Castle.Ground > roof ? Tint.Of(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
         }
 

@@ -37,7 +37,7 @@ internal static class AtlasFolder
         {
             // Sprite rectangles start at the lower left corner.
             var area = SKRectI.Create(new SKPointI(place.X, sheet.Size.Height - place.Y - picture.Size.Height), picture.Size);
-            yield return (picture.Name + ".sprite", SpriteText.Write(atlas + ".png", area, picture.Border));
+            yield return (picture.Name + ".sprite", SpriteWriter.Write(atlas + ".png", area, picture.Border));
         }
     }
 

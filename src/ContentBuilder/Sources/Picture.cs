@@ -15,7 +15,7 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
     public static Picture Read(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
-        if (Path.GetExtension(path) == SourceFile.Link)
+        if (Path.GetExtension(path) == SourceFile.LinkExtension)
             return Read(SourceFile.TargetOf(path)) with { Name = name };
 
         if (Path.GetExtension(path) == Drawing.Extension)

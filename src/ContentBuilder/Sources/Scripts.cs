@@ -34,7 +34,7 @@ internal static class Scripts
 
     /// <summary>A linked script has the name of the link without its extension.</summary>
     private static string NameOf(string path) =>
-        Path.GetExtension(path) == SourceFile.Link ? Path.GetFileNameWithoutExtension(path) : Path.GetFileName(path);
+        Path.GetExtension(path) == SourceFile.LinkExtension ? Path.GetFileNameWithoutExtension(path) : Path.GetFileName(path);
 
     private static void CheckNames(string[] scripts)
     {

@@ -11,12 +11,12 @@ internal static class SourceFile
     /// <summary>
     /// The extension of links. A link contains the path of the file to use instead, either absolute or relative to the link's folder.
     /// </summary>
-    public const string Link = ".link";
+    public const string LinkExtension = ".link";
 
     /// <summary>The files that the result depends on: the file itself, and the files that it refers to.</summary>
     public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
     {
-        Link => [path, .. InputsOf(TargetOf(path))],
+        LinkExtension => [path, .. InputsOf(TargetOf(path))],
         ClipTable.Extension => [path, .. ClipTable.InputsOf(path)],
         _ => [path],
     };
@@ -25,7 +25,7 @@ internal static class SourceFile
     /// <param name="name">The path of the file in the folder of the bundle.</param>
     public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
     {
-        Link => Read(TargetOf(path), Path.ChangeExtension(name, null)),
+        LinkExtension => Read(TargetOf(path), Path.ChangeExtension(name, null)),
         Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Figure.Extension => FigureFiles.Create(Figure.Read(path), Path.ChangeExtension(name, null)),

@@ -53,7 +53,7 @@ public sealed class Bundle : Asset, ISceneSource
         }
         catch (Exception error)
         {
-            throw ContentException.In(PlaceOf(file), ": ", error);
+            throw ContentException.Wrap(PathOf(file), ": ", error);
         }
     }
 
@@ -103,7 +103,7 @@ public sealed class Bundle : Asset, ISceneSource
         _archive.Dispose();
     }
 
-    private string PlaceOf(BundleFile file) => $"{_path}/{file.Name}";
+    private string PathOf(BundleFile file) => $"{_path}/{file.Name}";
 
     /// <summary>Returns the asset of a file, or the requested part of a model.</summary>
     private EngineObject? Get(BundleFile file, string name, Type? type)
@@ -128,7 +128,7 @@ public sealed class Bundle : Asset, ISceneSource
         }
         catch (Exception error)
         {
-            GameConsole.Error(ContentException.In(PlaceOf(file), ": ", error).Message);
+            GameConsole.Error(ContentException.Wrap(PathOf(file), ": ", error).Message);
             return null;
         }
     }
@@ -220,6 +220,6 @@ public sealed class Bundle : Asset, ISceneSource
         }
 
         public void Report(ContentException error) =>
-            GameConsole.Error(ContentException.In(bundle.PlaceOf(file), ": ", error).Message);
+            GameConsole.Error(ContentException.Wrap(bundle.PathOf(file), ": ", error).Message);
     }
 }

@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class BundleFile(int index, string name)
 {
     private readonly Lock _lock = new();
-    private DecodedAsset? _draft;
+    private DecodedAsset? _decoded;
     private bool _isBuilding;
 
     /// <summary>Index of the zip entry.</summary>
@@ -27,7 +27,7 @@ internal sealed class BundleFile(int index, string name)
     public DecodedAsset Decode(BundleArchive archive)
     {
         lock (_lock)
-            return _draft ??= Format.Decode(new AssetSource(archive, this));
+            return _decoded ??= Format.Decode(new AssetSource(archive, this));
     }
 
     /// <summary>Creates the asset. Main thread only.</summary>
@@ -48,7 +48,7 @@ internal sealed class BundleFile(int index, string name)
         {
             _isBuilding = false;
             lock (_lock)
-                _draft = null;
+                _decoded = null;
         }
     }
 }

@@ -12,7 +12,7 @@ public static class HttpConnections
     private static readonly CookieContainer s_cookies = new();
 
     /// <summary>Reuses connections.</summary>
-    internal static HttpClient Pooled { get; private set; } = CreateKept();
+    internal static HttpClient Pooled { get; private set; } = CreatePooled();
 
     /// <summary>Opens a new connection for each request: the server may be closing a reused one, and the request would be lost.</summary>
     internal static HttpClient Unpooled { get; } = Create(TimeSpan.Zero);
@@ -64,9 +64,9 @@ public static class HttpConnections
     }
 
     /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
-    public static void Renew() => Pooled = CreateKept();
+    public static void Renew() => Pooled = CreatePooled();
 
-    private static HttpClient CreateKept() => Create(TimeSpan.FromMinutes(5));
+    private static HttpClient CreatePooled() => Create(TimeSpan.FromMinutes(5));
 
     private static HttpClient Create(TimeSpan lifetime) => new(new SocketsHttpHandler
     {

@@ -143,7 +143,7 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.PointerLeft() => _hasLeft = true;
 
-    void IInputSink.PointerButton(int button, bool isDown)
+    void IInputSink.PointerButtonChanged(int button, bool isDown)
     {
         if ((uint)button < ButtonCount)
             Add(button, isDown, default);

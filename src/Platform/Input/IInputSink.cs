@@ -9,7 +9,7 @@ public interface IInputSink
     void PointerLeft();
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    void PointerButton(int button, bool isDown);
+    void PointerButtonChanged(int button, bool isDown);
 
     /// <summary>The window lost focus. Held buttons will still be released, but don't count as clicks.</summary>
     void FocusLost();

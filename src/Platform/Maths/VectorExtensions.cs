@@ -6,9 +6,9 @@ public static class VectorExtensions
     private const float MinLength = 1e-5f;
 
     /// <summary>Whether two points are equal apart from rounding: their squared distance is below 1e-10.</summary>
-    public static bool IsAt(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < MaxDistanceSquared;
+    public static bool IsCloseTo(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < MaxDistanceSquared;
 
-    public static bool IsAt(this Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < MaxDistanceSquared;
+    public static bool IsCloseTo(this Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < MaxDistanceSquared;
 
     /// <summary>Returns the normalized vector, or zero if it is too short to have a direction.</summary>
     public static Vector3 ToDirection(this Vector3 value)

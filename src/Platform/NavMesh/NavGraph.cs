@@ -24,7 +24,7 @@ internal sealed class NavGraph
 
     public int Count => _polygons.Count;
 
-    public ReadOnlySpan<NavPolygon> All => CollectionsMarshal.AsSpan(_polygons);
+    public ReadOnlySpan<NavPolygon> Polygons => CollectionsMarshal.AsSpan(_polygons);
 
     public ReadOnlySpan<NavPortal> Portals => CollectionsMarshal.AsSpan(_portals);
 

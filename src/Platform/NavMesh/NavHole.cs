@@ -6,7 +6,7 @@ namespace Platform;
 internal sealed record NavHole(Vector3[] Vertices, Bounds Box)
 {
     /// <summary>Returns the distance from one side. Positive outside the hole, negative inside.</summary>
-    public float DistanceOutside(int side, Vector3 point)
+    public float SignedDistance(int side, Vector3 point)
     {
         var start = Vertices[side];
         var along = Vertices[(side + 1) % Vertices.Length] - start;

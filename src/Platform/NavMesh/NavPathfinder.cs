@@ -24,7 +24,7 @@ internal sealed class NavPathfinder
     /// <summary>Whether the direct line is free. A* alone might return a path with bends on open ground that has many polygons.</summary>
     private static bool IsStraight(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
     {
-        var all = graph.All;
+        var all = graph.Polygons;
         var portals = graph.Portals;
         var polygon = first;
         for (var count = 0; polygon != last; count++)
@@ -78,7 +78,7 @@ internal sealed class NavPathfinder
     {
         if (_steps.Length < graph.Count)
             _steps = new Step[graph.Count * 2];
-        var all = graph.All;
+        var all = graph.Polygons;
         var portals = graph.Portals;
         var (steps, search) = (_steps, ++_search);
         steps[first] = new Step { Search = search, Entry = from };
@@ -143,7 +143,7 @@ internal sealed class NavPathfinder
 
     private static void AddWaypoint(List<Vector3> waypoints, Vector3 point)
     {
-        if (!waypoints[^1].IsAt(point))
+        if (!waypoints[^1].IsCloseTo(point))
             waypoints.Add(point);
     }
 

@@ -27,7 +27,7 @@ internal struct NearestPointQuery(Vector3 point, float maximumDistance, int area
     {
         for (var polygon = _firstPolygon[item]; polygon < _firstPolygon[item + 1]; polygon++)
         {
-            if ((_graph.All[polygon].AreaBit & areaMask) == 0)
+            if ((_graph.Polygons[polygon].AreaBit & areaMask) == 0)
                 continue;
 
             var candidate = _graph.Nearest(polygon, point);

@@ -63,7 +63,7 @@ internal static class PolygonClipper
 
         float Distance(NavEdge corner)
         {
-            var distance = hole.DistanceOutside(side, corner.Start) * sign;
+            var distance = hole.SignedDistance(side, corner.Start) * sign;
             return MathF.Abs(distance) < Tolerance ? 0 : distance;
         }
     }

@@ -76,7 +76,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     internal override void Write(QuadMesh quads, Camera camera)
     {
         var points = Points;
-        if (points.Length == 0 || points[^1].Position.IsAt(Transform.Position) && points.Length == 1)
+        if (points.Length == 0 || points[^1].Position.IsCloseTo(Transform.Position) && points.Length == 1)
             return;
 
         // The object's current position is the newest point.

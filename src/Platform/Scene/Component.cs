@@ -79,7 +79,7 @@ public abstract class Component : EngineObject
         if (!IsCreated)
         {
             IsCreated = true;
-            Guard(static component => component.OnCreated());
+            InvokeSafely(static component => component.OnCreated());
         }
 
         if (IsActiveAndEnabled)
@@ -95,18 +95,18 @@ public abstract class Component : EngineObject
         IsRunning = running;
         if (running)
         {
-            SceneObject.World.Enter(this);
-            Guard(static component => component.OnEnabled());
+            SceneObject.World.Register(this);
+            InvokeSafely(static component => component.OnEnabled());
         }
         else
         {
-            SceneObject.World.Leave(this);
-            Guard(static component => component.OnDisabled());
+            SceneObject.World.Unregister(this);
+            InvokeSafely(static component => component.OnDisabled());
         }
     }
 
     /// <summary>Calls a callback. An exception is logged and doesn't affect other callbacks.</summary>
-    internal void Guard(Action<Component> callback)
+    internal void InvokeSafely(Action<Component> callback)
     {
         try
         {
@@ -134,7 +134,7 @@ public abstract class Component : EngineObject
         SceneObject.World.Tasks.StopAll(this);
         // A transform must always be removed from the hierarchy, even if it was never active.
         if (IsCreated || this is Transform)
-            Guard(static component => component.OnDestroyed());
+            InvokeSafely(static component => component.OnDestroyed());
         SceneObject.Remove(this);
     }
 

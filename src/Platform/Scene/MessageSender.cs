@@ -20,7 +20,7 @@ internal static class MessageSender
                 continue;
 
             received = true;
-            component.Guard(receiver => found.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, values, null));
+            component.InvokeSafely(receiver => found.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, values, null));
         }
 
         if (!received)

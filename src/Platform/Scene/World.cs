@@ -93,11 +93,11 @@ public sealed class World : IDisposable
         foreach (var component in all)
         {
             if (component.IsActiveAndEnabled)
-                component.Guard(callback);
+                component.InvokeSafely(callback);
         }
     }
 
-    internal void Enter(Component component)
+    internal void Register(Component component)
     {
         if (component.IsStarted)
             AddSteps(component);
@@ -105,7 +105,7 @@ public sealed class World : IDisposable
             _starting.Add(component);
     }
 
-    internal void Leave(Component component)
+    internal void Unregister(Component component)
     {
         _steps.Remove(component);
         _animationSteps.Remove(component);
@@ -160,7 +160,7 @@ public sealed class World : IDisposable
                 continue;
 
             component.IsStarted = true;
-            component.Guard(static component => component.OnStart());
+            component.InvokeSafely(static component => component.OnStart());
             if (component.IsRunning)
                 AddSteps(component);
         }

@@ -309,7 +309,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
         // There may be a click without a previous move, such as right after the window was opened.
         sink.PointerMoved(ToPixels(pressed.x, pressed.y));
-        sink.PointerButton(button, pressed.down);
+        sink.PointerButtonChanged(button, pressed.down);
     }
 
     private void HandleFinger(in SDL_TouchFingerEvent finger, TouchPhase phase, IInputSink sink) =>

@@ -11,11 +11,11 @@ public sealed class ContentException(string location, string reason) : Exception
 
     /// <summary>Prepends an outer location to that of an error.</summary>
     /// <param name="separator">Text between the two locations.</param>
-    internal static ContentException In(string location, string separator, Exception error) => error switch
+    internal static ContentException Wrap(string location, string separator, Exception error) => error switch
     {
         ContentException { Location: "" } inner => new ContentException(location, inner.Reason),
         ContentException inner => new ContentException(location + separator + inner.Location, inner.Reason),
-        TargetInvocationException { InnerException: { } inner } => In(location, separator, inner),
+        TargetInvocationException { InnerException: { } inner } => Wrap(location, separator, inner),
         _ => new ContentException(location, error.Message),
     };
 }

@@ -12,7 +12,7 @@ internal sealed class SavedMember(MemberInfo member)
     public Type Type { get; } = member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     /// <summary>Whether the property has no setter. Reading and copying fill its existing object instead of replacing it.</summary>
-    public bool IsFixed { get; } = member is PropertyInfo { CanWrite: false };
+    public bool IsReadOnly { get; } = member is PropertyInfo { CanWrite: false };
 
     public object? Get(object owner) => Info is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)Info).GetValue(owner);
 

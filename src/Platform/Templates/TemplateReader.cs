@@ -57,7 +57,7 @@ internal sealed class TemplateReader
                 name = own.ToString();
             if (name.Length == 0)
                 name = "?";
-            throw ContentException.In(parent == null ? name : $"{PathOf(parent)}/{name}", ", ", error);
+            throw ContentException.Wrap(parent == null ? name : $"{PathOf(parent)}/{name}", ", ", error);
         }
 
         made.Transform.SetParent(parent, keepWorldPlace: false);
@@ -164,7 +164,7 @@ internal sealed class TemplateReader
         }
         catch (Exception error)
         {
-            throw ContentException.In(_location, ".", error);
+            throw ContentException.Wrap(_location, ".", error);
         }
     }
 

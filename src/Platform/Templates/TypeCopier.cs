@@ -36,7 +36,7 @@ internal sealed class TypeCopier
         foreach (var member in SavedTypes.MembersOf(type))
         {
             var (source, target) = (Access(from, type, member), Access(to, type, member));
-            steps.Add(member.IsFixed
+            steps.Add(member.IsReadOnly
                 ? Expression.Call(((Action<object, object, CopyMap>)FillCopy).Method, source, target, map)
                 : Expression.Assign(target, CopyOf(source, member.Type, map)));
         }

@@ -21,14 +21,14 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             try
             {
                 var member = FindMember(target.GetType(), property.Name);
-                if (member.IsFixed)
+                if (member.IsReadOnly)
                     Fill(member.Get(target)!, property.Value);
                 else
                     member.Set(target, Read(property.Value, member.Type));
             }
             catch (Exception error)
             {
-                throw ContentException.In(property.Name, ".", error);
+                throw ContentException.Wrap(property.Name, ".", error);
             }
         }
     }
@@ -76,7 +76,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         }
         catch (Exception error)
         {
-            throw ContentException.In($"[{index}]", ".", error);
+            throw ContentException.Wrap($"[{index}]", ".", error);
         }
     }
 

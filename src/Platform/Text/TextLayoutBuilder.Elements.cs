@@ -19,8 +19,8 @@ internal static partial class TextLayoutBuilder
                 && styles.Apply(tag))
             {
                 s_elements.AsSpan(i, tag.Length).Clear();
-                if (tag.Kind == TextTagKind.Slot)
-                    s_elements[i] = CreateSlot(tag, fontSize, settings.ScaleFactor);
+                if (tag.Kind == TextTagKind.InlineImage)
+                    s_elements[i] = CreateInlineImage(tag, fontSize, settings.ScaleFactor);
                 i += tag.Length - 1;
                 set = font.GetGlyphSet(styles.Size, styles.Style);
                 continue;
@@ -54,14 +54,14 @@ internal static partial class TextLayoutBuilder
     }
 
     /// <summary>Reserves space for an inline image. "size" is its height; "width" and "height" only set the aspect ratio.</summary>
-    private static Element CreateSlot(in TextTag tag, int fontSize, float scale)
+    private static Element CreateInlineImage(in TextTag tag, int fontSize, float scale)
     {
         var size = tag.Attribute("size", fontSize);
         var height = tag.Attribute("height", size);
         var width = tag.Attribute("width", height);
         return new Element
         {
-            Kind = ElementKind.Slot,
+            Kind = ElementKind.InlineImage,
             Size = TextStyleStack.PixelSize(size, scale),
             Width = height > 0 ? (int)MathF.Round(size * width / height * scale) : 0,
         };

@@ -52,7 +52,7 @@ internal static partial class TextLayoutBuilder
                 HasColor = element.HasColor,
             };
 
-            if (element.Kind == ElementKind.Slot)
+            if (element.Kind == ElementKind.InlineImage)
             {
                 // Inline images are centered between ascent and descent instead of placed on the baseline.
                 var metrics = font.GetMetrics(element.Size);

@@ -105,7 +105,7 @@ internal static partial class TextLayoutBuilder
             }
 
             width += element.Width;
-            if (!LineBreaks.IsSpace(character) || element.Kind == ElementKind.Slot)
+            if (!LineBreaks.IsSpace(character) || element.Kind == ElementKind.InlineImage)
             {
                 if (width > available && hasInk)
                 {
@@ -181,7 +181,7 @@ internal static partial class TextLayoutBuilder
         NewLine,
 
         /// <summary>Space for an inline image.</summary>
-        Slot,
+        InlineImage,
     }
 
     /// <summary>A measured character without a position.</summary>

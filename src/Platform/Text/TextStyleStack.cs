@@ -42,16 +42,16 @@ internal sealed class TextStyleStack
         switch (tag.Kind)
         {
             case TextTagKind.Bold:
-                return Count(ref _bold, tag.IsClosing);
+                return TryCount(ref _bold, tag.IsClosing);
             case TextTagKind.Italic:
-                return Count(ref _italic, tag.IsClosing);
+                return TryCount(ref _italic, tag.IsClosing);
             case TextTagKind.Size when tag.IsClosing:
-                return Close(_sizes);
+                return TryClose(_sizes);
             case TextTagKind.Size:
                 _sizes.Add(TextTag.TryNumber(tag.Value, out var size) && size > 0 ? PixelSize(size, _scale) : Size);
                 return true;
             case TextTagKind.Color when tag.IsClosing:
-                return Close(_colors);
+                return TryClose(_colors);
             case TextTagKind.Color:
                 _colors.Add(HtmlColor.TryParse(tag.Value, out var color) ? (color, true) : _colors[^1]);
                 return true;
@@ -60,7 +60,7 @@ internal sealed class TextStyleStack
         }
     }
 
-    private static bool Count(ref int open, bool isClosing)
+    private static bool TryCount(ref int open, bool isClosing)
     {
         if (isClosing && open == 0)
             return false;
@@ -69,7 +69,7 @@ internal sealed class TextStyleStack
         return true;
     }
 
-    private static bool Close<T>(List<T> open)
+    private static bool TryClose<T>(List<T> open)
     {
         if (open.Count == 1)
             return false;

@@ -54,7 +54,7 @@ internal readonly ref struct TextTag
         else if (content.StartsWith("color="))
             tag = new TextTag(TextTagKind.Color, false, length, Unquote(content[6..]));
         else if (content.StartsWith("quad "))
-            tag = new TextTag(TextTagKind.Slot, false, length, content[5..].TrimEnd('/'));
+            tag = new TextTag(TextTagKind.InlineImage, false, length, content[5..].TrimEnd('/'));
         return tag.Length > 0;
     }
 
@@ -87,5 +87,5 @@ internal enum TextTagKind
     Italic,
     Size,
     Color,
-    Slot,
+    InlineImage,
 }

@@ -3,14 +3,14 @@ namespace Platform;
 /// <summary>Creates the mixers of timeline tracks, by track type.</summary>
 public static class TimelineMixers
 {
-    private static readonly Dictionary<string, Factory> s_makers = [];
+    private static readonly Dictionary<string, Factory> s_factories = [];
 
     /// <summary>Creates the mixer for one track when its timeline starts.</summary>
     /// <param name="inputCount">Number of clips.</param>
     public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips, int inputCount);
 
     /// <summary>Registers the factory for a track type. Replaces an earlier one.</summary>
-    public static void Register(string type, Factory maker) => s_makers[type] = maker;
+    public static void Register(string type, Factory maker) => s_factories[type] = maker;
 
-    internal static Factory? Find(string type) => s_makers.GetValueOrDefault(type);
+    internal static Factory? Find(string type) => s_factories.GetValueOrDefault(type);
 }

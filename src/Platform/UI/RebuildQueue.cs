@@ -52,7 +52,7 @@ public sealed class RebuildQueue
         Run(_running, RebuildStage.Layout);
         Run(_running, RebuildStage.PostLayout);
         foreach (var element in _running)
-            Guard(element, static (element, _) => element.LayoutComplete(), default);
+            InvokeSafely(element, static (element, _) => element.LayoutComplete(), default);
 
         _running.Clear();
     }
@@ -65,7 +65,7 @@ public sealed class RebuildQueue
 
         Run(_running, RebuildStage.PreRender);
         foreach (var element in _running)
-            Guard(element, static (element, _) => element.GraphicUpdateComplete(), default);
+            InvokeSafely(element, static (element, _) => element.GraphicUpdateComplete(), default);
 
         _running.Clear();
         IsRebuildingGraphics = false;
@@ -74,10 +74,10 @@ public sealed class RebuildQueue
     private static void Run(List<ICanvasElement> elements, RebuildStage stage)
     {
         foreach (var element in elements)
-            Guard(element, static (element, stage) => element.Rebuild(stage), stage);
+            InvokeSafely(element, static (element, stage) => element.Rebuild(stage), stage);
     }
 
-    private static void Guard(ICanvasElement element, Action<ICanvasElement, RebuildStage> call, RebuildStage stage)
+    private static void InvokeSafely(ICanvasElement element, Action<ICanvasElement, RebuildStage> call, RebuildStage stage)
     {
         if (element is EngineObject { IsDestroyed: true })
             return;

@@ -150,7 +150,7 @@ public sealed class UiSystem : IUiRenderer
             for (var i = 0; i < components.Count; i++)
             {
                 if (components[i] is UIComponent { IsRunning: true } component)
-                    component.Guard(static component => ((UIComponent)component).OnRectChanged());
+                    component.InvokeSafely(static component => ((UIComponent)component).OnRectChanged());
             }
 
             if (rect.Parent is Transform parent && parent.SceneObject.GetComponent<LineLayoutGroup>() is { IsRunning: true } group)

@@ -185,7 +185,7 @@ public sealed class ForceMgrTests : ArmyTest
         crew.setPos(new Vector3(20, 0, 20), Vector3.UnitZ);
         Seconds(2);
         var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
-        Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
+        Assert.True(builder.LocalPosition.IsCloseTo(new Vector3(19.02f, 0, 20.8f)));
 
         // A small crew, of which only the second builder walks, also starts again at the new position.
         MakeTemplate(997, 4);
@@ -211,7 +211,7 @@ public sealed class ForceMgrTests : ArmyTest
         for (var second = 0; second < 30 && !hasArrived; second++)
         {
             Seconds(1);
-            hasArrived = builder.LocalPosition.IsAt(new Vector3(-0.25f, 0, 0.15f));
+            hasArrived = builder.LocalPosition.IsCloseTo(new Vector3(-0.25f, 0, 0.15f));
         }
 
         Assert.True(hasArrived);

@@ -57,7 +57,7 @@ public sealed class SoldierForceTests : ArmyTest
 
         army.setPercent(1, false);
         Assert.Equal(10, CountShown());
-        Assert.All(Figures().Zip(positions), static pair => Assert.True(pair.First.LocalPosition.IsAt(pair.Second)));
+        Assert.All(Figures().Zip(positions), static pair => Assert.True(pair.First.LocalPosition.IsCloseTo(pair.Second)));
     }
 
     [Fact]
@@ -299,7 +299,7 @@ public sealed class SoldierForceTests : ArmyTest
         Assert.Equal(new Vector3(3.75f, 0, 1.25f), figure.LocalPosition);
         army.changeFormType(FORM_TYPE.FORM_SERGE);
         Seconds(3);
-        Assert.True(figure.LocalPosition.IsAt(new Vector3(1.25f, 0, 0)));
+        Assert.True(figure.LocalPosition.IsCloseTo(new Vector3(1.25f, 0, 0)));
         army.dirTo(Vector3.UnitX, true);
         Seconds(4);
         Assert.InRange(Vector3.Distance(new Vector3(0, 0, -1.25f), figure.LocalPosition), 0, 0.05f);

@@ -191,5 +191,5 @@ public sealed class CellGridTests : MapTest
         Press(button, false);
     }
 
-    private void Press(int button, bool isDown) => _game.Send(sink => sink.PointerButton(button, isDown));
+    private void Press(int button, bool isDown) => _game.Send(sink => sink.PointerButtonChanged(button, isDown));
 }

@@ -162,7 +162,7 @@ public sealed class WebViewTests : IDisposable
         _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(_game.Window.Width, _game.Window.Height) / 2));
         foreach (var isDown in new[] { true, false })
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
             _game.Frames();
         }
     }

@@ -50,9 +50,9 @@ public sealed class ViewTests : SampleTest
 
     private void Click(string whatItDoes)
     {
-        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
+        Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, true));
         Game.Frames();
-        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, false));
+        Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, false));
         Game.Frames();
         Run(whatItDoes);
     }

@@ -105,7 +105,7 @@ public sealed class NavMeshTests : IDisposable
         var ground = Ways.Add(mesh);
 
         Assert.True(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out var nearest));
-        Assert.True(nearest.IsAt(new Vector3(11, 3, 0)));
+        Assert.True(nearest.IsCloseTo(new Vector3(11, 3, 0)));
         Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 2, -1, out nearest));
         Assert.Equal(new Vector3(11, 5, 1), nearest);
 

@@ -23,8 +23,8 @@ public sealed class CopyTests : IDisposable
 
         var copied = copy.GetInChildren<Slider>()!;
         Assert.Equal(panel.UIRect.Rect, ((UIRect)copy.Transform).Rect);
-        Assert.True(copy.Transform.Position.IsAt(panel.Transform.Position));
-        Assert.True(copied.Transform.Position.IsAt(slider.Transform.Position));
+        Assert.True(copy.Transform.Position.IsCloseTo(panel.Transform.Position));
+        Assert.True(copied.Transform.Position.IsCloseTo(slider.Transform.Position));
         Assert.Equal((4, Color.Black), (copied.Value, copied.Colors.pressed));
         Assert.Equal(copied.Transform.GetChild(0), copied.HandleRect);
 

@@ -69,8 +69,8 @@ public sealed class EventSystemTests : IDisposable
         var recorder = AddRecorder("a", 100, 100);
         _screen.Game.Frames();
         _screen.Send(
-            static sink => sink.PointerMoved(new Vector2(150)), static sink => sink.PointerButton(0, true),
-            static sink => sink.PointerButton(0, false), static sink => sink.FocusLost());
+            static sink => sink.PointerMoved(new Vector2(150)), static sink => sink.PointerButtonChanged(0, true),
+            static sink => sink.PointerButtonChanged(0, false), static sink => sink.FocusLost());
         _screen.Game.Frames(2);
 
         Assert.Equal("enter down potential up click", recorder.TakeCalls());
@@ -88,7 +88,7 @@ public sealed class EventSystemTests : IDisposable
             _screen.Send(
                 sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Ended, position));
         else
-            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
+            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
         _screen.Game.Frames();
 
         Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
@@ -105,7 +105,7 @@ public sealed class EventSystemTests : IDisposable
         if (isFinger)
             _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Moved, away));
         else
-            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButton(0, true), sink => sink.PointerMoved(away));
+            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerMoved(away));
         Assert.Equal("enter down potential", recorder.TakeCalls());
 
         _screen.Game.Frames();
@@ -137,8 +137,8 @@ public sealed class EventSystemTests : IDisposable
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.Frames();
         _screen.Send(
-            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButton(0, true),
-            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButton(0, false));
+            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true),
+            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, false));
         _screen.Game.Frames(2);
 
         Assert.Equal("enter down potential exit begin drag up end", left.TakeCalls());
@@ -151,8 +151,8 @@ public sealed class EventSystemTests : IDisposable
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.Frames();
         _screen.Send(
-            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false),
-            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
+            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false),
+            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
         _screen.Game.Frames(3);
 
         Assert.Contains("click", left.TakeCalls());

@@ -20,9 +20,9 @@ public sealed class TouchGesturesTests : IDisposable
     public void MouseDrag_ActsAsOneFinger_OrTwoWithCtrl(Key held, params string[] expected)
     {
         _game.Send(input => input.KeyChanged(held, isDown: true, isRepeat: false));
-        _game.Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButton(0, true));
+        _game.Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButtonChanged(0, true));
         _game.Send();
-        _game.Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButtonChanged(0, false));
 
         Assert.Equal(expected, _log);
     }
@@ -30,7 +30,7 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void ClickWithinOneFrame_SendsPressAndRelease()
     {
-        _game.Send(input => input.PointerButton(0, true), input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButtonChanged(0, true), input => input.PointerButtonChanged(0, false));
         _game.Send();
 
         Assert.Equal(["press 0,0", "release 0,0"], _log);
@@ -72,8 +72,8 @@ public sealed class TouchGesturesTests : IDisposable
     {
         _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
         _game.Frames(5);
-        _game.Send(input => input.PointerButton(0, true));
-        _game.Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButtonChanged(0, true));
+        _game.Send(input => input.PointerButtonChanged(0, false));
 
         Assert.Equal(["two", "two over", "press 0,0", "release 0,0"], _log);
     }
@@ -119,8 +119,8 @@ public sealed class TouchGesturesTests : IDisposable
     {
         _gestures.IsCovered = _ => true;
         _game.Send(input => input.WheelTurned(Vector2.One));
-        _game.Send(input => input.PointerButton(0, true));
-        _game.Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButtonChanged(0, true));
+        _game.Send(input => input.PointerButtonChanged(0, false));
 
         Assert.Empty(_log);
     }
@@ -130,10 +130,10 @@ public sealed class TouchGesturesTests : IDisposable
     {
         _gestures.IsUiMode = true;
         RecordGestures("ui ");
-        _game.Send(input => input.PointerButton(0, true));
-        _game.Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButtonChanged(0, true));
+        _game.Send(input => input.PointerButtonChanged(0, false));
         _gestures.IsUiMode = false;
-        _game.Send(input => input.PointerButton(0, true));
+        _game.Send(input => input.PointerButtonChanged(0, true));
 
         Assert.Equal(["ui press 0,0", "ui release 0,0", "press 0,0"], _log);
     }

@@ -21,7 +21,7 @@ public sealed class UIRectTests : IDisposable
 
         Assert.Equal(new Vector2(960, 40), rect.Rect.Size);
         Assert.Equal(new Vector2(10, 20), rect.OffsetMin);
-        Assert.True(rect.Position.IsAt(new Vector3(490, 40, 0)));
+        Assert.True(rect.Position.IsCloseTo(new Vector3(490, 40, 0)));
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class UIRectTests : IDisposable
 
         Span<Vector3> corners = stackalloc Vector3[4];
         rect.GetWorldCorners(corners);
-        Assert.True(corners[0].IsAt(new Vector3(640, 320, 0)) && corners[2].IsAt(new Vector3(940, 360, 0)));
+        Assert.True(corners[0].IsCloseTo(new Vector3(640, 320, 0)) && corners[2].IsCloseTo(new Vector3(940, 360, 0)));
         Assert.Equal(new Rect(0, -40, 300, 40), rect.GetBoundsIn(_screen.Root));
     }
 
@@ -55,8 +55,8 @@ public sealed class UIRectTests : IDisposable
         world.SetParent(outer);
         local.SetParent(outer, keepWorldPlace: false);
 
-        Assert.True(world.Position.IsAt(new Vector3(20, 20, 0)));
-        Assert.True(local.Position.IsAt(new Vector3(220, 220, 0)));
+        Assert.True(world.Position.IsCloseTo(new Vector3(20, 20, 0)));
+        Assert.True(local.Position.IsCloseTo(new Vector3(220, 220, 0)));
     }
 
     [Theory]

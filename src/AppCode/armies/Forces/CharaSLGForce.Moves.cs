@@ -62,7 +62,7 @@ public abstract partial class CharaSLGForce
         stopMove();
         _dest = _position = OnGround(pos);
         MoveRootObject();
-        FaceAtOnce(dir, 0);
+        FaceImmediately(dir, 0);
         setUnitPos(true, true);
         _needsUnitMove = false;
     }

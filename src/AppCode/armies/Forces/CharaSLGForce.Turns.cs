@@ -48,7 +48,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Turns the army to a direction immediately.</summary>
     public void setRotation(Vector3 dir)
     {
-        if (!FaceAtOnce(dir, 0))
+        if (!FaceImmediately(dir, 0))
             return;
 
         setUnitPos(true, true);
@@ -62,7 +62,7 @@ public abstract partial class CharaSLGForce
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)
-            FaceAtOnce(dir, UnitTurnSpeed);
+            FaceImmediately(dir, UnitTurnSpeed);
         else if (dir.Length() > MinDirectionLength)
             _targetRotation = Quaternion.LookRotation(dir);
 
@@ -114,7 +114,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Returns false if the direction has no length.</summary>
-    private bool FaceAtOnce(Vector3 dir, float unitSpeed)
+    private bool FaceImmediately(Vector3 dir, float unitSpeed)
     {
         if (dir.Length() <= MinDirectionLength)
             return false;

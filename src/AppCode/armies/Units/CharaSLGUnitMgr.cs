@@ -14,7 +14,7 @@ public sealed class CharaSLGUnitMgr
         new(static () => new CharaSLGUnitMgr(), static units => units.Destroy());
 
     /// <summary>The units of each <see cref="UnitType"/>.</summary>
-    private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _figures = [[], [], [], []];
+    private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _units = [[], [], [], []];
 
     /// <summary>The units that are drawn with instancing, by model id.</summary>
     private readonly Dictionary<int, ModelInstInfo> _soldierModels = [];
@@ -70,7 +70,7 @@ public sealed class CharaSLGUnitMgr
         unit.is_bigmap = bigMap;
         unit.SetLayer(string.IsNullOrEmpty(layerType) ? _defaultLayer : Layers.IndexOf(layerType));
         unit.SetParent(parent != null ? parent : (isInstanced ? _unitNodeInst : bigMap ? _unitNodeBigMap : _unitNode)!.Transform);
-        _figures[(int)unit_type][key] = unit;
+        _units[(int)unit_type][key] = unit;
         if (unit is SLGUnitInst instanced)
             GetInstancedModel(unit_type, model_id).Add(key, instanced);
         return unit;
@@ -78,7 +78,7 @@ public sealed class CharaSLGUnitMgr
 
     internal void RemoveUnit(UnitOwner owner, ulong uni_id, UnitType unit_type)
     {
-        if (!_figures[(int)unit_type].Remove((owner, uni_id), out var unit))
+        if (!_units[(int)unit_type].Remove((owner, uni_id), out var unit))
             return;
 
         if (unit is SLGUnitInst)
@@ -105,7 +105,7 @@ public sealed class CharaSLGUnitMgr
 
     public void ClearAllUnit()
     {
-        foreach (var units in _figures)
+        foreach (var units in _units)
         {
             foreach (var unit in units.Values)
                 unit.Dispose();
@@ -123,7 +123,7 @@ public sealed class CharaSLGUnitMgr
             return;
 
         _areRealShadowsOn = enable_shader;
-        foreach (var units in _figures)
+        foreach (var units in _units)
         {
             foreach (var unit in units.Values)
                 unit.EnableRealShadowShader(enable_shader);
@@ -148,9 +148,9 @@ public sealed class CharaSLGUnitMgr
             return;
 
         SLGUnitModelPool.Instance.HandleInstModels();
-        foreach (var unit in _figures[(int)UnitType.Unit].Values)
+        foreach (var unit in _units[(int)UnitType.Unit].Values)
             unit.Update(elapsedTime);
-        foreach (var unit in _figures[(int)UnitType.General].Values)
+        foreach (var unit in _units[(int)UnitType.General].Values)
             unit.Update(elapsedTime);
         foreach (var model in _soldierModels.Values)
             model.Update(elapsedTime, _hasMapVisibilityChanged);
@@ -187,7 +187,7 @@ public sealed class CharaSLGUnitMgr
         return unit;
     }
 
-    private SLGUnitBase? Get((UnitOwner, ulong) key, UnitType unit_type) => _figures[(int)unit_type].GetValueOrDefault(key);
+    private SLGUnitBase? Get((UnitOwner, ulong) key, UnitType unit_type) => _units[(int)unit_type].GetValueOrDefault(key);
 
     private ModelInstInfo GetInstancedModel(UnitType unit_type, int model_id)
     {

@@ -159,8 +159,8 @@ internal sealed class BigMap3DSceneHelper
     /// <summary>Shows the initial view once it is completely loaded. If the map is closed, this waits until it is opened again.</summary>
     private void ShowWhenReady()
     {
-        if (!_isShown || _isOpening || _permanentChunk is not { IsEnded: true }
-            || _blocks.Exists(static block => block is { IsOpen: true, IsCritical: true, IsEnded: false }))
+        if (!_isShown || _isOpening || _permanentChunk is not { IsDone: true }
+            || _blocks.Exists(static block => block is { IsOpen: true, IsCritical: true, IsDone: false }))
         {
             return;
         }

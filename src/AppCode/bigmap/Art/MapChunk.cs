@@ -25,7 +25,7 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
         ? []
         : Enumerable.Range(0, Object.Transform.ChildCount).Select(i => Object.Transform.GetChild(i).SceneObject);
 
-    public bool IsEnded => Object != null || _hasFailed;
+    public bool IsDone => Object != null || _hasFailed;
 
     /// <summary>The objects that are only shown while their cell is visible, by the cell's key.</summary>
     public Dictionary<int, SceneObject> Cells { get; } = [];

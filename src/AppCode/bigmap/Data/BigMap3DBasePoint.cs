@@ -90,7 +90,7 @@ public abstract class BigMap3DBasePoint
         angle = XMLUtils.getNodeAttributeFloat(element, "angle", 0);
         offset = XMLUtils.getNodeAttributeVector3(element, "offset", Vector3.Zero);
         linked_points.Clear();
-        foreach (var link in element.NeedItemsOf("LinkedPoints"))
+        foreach (var link in element.GetRequiredItems("LinkedPoints"))
         {
             var linked = XMLUtils.getNodeAttributeInt(link, "id", 0);
             if (!linked_points.TryAdd(linked, XMLUtils.getNodeAttributeInt(link, "time", 0)))

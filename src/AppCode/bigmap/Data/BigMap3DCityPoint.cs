@@ -23,7 +23,7 @@ public sealed class BigMap3DCityPoint : BigMap3DBasePoint
     internal override void Read(XmlElement element)
     {
         base.Read(element);
-        surround_pos_list.AddRange(element.NeedItemsOf("SurroundPoints")
+        surround_pos_list.AddRange(element.GetRequiredItems("SurroundPoints")
             .Select(static item => XMLUtils.getNodeAttributeVector3(item, "pos", Vector3.Zero)));
     }
 

@@ -44,8 +44,8 @@ public sealed class TradeLinkData
     {
         link_uid = XMLUtils.getNodeAttributeInt(element, "连接编号", 0),
         dist = XMLUtils.getNodeAttributeFloat(element, "距离", 0),
-        ex_dist_list = [.. element.NeedItemsOf("ExDist").Select(static item => XMLUtils.getNodeAttributeFloat(item, "距离", 0))],
-        ex_pos_list = [.. element.NeedItemsOf("ExPos").Select(
+        ex_dist_list = [.. element.GetRequiredItems("ExDist").Select(static item => XMLUtils.getNodeAttributeFloat(item, "距离", 0))],
+        ex_pos_list = [.. element.GetRequiredItems("ExPos").Select(
             static item => XMLUtils.getNodeAttributeVector4(item, "扩展点", Vector4.Zero))],
     };
 

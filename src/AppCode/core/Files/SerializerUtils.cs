@@ -13,7 +13,7 @@ public static class SerializerUtils
     {
         try
         {
-            return TextListsFormat.Read(new MemoryStream(bytes));
+            return StringListsFormat.Read(new MemoryStream(bytes));
         }
         catch (Exception exception)
         {
@@ -32,7 +32,7 @@ public static class SerializerUtils
 
         try
         {
-            var bytes = TextListsFormat.Write(obj);
+            var bytes = StringListsFormat.Write(obj);
             GameLogger.Info("序列化对象成功");
             return bytes;
         }
@@ -54,7 +54,7 @@ public static class SerializerUtils
         try
         {
             Directory.CreateDirectory(FileOperations.FolderOf(savePath)!);
-            FileOperations.Write(savePath, TextListsFormat.Write(obj));
+            FileOperations.Write(savePath, StringListsFormat.Write(obj));
             GameLogger.Info("保存对象成功，保存路径：{0}", savePath);
         }
         catch (Exception exception)
@@ -72,7 +72,7 @@ public static class SerializerUtils
         try
         {
             using var file = File.OpenRead(path);
-            return TextListsFormat.Read(file);
+            return StringListsFormat.Read(file);
         }
         catch (Exception exception)
         {

@@ -49,7 +49,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
         {
             var hasBackup = servers?.NeedUseBackupCDN() == true;
             var address = AddressOf(attempt, hasBackup ? servers : null);
-            var shown = callbacks.Show(address);
+            var shown = callbacks.ToLoggedUrl(address);
             BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, shown);
 
             using var www = CreateRequest?.Invoke() ?? WWWHelper.CreateRequest(address, resType);

@@ -8,7 +8,7 @@ internal sealed record LoadCallbacks(
     WWWHelper.OnLoadSucceed? Succeeded, WWWHelper.OnLoadFailed? Failed, WWWHelper.OnProgress? Progressed, bool HidesQuery = false)
 {
     /// <summary>Returns the URL to log, without its query if that may contain secrets.</summary>
-    public string Show(string url) => HidesQuery ? url.Split('?')[0] : url;
+    public string ToLoggedUrl(string url) => HidesQuery ? url.Split('?')[0] : url;
 
     public void Report(HttpRequest www)
     {
@@ -21,7 +21,7 @@ internal sealed record LoadCallbacks(
         {
             BaseLogger.Error(
                 "Load onProgress error: {0}, {1}, EXCEPTION: {2}, {3}",
-                Show(www.Address), progress, exception.Message, exception.StackTrace);
+                ToLoggedUrl(www.Address), progress, exception.Message, exception.StackTrace);
         }
     }
 
@@ -36,7 +36,7 @@ internal sealed record LoadCallbacks(
         catch (Exception exception)
         {
             BaseLogger.Error(
-                "Load onLoadFailed error: {0}, {1}, EXCEPTION: {2}, {3}", Show(url), error, exception.Message, exception.StackTrace);
+                "Load onLoadFailed error: {0}, {1}, EXCEPTION: {2}, {3}", ToLoggedUrl(url), error, exception.Message, exception.StackTrace);
         }
     }
 
@@ -54,14 +54,14 @@ internal sealed record LoadCallbacks(
             return;
         }
 
-        Guard(www.Address, () => Succeeded(content, www.Address));
+        InvokeSafely(www.Address, () => Succeeded(content, www.Address));
 
         // If the content is the request itself, the file wasn't a bundle, so there is nothing to close.
         if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && www.Bundle != null)
             www.Bundle.Close(destroyAssets: false);
     }
 
-    public void Guard(string url, Action succeed)
+    public void InvokeSafely(string url, Action succeed)
     {
         try
         {
@@ -70,7 +70,7 @@ internal sealed record LoadCallbacks(
         catch (Exception exception)
         {
             BaseLogger.Error(
-                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", Show(url), exception.Message, exception.StackTrace);
+                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", ToLoggedUrl(url), exception.Message, exception.StackTrace);
         }
     }
 }

@@ -69,6 +69,6 @@ public static partial class WWWHelper
         }
 
         var headers = www.Headers.SelectMany(static header => new[] { header.Key, header.Value }).ToArray();
-        callbacks.Guard(url, () => onLoadSucceed(content, url, www.Status, headers));
+        callbacks.InvokeSafely(url, () => onLoadSucceed(content, url, www.Status, headers));
     }
 }

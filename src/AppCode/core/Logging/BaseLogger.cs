@@ -19,9 +19,9 @@ public static class BaseLogger
     /// <summary>Mask of the enabled <see cref="LogLevel"/> flags.</summary>
     public static int currentLogLevels = 63;
 
-    private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_unheard = [];
-    private static int s_hearingThread;
-    private static bool s_isTelling;
+    private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_pendingMessages = [];
+    private static int s_callbackThread;
+    private static bool s_isInvokingCallbacks;
     private static Func<string, bool>? s_filter;
     private static LogMsgCallback? s_callbacks;
     private static bool s_showsStack = true;
@@ -45,7 +45,7 @@ public static class BaseLogger
     {
         s_filter = null;
         s_callbacks = null;
-        s_unheard.Clear();
+        s_pendingMessages.Clear();
         s_logWriter?.Release();
         s_logWriter = null;
     }
@@ -128,7 +128,7 @@ public static class BaseLogger
             return;
         }
 
-        s_hearingThread = Environment.CurrentManagedThreadId;
+        s_callbackThread = Environment.CurrentManagedThreadId;
         s_callbacks += callback;
     }
 
@@ -221,17 +221,17 @@ public static class BaseLogger
     /// <summary>Passes messages from other threads to the callbacks. Called every frame.</summary>
     internal static void InvokeCallbacks()
     {
-        if (Environment.CurrentManagedThreadId != s_hearingThread || s_isTelling)
+        if (Environment.CurrentManagedThreadId != s_callbackThread || s_isInvokingCallbacks)
             return;
 
-        s_isTelling = true;
-        while (s_unheard.TryDequeue(out var message))
+        s_isInvokingCallbacks = true;
+        while (s_pendingMessages.TryDequeue(out var message))
         {
             foreach (var callback in Delegate.EnumerateInvocationList(s_callbacks))
                 InvokeCallback(callback, message.Text, message.Level);
         }
 
-        s_isTelling = false;
+        s_isInvokingCallbacks = false;
     }
 
     private static void InvokeCallback(LogMsgCallback callback, string text, LogLevel level)
@@ -252,11 +252,11 @@ public static class BaseLogger
     /// </summary>
     private static void QueueForCallbacks(string text, LogLevel level)
     {
-        var isHearing = Environment.CurrentManagedThreadId == s_hearingThread;
-        if (s_callbacks == null || (isHearing && s_isTelling) || s_unheard.Count >= MaxPendingMessages)
+        var isHearing = Environment.CurrentManagedThreadId == s_callbackThread;
+        if (s_callbacks == null || (isHearing && s_isInvokingCallbacks) || s_pendingMessages.Count >= MaxPendingMessages)
             return;
 
-        s_unheard.Enqueue((text, level));
+        s_pendingMessages.Enqueue((text, level));
         InvokeCallbacks();
     }
 

@@ -279,7 +279,7 @@ public sealed class TouchSceneHelper
         var offset = touch.Position - _pressPosition;
         _farthestMove = Math.Max(_farthestMove, Math.Max(Math.Abs(offset.X), Math.Abs(offset.Y)));
         _onTouchMove?.Invoke(ToWorld(offset), CanClick);
-        if (!_lastPosition.IsAt(Vector2.Zero))
+        if (!_lastPosition.IsCloseTo(Vector2.Zero))
             Push(touch.Position - _lastPosition);
 
         _dragOffset = offset;

@@ -42,9 +42,9 @@ public static class TransformUtils
     /// <summary>Rotates a vector by the rotation that turns the +z axis toward <paramref name="dir"/>.</summary>
     public static Vector3 rotateByDir(Vector3 source, Vector3 dir)
     {
-        if (dir.IsAt(-Vector3.UnitZ))
+        if (dir.IsCloseTo(-Vector3.UnitZ))
             return new Vector3(-source.X, source.Y, -source.Z);
-        return dir.IsAt(Vector3.UnitZ) ? source : Vector3.Transform(source, Quaternion.FromTo(Vector3.UnitZ, dir));
+        return dir.IsCloseTo(Vector3.UnitZ) ? source : Vector3.Transform(source, Quaternion.FromTo(Vector3.UnitZ, dir));
     }
 
     public static Vector3 rotateByDest(Vector3 src, Vector3 forward, Vector3 dest) =>

@@ -48,7 +48,7 @@ internal readonly ref struct LuaCall
 
         var status = Lua.Call(L, count, results, _top + 1);
         state.Leave(L, depth);
-        if (status != Status.Ok)
+        if (status != LuaStatus.Ok)
             throw state.PopError(L);
     }
 

@@ -15,12 +15,12 @@ internal static unsafe class LuaCallbacks
 
     /// <summary>Reads a callback argument, which is either a function or a delegate that the script created before.</summary>
     public static T? Read<T>(nint L, int index, delegate*<LuaCallback, Delegate> make) where T : Delegate =>
-        Lua.Type(L, index) == Kind.Function ? (T)Create(L, index, 0, make) : LuaRead.Object<T>(L, index);
+        Lua.Type(L, index) == LuaValueType.Function ? (T)Create(L, index, 0, make) : LuaRead.Object<T>(L, index);
 
     /// <param name="owner">The stack index of a table to pass as the function's first argument; 0 if there is none.</param>
     public static Delegate Create(nint L, int function, int owner, delegate*<LuaCallback, Delegate> make)
     {
-        var hasOwner = owner != 0 && Lua.Type(L, owner) == Kind.Table;
+        var hasOwner = owner != 0 && Lua.Type(L, owner) == LuaValueType.Table;
         var key = new Key((nint)Lua.ToPointer(L, function), hasOwner ? (nint)Lua.ToPointer(L, owner) : 0, (nint)make);
         if (s_callbacks.TryGetValue(key, out var reference) && reference.TryGetTarget(out var callback))
             return callback;

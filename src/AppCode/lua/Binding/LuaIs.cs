@@ -9,38 +9,38 @@ internal static class LuaIs
     public static int Count(nint L, int max)
     {
         var count = Lua.GetTop(L);
-        while (count > max && Lua.Type(L, count) == Kind.Nil)
+        while (count > max && Lua.Type(L, count) == LuaValueType.Nil)
             count--;
         return count;
     }
 
-    public static bool Boolean(nint L, int index) => Lua.Type(L, index) == Kind.Boolean;
+    public static bool Boolean(nint L, int index) => Lua.Type(L, index) == LuaValueType.Boolean;
 
-    public static bool Number(nint L, int index) => Lua.Type(L, index) == Kind.Number;
+    public static bool Number(nint L, int index) => Lua.Type(L, index) == LuaValueType.Number;
 
     /// <summary>Scripts pass integers as strings if a double can't represent them exactly.</summary>
-    public static bool LongNumber(nint L, int index) => Lua.Type(L, index) is Kind.Number or Kind.Text;
+    public static bool LongNumber(nint L, int index) => Lua.Type(L, index) is LuaValueType.Number or LuaValueType.String;
 
-    public static bool Text(nint L, int index) => Lua.Type(L, index) is Kind.Text or Kind.Nil;
+    public static bool Text(nint L, int index) => Lua.Type(L, index) is LuaValueType.String or LuaValueType.Nil;
 
     /// <summary>Scripts can also pass bytes as a string.</summary>
-    public static bool Bytes(nint L, int index) => Lua.Type(L, index) == Kind.Text || Items<byte[]>(L, index, Number);
+    public static bool Bytes(nint L, int index) => Lua.Type(L, index) == LuaValueType.String || Items<byte[]>(L, index, Number);
 
-    public static bool Function(nint L, int index) => Lua.Type(L, index) is Kind.Function or Kind.Nil;
+    public static bool Function(nint L, int index) => Lua.Type(L, index) is LuaValueType.Function or LuaValueType.Nil;
 
-    public static bool Table(nint L, int index) => Lua.Type(L, index) is Kind.Table or Kind.Nil;
+    public static bool Table(nint L, int index) => Lua.Type(L, index) is LuaValueType.Table or LuaValueType.Nil;
 
-    public static bool Type(nint L, int index) => Lua.Type(L, index) is Kind.Table or Kind.Text or Kind.Nil;
+    public static bool Type(nint L, int index) => Lua.Type(L, index) is LuaValueType.Table or LuaValueType.String or LuaValueType.Nil;
 
     public static bool Value(nint L, int index, ValueKind kind) =>
-        Lua.Type(L, index) == Kind.Table || LuaRead.IsValue(L, index, kind);
+        Lua.Type(L, index) == LuaValueType.Table || LuaRead.IsValue(L, index, kind);
 
     public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
 
     /// <param name="fits">Checks the type of a table's first item; null accepts any type.</param>
     public static bool Items<T>(nint L, int index, Func<nint, int, bool>? fits = null)
     {
-        if (Lua.Type(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != LuaValueType.Table)
             return LuaRead.IsNoneOrNil(L, index) || LuaObjects.Find(L, index) is T;
         if (fits == null)
             return true;

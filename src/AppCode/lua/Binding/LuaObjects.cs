@@ -68,7 +68,7 @@ internal static unsafe class LuaObjects
         if (s_slots.TryGetValue(value, out var slot))
         {
             Lua.RawGetI(L, -1, slot);
-            if (Lua.Type(L, -1) == Kind.UserData)
+            if (Lua.Type(L, -1) == LuaValueType.UserData)
             {
                 Lua.Remove(L, -2);
                 return;
@@ -108,7 +108,7 @@ internal static unsafe class LuaObjects
                 continue;
 
             Lua.RawGetI(L, -1, slot);
-            if (Lua.Type(L, -1) == Kind.Nil)
+            if (Lua.Type(L, -1) == LuaValueType.Nil)
             {
                 s_slots.Remove(value);
                 s_objects[slot] = null;
@@ -150,7 +150,7 @@ internal static unsafe class LuaObjects
     private static int GetMetatable(nint L, Type type)
     {
         if (!s_metatables.TryGetValue(type, out var reference))
-            s_metatables[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.Describe(type));
+            s_metatables[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.FindFor(type));
         return reference;
     }
 

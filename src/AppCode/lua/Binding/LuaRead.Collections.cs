@@ -9,7 +9,7 @@ internal static partial class LuaRead
 
     public static T[]? Array<T>(nint L, int index, Reader<T> read)
     {
-        if (Lua.Type(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != LuaValueType.Table)
             return Object<T[]>(L, index);
 
         var items = new T[(int)Lua.Length(L, index)];
@@ -19,16 +19,16 @@ internal static partial class LuaRead
     }
 
     public static List<T>? List<T>(nint L, int index, Reader<T> read) =>
-        Lua.Type(L, index) == Kind.Table ? [.. Array(L, index, read)!] : Object<List<T>>(L, index);
+        Lua.Type(L, index) == LuaValueType.Table ? [.. Array(L, index, read)!] : Object<List<T>>(L, index);
 
     /// <summary>For parameters of an interface type that a list implements.</summary>
     public static TList? Sequence<TList, T>(nint L, int index, Reader<T> read) where TList : class =>
-        Lua.Type(L, index) == Kind.Table ? List(L, index, read) as TList : Object<TList>(L, index);
+        Lua.Type(L, index) == LuaValueType.Table ? List(L, index, read) as TList : Object<TList>(L, index);
 
     public static Dictionary<TKey, TValue>? Dictionary<TKey, TValue>(
         nint L, int index, Reader<TKey> readKey, Reader<TValue> readValue) where TKey : notnull
     {
-        if (Lua.Type(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != LuaValueType.Table)
             return Object<Dictionary<TKey, TValue>>(L, index);
 
         var items = new Dictionary<TKey, TValue>();
@@ -39,13 +39,13 @@ internal static partial class LuaRead
     /// <summary>Scripts pass a set either as a list of its items or as a table that maps each item to true.</summary>
     public static HashSet<T>? Set<T>(nint L, int index, Reader<T> read)
     {
-        if (Lua.Type(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != LuaValueType.Table)
             return Object<HashSet<T>>(L, index);
 
         var items = new HashSet<T>();
         Walk(L, index, (key, value) =>
         {
-            if (Lua.Type(L, value) != Kind.Boolean)
+            if (Lua.Type(L, value) != LuaValueType.Boolean)
                 items.Add(read(L, value));
             else if (Boolean(L, value))
                 items.Add(read(L, key));

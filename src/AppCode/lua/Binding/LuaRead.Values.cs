@@ -41,7 +41,7 @@ internal static unsafe partial class LuaRead
     /// <summary>Points to the components of a cdata value; null if the value is of another kind.</summary>
     private static float* Find(nint L, int index, ValueKind kind)
     {
-        if (Lua.Type(L, index) != Kind.CData)
+        if (Lua.Type(L, index) != LuaValueType.CData)
             return null;
 
         var value = (uint*)Lua.ToPointer(L, index);
@@ -65,7 +65,7 @@ internal static unsafe partial class LuaRead
 
     private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? absent = null)
     {
-        if (Lua.Type(L, index) != Kind.Table)
+        if (Lua.Type(L, index) != LuaValueType.Table)
             throw WrongType(L, index, "vector, colour or rectangle");
 
         Lua.PushValue(L, index);

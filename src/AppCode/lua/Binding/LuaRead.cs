@@ -12,7 +12,7 @@ internal static unsafe partial class LuaRead
     {
         // lua_tonumber returns 0 for invalid values, so only a 0 needs a second call.
         var value = Lua.ToNumber(L, index);
-        return value != 0 || Lua.Type(L, index) == Kind.Number ? value : CheckedNumber(L, index);
+        return value != 0 || Lua.Type(L, index) == LuaValueType.Number ? value : CheckedNumber(L, index);
     }
 
     public static float Single(nint L, int index) => (float)Number(L, index);
@@ -23,14 +23,14 @@ internal static unsafe partial class LuaRead
     /// <summary>Scripts pass the value as a string if a double can't represent it exactly.</summary>
     public static long Int64(nint L, int index)
     {
-        if (Lua.Type(L, index) != Kind.Text)
+        if (Lua.Type(L, index) != LuaValueType.String)
             return (long)Number(L, index);
         return long.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "integer");
     }
 
     public static ulong UInt64(nint L, int index)
     {
-        if (Lua.Type(L, index) != Kind.Text)
+        if (Lua.Type(L, index) != LuaValueType.String)
             return (ulong)Number(L, index);
         return ulong.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "positive integer");
     }
@@ -43,9 +43,9 @@ internal static unsafe partial class LuaRead
 
     public static string? Text(nint L, int index) => Lua.Type(L, index) switch
     {
-        Kind.Text => Encoding.UTF8.GetString(Span(L, index)),
-        Kind.Number => CopyAsText(L, index),
-        Kind.Nil or Kind.None => null,
+        LuaValueType.String => Encoding.UTF8.GetString(Span(L, index)),
+        LuaValueType.Number => CopyAsText(L, index),
+        LuaValueType.Nil or LuaValueType.None => null,
         _ => throw WrongType(L, index, "text"),
     };
 
@@ -53,22 +53,22 @@ internal static unsafe partial class LuaRead
 
     public static byte[]? Bytes(nint L, int index)
     {
-        if (Lua.Type(L, index) == Kind.Text)
+        if (Lua.Type(L, index) == LuaValueType.String)
             return Span(L, index).ToArray();
         return IsNoneOrNil(L, index) ? null : Array(L, index, static (L, index) => (byte)Int32(L, index));
     }
 
     public static ILuaFunction? Function(nint L, int index) => Lua.Type(L, index) switch
     {
-        Kind.Function => new LuaFunction(L, index),
-        Kind.Nil or Kind.None => null,
+        LuaValueType.Function => new LuaFunction(L, index),
+        LuaValueType.Nil or LuaValueType.None => null,
         _ => throw WrongType(L, index, "function"),
     };
 
     public static ILuaTable? Table(nint L, int index) => Lua.Type(L, index) switch
     {
-        Kind.Table => new LuaTable(L, index),
-        Kind.Nil or Kind.None => null,
+        LuaValueType.Table => new LuaTable(L, index),
+        LuaValueType.Nil or LuaValueType.None => null,
         _ => throw WrongType(L, index, "table"),
     };
 
@@ -97,9 +97,9 @@ internal static unsafe partial class LuaRead
     {
         var id = Lua.Type(L, index) switch
         {
-            Kind.Nil or Kind.None => -2,
-            Kind.Text => LuaTypes.Find(Text(L, index)),
-            Kind.Table => LuaState.Current!.FindType(L, index),
+            LuaValueType.Nil or LuaValueType.None => -2,
+            LuaValueType.String => LuaTypes.Find(Text(L, index)),
+            LuaValueType.Table => LuaState.Current!.FindType(L, index),
             _ => -1,
         };
         if (id == -1)
@@ -115,24 +115,24 @@ internal static unsafe partial class LuaRead
 
         switch (Lua.Type(L, index))
         {
-            case Kind.Boolean:
+            case LuaValueType.Boolean:
                 return Boolean(L, index);
-            case Kind.Number:
+            case LuaValueType.Number:
                 return Lua.ToNumber(L, index);
-            case Kind.Text:
+            case LuaValueType.String:
                 return Text(L, index);
-            case Kind.Table:
+            case LuaValueType.Table:
                 return new LuaTable(L, index);
-            case Kind.Function:
+            case LuaValueType.Function:
                 return new LuaFunction(L, index);
-            case Kind.CData:
+            case LuaValueType.CData:
                 return AnyValue(L, index);
             default:
                 return null;
         }
     }
 
-    public static bool IsNoneOrNil(nint L, int index) => Lua.Type(L, index) is Kind.Nil or Kind.None;
+    public static bool IsNoneOrNil(nint L, int index) => Lua.Type(L, index) is LuaValueType.Nil or LuaValueType.None;
 
     public static LuaArgumentException WrongType(nint L, int index, string expected) =>
         new($"value {index}: {expected} expected, got {Describe(L, index)}");
@@ -149,7 +149,7 @@ internal static unsafe partial class LuaRead
     private static double CheckedNumber(nint L, int index)
     {
         // The value may also be a string that contains a zero.
-        if (Lua.Type(L, index) == Kind.Text && double.TryParse(Text(L, index), out var value))
+        if (Lua.Type(L, index) == LuaValueType.String && double.TryParse(Text(L, index), out var value))
             return value;
         throw WrongType(L, index, "number");
     }
@@ -178,11 +178,11 @@ internal static unsafe partial class LuaRead
 
     public static string Describe(nint L, int index) => Lua.Type(L, index) switch
     {
-        Kind.Nil or Kind.None => "nil",
-        Kind.Text => "text",
-        Kind.CData => "value",
-        Kind.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
-        Kind.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
+        LuaValueType.Nil or LuaValueType.None => "nil",
+        LuaValueType.String => "text",
+        LuaValueType.CData => "value",
+        LuaValueType.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
+        LuaValueType.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
         var kind => kind.ToString().ToLowerInvariant(),
     };
 }

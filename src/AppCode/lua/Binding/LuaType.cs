@@ -29,7 +29,7 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
     public bool IsPreload { get; init; }
 
     /// <summary>Whether this is a constructed generic type, whose .NET name differs from its name in scripts.</summary>
-    public bool IsGeneral { get; init; }
+    public bool IsGeneric { get; init; }
 
     public delegate*<string, LuaMember> Find { get; init; }
 

@@ -31,7 +31,7 @@ internal static class LuaTypes
     /// The ID of the type that provides the members of an object: the nearest base class that
     /// scripts can use, or a general collection type.
     /// </summary>
-    public static int Describe(Type runtimeType)
+    public static int FindFor(Type runtimeType)
     {
         for (var type = runtimeType; type != null; type = type.BaseType)
         {
@@ -71,5 +71,5 @@ internal static class LuaTypes
     }
 
     private static unsafe int FindByType(Type runtimeType) => s_all.FindIndex(
-        type => (type.IsGeneral || type.Kind == LuaType.Kinds.Callback) && type.RuntimeType() == runtimeType);
+        type => (type.IsGeneric || type.Kind == LuaType.Kinds.Callback) && type.RuntimeType() == runtimeType);
 }

@@ -32,10 +32,10 @@ internal static unsafe class Lua
     public static extern int Gc(nint L, GcCommand order, int data);
 
     [DllImport(Library, EntryPoint = "luaL_loadbufferx")]
-    public static extern Status Load(nint L, byte* text, nuint length, byte* name, byte* mode);
+    public static extern LuaStatus Load(nint L, byte* text, nuint length, byte* name, byte* mode);
 
     [DllImport(Library, EntryPoint = "lua_pcall")]
-    public static extern Status Call(nint L, int arguments, int results, int errorHandler);
+    public static extern LuaStatus Call(nint L, int arguments, int results, int errorHandler);
 
     [DllImport(Library, EntryPoint = "lua_checkstack")]
     public static extern int CheckStack(nint L, int more);
@@ -47,10 +47,10 @@ internal static unsafe class Lua
     public static extern void SetTop(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_type"), SuppressGCTransition]
-    public static extern Kind Type(nint L, int index);
+    public static extern LuaValueType Type(nint L, int index);
 
     [DllImport(Library, EntryPoint = "lua_typename"), SuppressGCTransition]
-    public static extern byte* TypeName(nint L, Kind kind);
+    public static extern byte* TypeName(nint L, LuaValueType kind);
 
     [DllImport(Library, EntryPoint = "lua_pushvalue"), SuppressGCTransition]
     public static extern void PushValue(nint L, int index);

@@ -91,13 +91,13 @@ internal static class MessageReader
         {
             LuaPush.Text(L, field.Key);
             Lua.RawGet(L, pair);
-            if (Lua.Type(L, -1) != Kind.Nil)
+            if (Lua.Type(L, -1) != LuaValueType.Nil)
                 continue;
 
             // Keys and values of zero are omitted from the message.
             Lua.Pop(L, 1);
             PushDefault(L, field);
-            if (Lua.Type(L, -1) == Kind.Nil)
+            if (Lua.Type(L, -1) == LuaValueType.Nil)
             {
                 Lua.Pop(L, 1);
                 Push(L, field.Message!, [], depth + 1);

@@ -10,7 +10,7 @@ internal static class MessageWriter
 
     public static void Write(nint L, int table, MessageType type, WireWriter writer, int depth = 0)
     {
-        if (Lua.Type(L, table) != Kind.Table)
+        if (Lua.Type(L, table) != LuaValueType.Table)
             throw new SchemaException($"{type.FullName}: a table expected, got {LuaRead.Describe(L, table)}");
         if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)
             throw new SchemaException($"{type.FullName} is nested too deeply");
@@ -20,7 +20,7 @@ internal static class MessageWriter
         {
             LuaPush.Text(L, field.Key);
             Lua.RawGet(L, table);
-            if (Lua.Type(L, top + 1) != Kind.Nil)
+            if (Lua.Type(L, top + 1) != LuaValueType.Nil)
                 WriteField(L, top + 1, field, writer, depth);
             Lua.SetTop(L, top);
         }
@@ -35,7 +35,7 @@ internal static class MessageWriter
             return;
         }
 
-        if (Lua.Type(L, value) != Kind.Table)
+        if (Lua.Type(L, value) != LuaValueType.Table)
             throw Wrong(L, value, field, "table");
         if (field.IsMap)
             WriteMap(L, value, field, writer, depth);
@@ -94,7 +94,7 @@ internal static class MessageWriter
                 Write(L, index, MessageReader.MessageOf(field), writer, depth + 1);
                 writer.EndLengthDelimited(start);
                 break;
-            case FieldKind.String or FieldKind.Bytes when Lua.Type(L, index) == Kind.Number:
+            case FieldKind.String or FieldKind.Bytes when Lua.Type(L, index) == LuaValueType.Number:
                 throw Wrong(L, index, field, "text");
             case FieldKind.String or FieldKind.Bytes:
                 writer.LengthDelimited(LuaRead.Bytes(L, index) ?? throw Wrong(L, index, field, "text"));
@@ -102,7 +102,7 @@ internal static class MessageWriter
             case FieldKind.Bool:
                 writer.Varint(LuaRead.Boolean(L, index) ? 1u : 0u);
                 break;
-            case FieldKind.Enum when Lua.Type(L, index) == Kind.Text:
+            case FieldKind.Enum when Lua.Type(L, index) == LuaValueType.String:
                 writer.Varint((ulong)FindValue(field, LuaRead.Text(L, index)!));
                 break;
             default:

@@ -55,7 +55,7 @@ public static class LuaSnapshot
             Lua.CheckStack(L, 20);
             Lua.NewTable(L, 0, 0);
             var own = (nint)Lua.ToPointer(L, QueueIndex);
-            Entries[own] = new SnapshotEntry(Kind.Table, "");
+            Entries[own] = new SnapshotEntry(LuaValueType.Table, "");
 
             Lua.PushValue(L, Lua.Registry);
             Find(0, "[registry]");
@@ -76,7 +76,7 @@ public static class LuaSnapshot
         private void Find(nint parent, string description)
         {
             var kind = Lua.Type(L, -1);
-            if (kind is not (Kind.Table or Kind.Function or Kind.UserData or Kind.Thread))
+            if (kind is not (LuaValueType.Table or LuaValueType.Function or LuaValueType.UserData or LuaValueType.Thread))
             {
                 Lua.Pop(L, 1);
                 return;
@@ -89,7 +89,7 @@ public static class LuaSnapshot
             }
             else
             {
-                Entries[address] = entry = new SnapshotEntry(kind, kind == Kind.Table ? "table" : "userdata");
+                Entries[address] = entry = new SnapshotEntry(kind, kind == LuaValueType.Table ? "table" : "userdata");
                 Lua.RawSetI(L, QueueIndex, ++_found);
             }
 
@@ -102,15 +102,15 @@ public static class LuaSnapshot
             var entry = Entries[address];
             switch (entry.Kind)
             {
-                case Kind.Table:
+                case LuaValueType.Table:
                     EnterTable(address);
                     break;
-                case Kind.UserData:
+                case LuaValueType.UserData:
                     EnterMetatable(address);
                     Lua.GetEnvironment(L, QueueIndex + 1);
                     Find(address, "[uservalue]");
                     break;
-                case Kind.Function:
+                case LuaValueType.Function:
                     EnterFunction(address, entry);
                     break;
                 default:
@@ -126,7 +126,7 @@ public static class LuaSnapshot
 
             LuaPush.Text(L, "__mode"u8);
             Lua.RawGet(L, -2);
-            var mode = Lua.Type(L, -1) == Kind.Text ? LuaRead.Text(L, Lua.GetTop(L))! : "";
+            var mode = Lua.Type(L, -1) == LuaValueType.String ? LuaRead.Text(L, Lua.GetTop(L))! : "";
             Lua.Pop(L, 1);
             Find(address, "[metatable]");
             return mode;
@@ -211,9 +211,9 @@ public static class LuaSnapshot
 
         private string Describe(int key) => Lua.Type(L, key) switch
         {
-            Kind.Text => LuaRead.Text(L, key)!,
-            Kind.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
-            Kind.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
+            LuaValueType.String => LuaRead.Text(L, key)!,
+            LuaValueType.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
+            LuaValueType.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
             var kind => $"{Text(Lua.TypeName(L, kind))}:{(nint)Lua.ToPointer(L, key)}",
         };
 
@@ -222,9 +222,9 @@ public static class LuaSnapshot
 }
 
 /// <summary>An object in the Lua state, with all references to it.</summary>
-internal sealed class SnapshotEntry(Kind kind, string text)
+internal sealed class SnapshotEntry(LuaValueType kind, string text)
 {
-    public Kind Kind { get; } = kind;
+    public LuaValueType Kind { get; } = kind;
 
     /// <summary>The object's type, a function's source location or a coroutine's call stack.</summary>
     public string Text { get; set; } = text;

@@ -25,10 +25,10 @@ internal static class XmlNodeExtensions
             .Select(static node => node as XmlElement ?? throw new XmlException($"{node.ParentNode?.Name} holds a text: {node.Value}"));
 
         /// <summary>Returns all elements inside the first child with this name. Throws if there is no such child.</summary>
-        public IEnumerable<XmlElement> NeedItemsOf(string name) => element.Need(name).ChildNodes.OfType<XmlElement>();
+        public IEnumerable<XmlElement> GetRequiredItems(string name) => element.GetRequired(name).ChildNodes.OfType<XmlElement>();
 
         /// <summary>Returns the first child with this name. Throws if there is none.</summary>
-        public XmlElement Need(string name) => element[name] ?? throw new XmlException($"No {name} in {element.Name}");
+        public XmlElement GetRequired(string name) => element[name] ?? throw new XmlException($"No {name} in {element.Name}");
 
         public HashSet<Vector2i> GetCells(string attribute) => [.. XMLUtils.getNodeAttributeVector2iList(element, attribute) ?? []];
 

@@ -34,7 +34,7 @@ internal sealed class CellFlags(int rings)
 
     /// <summary>Returns a bit mask of the edges across which a cell's neighbor belongs to the set.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public int Around(int index, int col)
+    public int GetNeighborMask(int index, int col)
     {
         var found = 0;
         var steps = HexShape.Steps(col);
@@ -44,7 +44,7 @@ internal sealed class CellFlags(int rings)
     }
 
     /// <summary>The difference between the indices of a cell and of its neighbor across an edge.</summary>
-    public int StepOver(int edge, int col)
+    public int GetNeighborOffset(int edge, int col)
     {
         var step = HexShape.Steps(col)[edge];
         return step.x * _cols + step.y;

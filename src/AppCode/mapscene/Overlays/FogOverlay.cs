@@ -90,7 +90,7 @@ internal sealed class FogOverlay
     /// <param name="index">The cell's index in <see cref="_hasFog"/>.</param>
     private void AddCell(int index, int row, int col)
     {
-        var covered = _hasFog.Around(index, col);
+        var covered = _hasFog.GetNeighborMask(index, col);
         var (open, own) = (~covered, CountOpen(covered));
         var uvs = _fog.Batch!.Uvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
@@ -111,7 +111,7 @@ internal sealed class FogOverlay
     }
 
     private int OpenSidesOver(int edge, int index, int col) =>
-        CountOpen(_hasFog.Around(index + _hasFog.StepOver(edge, col), col + HexShape.Steps(col)[edge].y));
+        CountOpen(_hasFog.GetNeighborMask(index + _hasFog.GetNeighborOffset(edge, col), col + HexShape.Steps(col)[edge].y));
 
     /// <param name="covered">A bit for each edge with fog on the other side.</param>
     private static int CountOpen(int covered) => HexShape.Sides - BitOperations.PopCount((uint)covered);

@@ -81,13 +81,13 @@ public sealed partial class HexShowHelper
     public void PushOneHexInfo(int r, int c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
         _territory.Push(r, c, new HEX_RC_INFO(grid_type, main_color_type, sub_color_type));
-        _sight.Forget();
+        _sight.Invalidate();
     }
 
     public void ClearHexInfo()
     {
         _territory.ClearInfo();
-        _sight.Forget();
+        _sight.Invalidate();
     }
 
     [LuaVisible(false)]

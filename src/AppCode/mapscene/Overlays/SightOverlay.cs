@@ -47,7 +47,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     }
 
     /// <summary>Makes the next call of <see cref="Draw"/> redraw the mask. Call this when the owner of a cell has changed.</summary>
-    public void Forget() => _drawn = CellWindow.None;
+    public void Invalidate() => _drawn = CellWindow.None;
 
     public void SetCustom(ReadOnlySpan<Vector2i> cells)
     {
@@ -108,7 +108,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     private void FindCuts(int index, int row, int col, Span<Vector2> cuts)
     {
         // Shortcut: most covered cells only have covered neighbors and therefore no cut corners.
-        var seen = _seen.Around(index, col);
+        var seen = _seen.GetNeighborMask(index, col);
         if (seen == 0)
         {
             cuts.Clear();

@@ -126,7 +126,7 @@ internal sealed partial class TerritoryOverlay
     private Vector4 BorderColor(byte owner)
     {
         if (!IsEditor)
-            return TerritoryColors.Borders.Get(owner, FixValue, ref _isFaultTold);
+            return TerritoryColors.Borders.Get(owner, FixValue, ref _isErrorLogged);
 
         var color = EditorColor(owner).ToVector4() * 1.5f;
         color.W *= FixValue;

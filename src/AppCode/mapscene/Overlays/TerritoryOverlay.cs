@@ -31,7 +31,7 @@ internal sealed partial class TerritoryOverlay
 
     /// <summary>Whether cells have changed since the last read.</summary>
     private bool _hasChanges;
-    private bool _isFaultTold;
+    private bool _isErrorLogged;
 
     /// <summary>The opacity from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
     public float FixValue { get; set; } = 1;
@@ -103,7 +103,7 @@ internal sealed partial class TerritoryOverlay
     /// <param name="isOldLogic">Whether to always read the cells again, and to choose textures for both strips of a border.</param>
     public void Draw(in CellWindow window, bool force, bool onlyChanges, bool isOldLogic)
     {
-        _isFaultTold = false;
+        _isErrorLogged = false;
         if (isOldLogic || !onlyChanges || _hasChanges || window != _knownWindow)
         {
             if (isOldLogic || force || window != _knownWindow)
@@ -202,7 +202,7 @@ internal sealed partial class TerritoryOverlay
     private Vector4 ColorOf(Fill fill)
     {
         if (!IsEditor)
-            return s_colors[fill.Quarter].Get(fill.Color, FixValue, ref _isFaultTold);
+            return s_colors[fill.Quarter].Get(fill.Color, FixValue, ref _isErrorLogged);
 
         var layer = EditorColor(fill.Color);
         return fill.Quarter == AreaQuarter

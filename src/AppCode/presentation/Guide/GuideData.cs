@@ -48,8 +48,8 @@ public sealed class GuideData : IPresentationData
     {
         data_id = XMLUtils.getNodeAttributeInt(element, "引导编号", 0);
         name = element.GetAttribute("引导名称");
-        conditon_data = StepParamData.Read(element.Need("激活条件"));
-        Store(element.NeedItemsOf("引导步骤").Select(GuideStepData.Read));
+        conditon_data = StepParamData.Read(element.GetRequired("激活条件"));
+        Store(element.GetRequiredItems("引导步骤").Select(GuideStepData.Read));
     }
 
     void IStoredRecord.Write(XmlElement element)

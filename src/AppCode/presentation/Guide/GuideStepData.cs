@@ -59,10 +59,10 @@ public sealed class GuideStepData
     {
         step_id = XMLUtils.getNodeAttributeInt(element, "步骤编号", 0),
         desc = element.GetAttribute("步骤说明"),
-        begin_conditon_data = StepParamData.Read(element.Need("起始条件")),
-        begin_commond_data = StepParamData.Read(element.Need("起始执行")),
-        end_conditon_data = StepParamData.Read(element.Need("结束条件")),
-        end_commond_data = StepParamData.Read(element.Need("结束执行")),
+        begin_conditon_data = StepParamData.Read(element.GetRequired("起始条件")),
+        begin_commond_data = StepParamData.Read(element.GetRequired("起始执行")),
+        end_conditon_data = StepParamData.Read(element.GetRequired("结束条件")),
+        end_commond_data = StepParamData.Read(element.GetRequired("结束执行")),
         break_conditon_data = StepParamData.Read(element["中断条件"]),
         break_commond_data = StepParamData.Read(element["中断执行"]),
     };

@@ -23,7 +23,7 @@ public sealed class SoundInstance
         if (!SoundManager.CanPlay || _eventName == "")
             return;
 
-        if (_event is null or { IsLost: true })
+        if (_event is null or { IsMissing: true })
             _event = SoundManager.Runtime!.FindEvent(_eventName);
         if (_event == null)
             return;

@@ -76,8 +76,8 @@ public sealed class StoryData : IPresentationData
         name = element.GetAttribute("剧情名称");
         scene_id = XMLUtils.getNodeAttributeInt(element, "剧情场景", 0);
         story_time = XMLUtils.getNodeAttributeInt(element, "剧情时间", 0);
-        initNodeList = [.. element.NeedItemsOf("InitNodeList").Select(StoryNodeData.Read)];
-        timeLineList = [.. element.NeedItemsOf("TimelineList").Select(StoryTimeLineData.Read)];
+        initNodeList = [.. element.GetRequiredItems("InitNodeList").Select(StoryNodeData.Read)];
+        timeLineList = [.. element.GetRequiredItems("TimelineList").Select(StoryTimeLineData.Read)];
     }
 
     void IStoredRecord.Write(XmlElement element)

@@ -75,7 +75,7 @@ public sealed class StoryNodeData
             last_time = last,
             start_float_time = start / Milliseconds,
             last_float_time = last / Milliseconds,
-            _action = ParamDataBase.ReadXml(element.Need("Action"), ConfigType.Story),
+            _action = ParamDataBase.ReadXml(element.GetRequired("Action"), ConfigType.Story),
         };
     }
 

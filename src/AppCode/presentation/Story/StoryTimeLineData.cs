@@ -44,7 +44,7 @@ public sealed class StoryTimeLineData
         tl_desc = element.GetAttribute("时间轴名称"),
         tl_type = XMLUtils.getNodeAttributeInt(element, "时间轴类型", 0),
         tl_type_param = XMLUtils.getNodeAttributeInt(element, "时间轴类型参数", 0),
-        node_list = [.. element.NeedItemsOf("StoryNodeList").Select(StoryNodeData.Read)],
+        node_list = [.. element.GetRequiredItems("StoryNodeList").Select(StoryNodeData.Read)],
     };
 
     internal void Write(XmlElement element)

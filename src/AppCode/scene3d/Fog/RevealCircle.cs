@@ -15,8 +15,8 @@ internal readonly struct RevealCircle
     /// The inner radius in world units. Lines of sight intentionally start this number of texels from the center, without conversion.
     /// </summary>
     private readonly float _inner;
-    private readonly int _innerSquare;
-    private readonly int _outerSquare;
+    private readonly int _innerRadiusSquared;
+    private readonly int _outerRadiusSquared;
 
     public RevealCircle(Vector3 position, float inner, float outer, int size, int worldSize)
     {
@@ -27,8 +27,8 @@ internal readonly struct RevealCircle
         (Bottom, _top) = (Edge((z - outer) * scale), Edge((z + outer) * scale));
         _centerX = Math.Clamp(Round(x * scale), 0, size - 1);
         _centerZ = Math.Clamp(Round(z * scale), 0, size - 1);
-        _innerSquare = Round(inner * inner * scale * scale);
-        _outerSquare = Round(outer * outer * scale * scale);
+        _innerRadiusSquared = Round(inner * inner * scale * scale);
+        _outerRadiusSquared = Round(outer * outer * scale * scale);
 
         int Edge(float texel) => Math.Clamp(Round(texel), 0, size);
     }
@@ -47,7 +47,7 @@ internal readonly struct RevealCircle
     {
         for (var z = Bottom; z < _top; z++)
         {
-            foreach (ref var texel in Row(texels, z, _outerSquare))
+            foreach (ref var texel in Row(texels, z, _outerRadiusSquared))
                 texel.r = 255;
         }
     }
@@ -61,7 +61,7 @@ internal readonly struct RevealCircle
         {
             if (isInside)
             {
-                Row(texels, z, Math.Max(Math.Max(_innerSquare, _outerSquare), 1)).Fill(open);
+                Row(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(open);
                 continue;
             }
 
@@ -101,9 +101,9 @@ internal readonly struct RevealCircle
     {
         var (stepX, stepZ) = (x - _centerX, z - _centerZ);
         var square = stepX * stepX + stepZ * stepZ;
-        if (square == 0 || square < _innerSquare)
+        if (square == 0 || square < _innerRadiusSquared)
             return true;
-        if (square >= _outerSquare)
+        if (square >= _outerRadiusSquared)
             return false;
 
         var fraction = _inner / MathF.Sqrt(square);

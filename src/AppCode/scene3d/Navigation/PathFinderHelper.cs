@@ -9,7 +9,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     private const float MaxEndDistance = 30;
 
     /// <summary>When the game restarts, the scripts don't unload their scenes, so the navigation meshes are removed here.</summary>
-    private static readonly SessionSingleton<NavSystem> s_ways =
+    private static readonly SessionSingleton<NavSystem> s_navSystem =
         new(static () => Engine.Current.Ways, static ways => ways.RemoveAllMeshes());
 
     private readonly NavPath _navMeshPath = new();
@@ -31,7 +31,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
             return;
 
         Dispose();
-        _ground = s_ways.Value.Add(data);
+        _ground = s_navSystem.Value.Add(data);
         _localToWorld = Matrix4x4.CreateFromQuaternion(data.Rotation) * Matrix4x4.CreateTranslation(data.Position);
         _navBounds = data.SourceBounds;
     }

@@ -161,7 +161,7 @@ public abstract partial class LoopScrollRect
 
     private bool HasMoreBefore => totalCount < 0 || _shownStart >= EntriesPerLine;
 
-    private bool IsMoving => _isDragging || !velocity.IsAt(Vector2.Zero);
+    private bool IsMoving => _isDragging || !velocity.IsCloseTo(Vector2.Zero);
 
     private bool HasMore(int index) => totalCount < 0 || index < totalCount;
 

@@ -23,5 +23,5 @@ internal readonly record struct ScrollBox(Vector2 Min, Vector2 Max)
         return new ScrollBox(min, max);
     }
 
-    public bool IsAt(in ScrollBox other) => Min.IsAt(other.Min) && Max.IsAt(other.Max);
+    public bool IsAt(in ScrollBox other) => Min.IsCloseTo(other.Min) && Max.IsCloseTo(other.Max);
 }

@@ -54,7 +54,7 @@ public abstract partial class ScrollRectCore
             velocity = Vector2.Lerp(velocity, (content.AnchoredPosition - _lastPosition) / delta, Math.Min(1, delta * 10));
 
         if (_hasNewContent || !_viewBox.IsAt(_lastView) || !_contentBox.IsAt(_lastContent)
-            || !content.AnchoredPosition.IsAt(_lastPosition))
+            || !content.AnchoredPosition.IsCloseTo(_lastPosition))
         {
             _hasNewContent = false;
             UpdateScrollbars(offset);
@@ -109,7 +109,7 @@ public abstract partial class ScrollRectCore
             position.X = current.X;
         if (!vertical)
             position.Y = current.Y;
-        if (position.IsAt(current))
+        if (position.IsCloseTo(current))
             return;
 
         content.AnchoredPosition = position;

@@ -54,7 +54,7 @@ internal sealed partial class FWFilter
             if (useRegices)
                 ranges = FindMatches(normalized, ranges);
 
-            if (buffer != null && _blackWords?.Prefixes is { HasWholeCharacters: true })
+            if (buffer != null && _blackWords?.Prefixes is { HasSingleCharacterWords: true })
             {
                 for (var i = 0; i < input.Length; i++)
                 {

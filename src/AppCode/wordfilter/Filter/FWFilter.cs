@@ -105,7 +105,7 @@ internal sealed partial class FWFilter : IDisposable
 
     private string? IsForbiddenConvert(string input, bool useRegices)
     {
-        foreach (var c in _blackWords?.Prefixes is { HasWholeCharacters: true } ? input : "")
+        foreach (var c in _blackWords?.Prefixes is { HasSingleCharacterWords: true } ? input : "")
         {
             if (SearchNextBlackCharacter(c) && !(UseWhiteWords && SearchNextWhiteCharacter(c)))
                 return c.ToString();

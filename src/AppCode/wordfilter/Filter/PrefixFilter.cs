@@ -22,7 +22,7 @@ internal sealed class PrefixFilter
     {
         (_pairs, _triples) = (source._pairs.Copy(), source._triples.Copy());
         _roles = [.. source._roles];
-        HasWholeCharacters = source.HasWholeCharacters;
+        HasSingleCharacterWords = source.HasSingleCharacterWords;
     }
 
     /// <summary>How a character occurs in the words.</summary>
@@ -36,7 +36,7 @@ internal sealed class PrefixFilter
     }
 
     /// <summary>Whether any word has only one character.</summary>
-    public bool HasWholeCharacters { get; private set; }
+    public bool HasSingleCharacterWords { get; private set; }
 
     public PrefixFilter Copy() => new(this);
 
@@ -46,7 +46,7 @@ internal sealed class PrefixFilter
         if (word.Length == 1)
         {
             _roles[word[0]] |= Role.Whole;
-            HasWholeCharacters = true;
+            HasSingleCharacterWords = true;
             return;
         }
 

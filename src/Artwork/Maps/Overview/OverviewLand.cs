@@ -26,17 +26,17 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     public Vector2 ToWorld(Vector2 place) => (place - new Vector2(terrain.Size / 2f)) / Scale;
 
     /// <summary>The distance from the shore in map squares; negative in water.</summary>
-    public float ToShore(Vector2 place) => terrain.ToWater.At(place) - terrain.ToLand.At(place);
+    public float DistanceToShore(Vector2 place) => terrain.DistanceToWater.At(place) - terrain.DistanceToLand.At(place);
 
     /// <summary>The height in units; 0 on water.</summary>
     public float HeightAt(Vector2 place)
     {
-        var inland = Tint.SmoothStep(0, 5, ToShore(place));
+        var inland = Tint.SmoothStep(0, 5, DistanceToShore(place));
         if (inland == 0)
             return 0;
 
-        var height = terrain.Heights.At(place);
-        var wild = Tint.SmoothStep(3.5f, 13, height) * Tint.SmoothStep(1, 9, Math.Min(realm.ToRoad.At(place), realm.ToCity.At(place) - 3));
+        var height = terrain.Erosion.At(place);
+        var wild = Tint.SmoothStep(3.5f, 13, height) * Tint.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(place), realm.DistanceToCity.At(place) - 3));
         return inland * (0.12f + 0.05f * height + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Ridged(place.X / 34, place.Y / 34, 4)) : 0));
     }
 

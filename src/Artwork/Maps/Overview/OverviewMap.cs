@@ -3,7 +3,7 @@ using GameEngine.GameData;
 namespace Artwork.Maps;
 
 /// <summary>Creates the data and the files of the overview map from the same plan as the world map.</summary>
-internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds, uint seed)
+internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap grounds, uint seed)
 {
     public const int Scene = 1;
 
@@ -86,7 +86,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
 
     private void AddCities(BigMap3DDataMgr data)
     {
-        foreach (var city in realm.All)
+        foreach (var city in realm.Cities)
         {
             var point = Add(data, city.Id, new Vector2(city.X, city.Y) + new Vector2(0.5f));
             ((BigMap3DCityPoint)point).surround_pos_list.AddRange(Enumerable.Range(0, 4).Select(i =>
@@ -100,7 +100,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
     /// <summary>Adds junctions and bends of roads as event points, so that routes follow the roads.</summary>
     private void AddRoads(BigMap3DDataMgr data)
     {
-        var nodes = realm.All.ToDictionary(city => city.Y * terrain.Size + city.X, static city => city.Id);
+        var nodes = realm.Cities.ToDictionary(city => city.Y * terrain.Size + city.X, static city => city.Id);
         foreach (var (from, to, places) in _roads.Lines)
         {
             var steps = Math.Max(1, (int)MathF.Round(places.Length / RoadStep));
@@ -128,9 +128,9 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
     private void AddClouds(BigMap3DDataMgr data)
     {
         var peaks = new List<Vector2>();
-        foreach (var i in Enumerable.Range(0, terrain.Heights.Heights.Length).OrderByDescending(i => terrain.Heights.Heights[i]))
+        foreach (var i in Enumerable.Range(0, terrain.Erosion.Heights.Length).OrderByDescending(i => terrain.Erosion.Heights[i]))
         {
-            var place = terrain.Heights.Positions[i];
+            var place = terrain.Erosion.Positions[i];
             if (peaks.TrueForAll(peak => Vector2.Distance(peak, place) > PeakDistance))
                 peaks.Add(place);
             if (peaks.Count == Peaks)

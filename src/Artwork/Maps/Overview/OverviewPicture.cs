@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Artwork.Maps;
 
 /// <summary>Paints the texture of the overview map: the whole land from above with its roads, lit from the northwest.</summary>
-internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Grounds grounds, RoadNetwork roads, uint seed)
+internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, GroundMap grounds, RoadNetwork roads, uint seed)
 {
     private const int Size = 2048;
 
@@ -62,7 +62,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         for (var corner = 0; corner < 4; corner++)
         {
             var aside = new Vector2(corner % 2 * 2 - 1, corner / 2 * 2 - 1) * reach;
-            sum += land.ToShore(Vector2.Clamp(place + aside, Vector2.Zero, new Vector2(terrain.Size)));
+            sum += land.DistanceToShore(Vector2.Clamp(place + aside, Vector2.Zero, new Vector2(terrain.Size)));
         }
 
         return sum / 4;
@@ -127,7 +127,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
             };
             foreach (var (_, _, places) in roads.Lines)
             {
-                using var path = Outline.Of(Array.ConvertAll(places,
+                using var path = PolygonPath.Create(Array.ConvertAll(places,
                     place => new SKPoint(place.X * scale / terrain.Size, Size - place.Y * scale / terrain.Size)), isClosed: false);
                 canvas.DrawPath(path, paint);
             }

@@ -13,7 +13,7 @@ internal sealed class RoadNetwork
     public RoadNetwork(int size, Realm realm)
     {
         (_size, _realm) = (size, realm);
-        _cities = [.. realm.All.Select(city => city.Y * size + city.X)];
+        _cities = [.. realm.Cities.Select(city => city.Y * size + city.X)];
         for (var square = 0; square < size * size; square++)
         {
             if (!IsNode(square))

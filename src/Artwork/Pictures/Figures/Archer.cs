@@ -33,7 +33,7 @@ internal sealed class Archer : Footman
     protected override void Carry(SkeletonPose posture, float swing, float up)
     {
         posture.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
-        posture.Hold(_bow, x: 22 * (1 - up), y: 12);
+        posture.SetRotation(_bow, x: 22 * (1 - up), y: 12);
         posture.Reach(RightHand, new(0.34f, 0.86f + 0.7f * up, 0.06f + 0.16f * swing), new(0.6f, -0.6f, -0.8f));
         PutIntoQuiver(posture);
     }
@@ -88,9 +88,9 @@ internal sealed class Archer : Footman
     private void Aim(SkeletonPose posture, float raised, float pull, float up)
     {
         posture.Move(Hips, y: -0.05f * raised);
-        posture.Turn(Hips, y: 30 * raised);
-        posture.Turn(Chest, x: -up * 0.4f * raised, y: 26 * raised);
-        posture.Hold(Head, x: -up * 0.4f * raised);
+        posture.Rotate(Hips, y: 30 * raised);
+        posture.Rotate(Chest, x: -up * 0.4f * raised, y: 26 * raised);
+        posture.SetRotation(Head, x: -up * 0.4f * raised);
         Plant(posture, LeftFoot, 0.2f * raised);
         Plant(posture, RightFoot, -0.2f * raised, 0.04f);
 
@@ -98,7 +98,7 @@ internal sealed class Archer : Footman
         var direction = new Vector3(0, sin, cos);
         var grip = new Vector3(-0.1f, 1.36f, 0.06f) + direction * 0.55f;
         posture.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
-        posture.Hold(_bow, x: float.Lerp(22, -up, raised));
+        posture.SetRotation(_bow, x: float.Lerp(22, -up, raised));
         var nock = posture.PointOn(_bow, _string.Position) - direction * (0.42f * pull);
         posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
         if (raised < 1)
@@ -107,14 +107,14 @@ internal sealed class Archer : Footman
             return;
         }
 
-        posture.Put(_string, nock);
-        posture.Put(_arrow, nock + direction * 0.36f);
-        posture.Hold(_arrow, x: -up);
+        posture.SetPosition(_string, nock);
+        posture.SetPosition(_arrow, nock + direction * 0.36f);
+        posture.SetRotation(_arrow, x: -up);
     }
 
     private void PutIntoQuiver(SkeletonPose posture)
     {
-        posture.Put(_arrow, posture.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
-        posture.Hold(_arrow, x: -90);
+        posture.SetPosition(_arrow, posture.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
+        posture.SetRotation(_arrow, x: -90);
     }
 }

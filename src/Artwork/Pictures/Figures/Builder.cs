@@ -26,7 +26,7 @@ internal sealed class Builder : Footman
     protected override void Carry(SkeletonPose posture, float swing, float up)
     {
         posture.Reach(RightHand, new(0.33f, 0.96f + 0.7f * up, 0.14f + 0.14f * swing), new(0.6f, -0.7f, -0.7f));
-        posture.Hold(_hammer, x: -50);
+        posture.SetRotation(_hammer, x: -50);
         posture.Reach(LeftHand, new(-0.33f, 0.88f + 0.6f * up, 0.06f - 0.16f * swing), new(-0.6f, -0.6f, -0.8f));
     }
 
@@ -36,13 +36,13 @@ internal sealed class Builder : Footman
         var up = strength * Motion.Keys(time, (0, 0), (0.4f, 1), (0.55f, 0), (0.62f, 0.12f), (0.7f, 0), (1, 0));
         var bow = 1 - Math.Min(height, 1);
         posture.Move(Hips, y: -0.1f - 0.2f * bow, z: -0.12f * bow);
-        posture.Turn(Hips, x: 18 * bow);
-        posture.Turn(Chest, x: 12 + 30 * bow - 26 * up, y: -8 + 18 * up);
-        posture.Turn(Head, x: 10 * bow + 14 * up);
+        posture.Rotate(Hips, x: 18 * bow);
+        posture.Rotate(Chest, x: 12 + 30 * bow - 26 * up, y: -8 + 18 * up);
+        posture.Rotate(Head, x: 10 * bow + 14 * up);
         Plant(posture, LeftFoot, 0.2f, -0.04f);
         Plant(posture, RightFoot, -0.18f, 0.06f);
         posture.Reach(RightHand, Vector3.Lerp(new(0.12f, height + 0.08f, 0.46f), new(0.3f, 1.72f, 0.05f), up), new(1, 0, -0.5f));
-        posture.Hold(_hammer, x: float.Lerp(12, -105, up));
+        posture.SetRotation(_hammer, x: float.Lerp(12, -105, up));
         posture.Reach(LeftHand, new(-0.16f, height, 0.5f), new(-1, 0.2f, -0.2f));
     }
 }

@@ -17,7 +17,7 @@ internal abstract class Footman : Human
         });
         AddClip("walk", marchTime, ClipEnd.Repeats, (posture, time) =>
         {
-            posture.Turn(Chest, x: 4);
+            posture.Rotate(Chest, x: 4);
             Walk(posture, time, marchStride, marchStride * 0.36f);
             Carry(posture, Motion.Wave(time, 0.25f), 0.05f);
         });
@@ -45,8 +45,8 @@ internal abstract class Footman : Human
     protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (posture, time) =>
     {
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
-        posture.Turn(Chest, x: -6 * up);
-        posture.Turn(Head, x: -14 * up);
+        posture.Rotate(Chest, x: -6 * up);
+        posture.Rotate(Head, x: -14 * up);
         StandFirm(posture, 0.1f);
         Carry(posture, 0, up);
     });

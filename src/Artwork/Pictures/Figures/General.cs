@@ -34,9 +34,9 @@ internal sealed class General : Mounted
     {
         var place = Beside(posture, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
         posture.Reach(RightHand, place, new(0.8f, -0.6f, -0.5f));
-        posture.Hold(_sword, x: 25 * (1 - up) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
+        posture.SetRotation(_sword, x: 25 * (1 - up) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
         posture.Reach(LeftHand, Beside(posture, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
-        posture.Hold(_banner, x: -4);
+        posture.SetRotation(_banner, x: -4);
     }
 
     private void AddCloak()

@@ -115,13 +115,13 @@ internal abstract class Horseman : Human
         AddClip("skill3", 1.2f, ClipEnd.Repeats, (posture, time) => Wait(posture, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
         AddClip("dizzy", 1.4f, ClipEnd.Ends, (posture, time) =>
         {
-            posture.Turn(Trunk, z: 6 * Motion.Wave(time));
+            posture.Rotate(Trunk, z: 6 * Motion.Wave(time));
             Wait(posture, time, nod: 14 * MathF.Sin(time * MathF.PI));
         });
         AddClip("die", 1.1f, ClipEnd.Stays, (posture, time) =>
         {
             var down = Motion.Keys(time, (0, 0), (0.2f, 0.05f), (0.75f, 1));
-            posture.Turn(Root, z: 84 * down);
+            posture.Rotate(Root, z: 84 * down);
             posture.Move(Root, x: 0.5f * down, y: 0.2f * down);
             Wait(posture, 0, nod: 20 * down);
         });
@@ -158,7 +158,7 @@ internal abstract class Horseman : Human
     private void Go(SkeletonPose posture, float time, float stride, float lift, float beat)
     {
         posture.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
-        posture.Turn(Trunk, x: 4 * stride * Motion.Wave(time));
+        posture.Rotate(Trunk, x: 4 * stride * Motion.Wave(time));
         Nod(posture, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
             MoveHoof(posture, _hooves[i], (time + i * beat) % 1, stride, lift);
@@ -170,7 +170,7 @@ internal abstract class Horseman : Human
     private void Rear(SkeletonPose posture, float time)
     {
         var up = Motion.Keys(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
-        posture.Turn(Trunk, x: -32 * up);
+        posture.Rotate(Trunk, x: -32 * up);
         posture.Move(Trunk, y: 0.16f * up, z: -0.1f * up);
         Nod(posture, 18 * up, 10 * up);
         foreach (var hoof in _hooves)
@@ -187,9 +187,9 @@ internal abstract class Horseman : Human
 
     private void Nod(SkeletonPose posture, float nod, float swish)
     {
-        posture.Turn(_neck, x: nod);
-        posture.Turn(_muzzle, x: nod * 0.25f);
-        posture.Turn(_tail, x: -6, z: swish);
+        posture.Rotate(_neck, x: nod);
+        posture.Rotate(_muzzle, x: nod * 0.25f);
+        posture.Rotate(_tail, x: -6, z: swish);
     }
 
     /// <summary>The knees of a horse bend forward at the forelegs, and backward at the hind legs.</summary>

@@ -86,8 +86,8 @@ internal abstract class Human : Figure
     protected void Walk(SkeletonPose posture, float time, float stride, float lift)
     {
         posture.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
-        posture.Turn(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
-        posture.Turn(Chest, y: -12 * Motion.Wave(time, 0.25f));
+        posture.Rotate(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
+        posture.Rotate(Chest, y: -12 * Motion.Wave(time, 0.25f));
         MoveFoot(posture, LeftFoot, time, stride, lift);
         MoveFoot(posture, RightFoot, (time + 0.5f) % 1, stride, lift);
     }
@@ -96,7 +96,7 @@ internal abstract class Human : Figure
     protected static void Plant(SkeletonPose posture, Bone foot, float forward = 0, float aside = 0)
     {
         posture.Reach(foot, foot.Position + new Vector3(aside, 0, forward), Vector3.UnitZ);
-        posture.Hold(foot);
+        posture.SetRotation(foot);
     }
 
     /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
@@ -106,7 +106,7 @@ internal abstract class Human : Figure
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
         var up = time < 0.5f ? 0 : lift * MathF.Sin((time - 0.5f) * MathF.Tau);
         posture.Reach(foot, foot.Position + new Vector3(0, up, forward), Vector3.UnitZ * bend);
-        posture.Hold(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
+        posture.SetRotation(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
     /// <summary>Adds an arm or a leg, and returns its hand or foot.</summary>
@@ -126,16 +126,16 @@ internal abstract class Human : Figure
     {
         var breath = Motion.Wave(time);
         posture.Move(Hips, y: -0.012f + 0.006f * breath);
-        posture.Turn(Chest, x: 1.5f * breath);
-        posture.Turn(Head, x: -1.5f * breath, y: 4 * Motion.Wave(time, 0.3f));
+        posture.Rotate(Chest, x: 1.5f * breath);
+        posture.Rotate(Head, x: -1.5f * breath, y: 4 * Motion.Wave(time, 0.3f));
         StandFirm(posture, 0.05f);
     }
 
     protected void Run(SkeletonPose posture, float time)
     {
-        posture.Turn(Hips, x: 8);
-        posture.Turn(Chest, x: 10);
-        posture.Turn(Head, x: -12);
+        posture.Rotate(Hips, x: 8);
+        posture.Rotate(Chest, x: 10);
+        posture.Rotate(Head, x: -12);
         Walk(posture, time, 0.46f, 0.26f);
     }
 
@@ -144,8 +144,8 @@ internal abstract class Human : Figure
     {
         var (aside, forward) = (Motion.Wave(time), Motion.Wave(time, 0.25f));
         posture.Move(Hips, x: 0.05f * aside, y: -0.05f, z: 0.04f * forward);
-        posture.Turn(Chest, x: 10 + 8 * forward, z: -10 * aside);
-        posture.Turn(Head, x: 12 + 10 * forward, z: -16 * aside);
+        posture.Rotate(Chest, x: 10 + 8 * forward, z: -10 * aside);
+        posture.Rotate(Head, x: 12 + 10 * forward, z: -16 * aside);
         StandFirm(posture, 0.08f);
     }
 
@@ -155,14 +155,14 @@ internal abstract class Human : Figure
         var knees = Motion.Keys(time, (0, 0), (0.35f, 1));
         var back = Motion.Keys(time, (0.25f, 0), (0.8f, 1));
         posture.Move(Hips, y: -0.3f * knees - 0.42f * back, z: -0.1f * knees - 0.3f * back);
-        posture.Turn(Hips, x: -82 * back);
-        posture.Turn(Chest, x: 18 * knees * (1 - back));
-        posture.Turn(Head, x: 25 * knees * (1 - back), z: 14 * back);
+        posture.Rotate(Hips, x: -82 * back);
+        posture.Rotate(Chest, x: 18 * knees * (1 - back));
+        posture.Rotate(Head, x: 25 * knees * (1 - back), z: 14 * back);
         foreach (var (foot, side) in new[] { (LeftFoot, -1), (RightFoot, 1) })
         {
             var place = foot.Position + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
             posture.Reach(foot, place, new(0.5f * side * back, 1, 1));
-            posture.Hold(foot, x: -50 * back, y: 25 * side * back);
+            posture.SetRotation(foot, x: -50 * back, y: 25 * side * back);
         }
 
         return back;
@@ -173,8 +173,8 @@ internal abstract class Human : Figure
     protected void LookAround(SkeletonPose posture, float ease, float side)
     {
         posture.Move(Hips, x: 0.05f * ease, y: -0.02f);
-        posture.Turn(Chest, y: 10 * side, z: -4 * ease);
-        posture.Turn(Head, x: -4 * ease, y: 38 * side);
+        posture.Rotate(Chest, y: 10 * side, z: -4 * ease);
+        posture.Rotate(Head, x: -4 * ease, y: 38 * side);
         StandFirm(posture, 0.05f);
     }
 

@@ -5,13 +5,13 @@ internal abstract class Mounted : Horseman
 {
     protected sealed override void Sit(SkeletonPose posture, float time, float strike, float up)
     {
-        posture.Put(Hips, posture.PointOn(Trunk, OnHorse(0.36f, -0.06f)));
-        posture.Turn(Chest, x: 3 + 10 * strike - 8 * up, y: -14 * strike);
-        posture.Turn(Head, x: -10 * up, y: 10 * strike + 4 * Motion.Wave(time));
+        posture.SetPosition(Hips, posture.PointOn(Trunk, OnHorse(0.36f, -0.06f)));
+        posture.Rotate(Chest, x: 3 + 10 * strike - 8 * up, y: -14 * strike);
+        posture.Rotate(Head, x: -10 * up, y: 10 * strike + 4 * Motion.Wave(time));
         foreach (var (foot, side) in new[] { (LeftFoot, -1), (RightFoot, 1) })
         {
             posture.Reach(foot, posture.PointOn(Trunk, OnHorse(-0.3f, 0.12f) + new Vector3(0.36f * side, 0, 0)), new(side, 0.2f, 1.4f));
-            posture.Hold(foot, y: 12 * side);
+            posture.SetRotation(foot, y: 12 * side);
         }
 
         HoldWeapon(posture, strike, up);

@@ -90,7 +90,7 @@ internal sealed class Soldier : Human
 
     private void March(SkeletonPose posture, float time)
     {
-        posture.Turn(Chest, x: 4);
+        posture.Rotate(Chest, x: 4);
         Walk(posture, time, MarchStride, 0.13f);
         var swing = Motion.Wave(time, 0.25f);
         HoldSpear(posture, s_grip + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
@@ -110,8 +110,8 @@ internal sealed class Soldier : Human
     private void Thrust(SkeletonPose posture, float reach, float down)
     {
         posture.Move(Hips, y: -0.09f, z: 0.12f * reach);
-        posture.Turn(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
-        posture.Turn(Head, y: -12 + 30 * reach);
+        posture.Rotate(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
+        posture.Rotate(Head, y: -12 + 30 * reach);
         Plant(posture, LeftFoot, 0.26f, -0.04f);
         Plant(posture, RightFoot, -0.3f, 0.05f);
         HoldSpear(posture, new(0.3f, 1.16f + 0.04f * reach, 0.05f + 0.42f * reach), x: 84 + down);
@@ -122,8 +122,8 @@ internal sealed class Soldier : Human
     private void Cheer(SkeletonPose posture, float time)
     {
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
-        posture.Turn(Chest, x: -6 * up);
-        posture.Turn(Head, x: -14 * up);
+        posture.Rotate(Chest, x: -6 * up);
+        posture.Rotate(Head, x: -14 * up);
         StandFirm(posture, 0.1f);
         HoldSpear(posture, s_grip + new Vector3(0, 0.5f * up, 0.05f));
         HoldShield(posture, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
@@ -132,8 +132,8 @@ internal sealed class Soldier : Human
     /// <param name="reach">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
     private void Throw(SkeletonPose posture, float reach)
     {
-        posture.Turn(Chest, x: 10 * reach, y: -30 * reach);
-        posture.Turn(Head, y: 25 * reach);
+        posture.Rotate(Chest, x: 10 * reach, y: -30 * reach);
+        posture.Rotate(Head, y: 25 * reach);
         Plant(posture, LeftFoot, 0.25f);
         Plant(posture, RightFoot, -0.25f);
         HoldSpear(posture, new(0.32f, 1.5f - 0.08f * reach, 0.05f + 0.45f * reach), x: 78 + 10 * reach);
@@ -152,11 +152,11 @@ internal sealed class Soldier : Human
     {
         var back = Fall(posture, time);
         var drop = Motion.Keys(time, (0.1f, 0), (0.7f, 1));
-        posture.Put(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
-        posture.Hold(_spear, x: 90 * drop, y: -24 * drop);
+        posture.SetPosition(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
+        posture.SetRotation(_spear, x: 90 * drop, y: -24 * drop);
         posture.Reach(RightHand, Vector3.Lerp(s_grip, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
         posture.Reach(LeftHand, Vector3.Lerp(new(-0.3f, 0.98f, 0.22f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
-        posture.Hold(LeftHand, x: -86 * back, y: -20 * (1 - back));
+        posture.SetRotation(LeftHand, x: -86 * back, y: -20 * (1 - back));
     }
 
     /// <summary>Leans on the spear.</summary>
@@ -172,8 +172,8 @@ internal sealed class Soldier : Human
     private void HoldSpear(SkeletonPose posture, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
     {
         if (moveSpear)
-            posture.Put(_spear, grip);
-        posture.Hold(_spear, x, 0, z);
+            posture.SetPosition(_spear, grip);
+        posture.SetRotation(_spear, x, 0, z);
         posture.Reach(RightHand, grip - new Vector3(0.03f, 0, 0.02f), new(0.4f, -0.7f, -0.6f));
     }
 
@@ -181,6 +181,6 @@ internal sealed class Soldier : Human
     private void HoldShield(SkeletonPose posture, Vector3 place, float turn)
     {
         posture.Reach(LeftHand, place, new(-0.8f, -0.6f, -0.4f));
-        posture.Hold(LeftHand, y: turn);
+        posture.SetRotation(LeftHand, y: turn);
     }
 }

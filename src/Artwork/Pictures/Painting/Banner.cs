@@ -30,7 +30,7 @@ internal static class Banner
             {
                 // Slightly wider than the strip, to avoid gaps.
                 var next = t + 1.4f / Strips;
-                using var path = Outline.Of([PointOf(t, from), PointOf(next, from), PointOf(next, to), PointOf(t, to)]);
+                using var path = PolygonPath.Create([PointOf(t, from), PointOf(next, from), PointOf(next, to), PointOf(t, to)]);
                 paint.Color = Tint.ToColor(color);
                 canvas.DrawPath(path, paint);
             }

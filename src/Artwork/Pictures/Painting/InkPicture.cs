@@ -21,7 +21,7 @@ internal sealed class InkPicture(int width, int height)
     }
 
     /// <summary>Draws a line where a near object ends in front of a distant one. Lines are strongest close to the camera.</summary>
-    public void Ink(Vector3 ink) => Parallel.For(2, height - 2, y =>
+    public void DrawOutlines(Vector3 ink) => Parallel.For(2, height - 2, y =>
     {
         for (var x = 2; x < width - 2; x++)
         {

@@ -6,7 +6,7 @@ namespace Artwork;
 internal sealed class Relief
 {
     /// <summary>The focal length: at a distance of 1, the view is 1 / Lens wide.</summary>
-    public const float Lens = 0.55f;
+    public const float FocalLength = 0.55f;
 
     private const float NearestDistance = 0.9f;
     private const float Growth = 1.003f;
@@ -26,7 +26,7 @@ internal sealed class Relief
             for (var step = 0; step < Steps; step++)
             {
                 var z = DistanceOf(step);
-                var x = SideOf(line) * z / Lens;
+                var x = SideOf(line) * z / FocalLength;
                 _forests[line * Steps + step] = land.Forest(x, z);
                 _heights[line * Steps + step] = land.Height(x, z, _forests[line * Steps + step]);
             }
@@ -47,7 +47,7 @@ internal sealed class Relief
         var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
         var index = column * Steps + row;
         var z = DistanceOf(step);
-        var across = (_heights[index + Steps] - _heights[index]) * _lines * Lens / z;
+        var across = (_heights[index + Steps] - _heights[index]) * _lines * FocalLength / z;
         var away = (_heights[index + 1] - _heights[index]) / (z * (Growth - 1));
         return Vector3.Normalize(new Vector3(-across, 1, -away));
     }

@@ -14,13 +14,13 @@ internal sealed class Terrain(uint seed)
         1.1f * MathF.Sin(z * 0.62f + 0.6f) * Tint.SmoothStep(0, 5, z) + 0.5f * MathF.Sin(z * 0.23f + 2) - 0.25f;
 
     /// <summary>The distance from the shore; negative in the river.</summary>
-    public float Shore(float x, float z) =>
+    public float DistanceToShore(float x, float z) =>
         MathF.Abs(x - RiverAt(z)) - 0.17f - 0.05f * _shape.At(x * 1.5f, z * 1.5f) - 0.006f * z;
 
     /// <param name="forest">The result of <see cref="Forest"/> for the point.</param>
     public float Height(float x, float z, float forest)
     {
-        var shore = Shore(x, z);
+        var shore = DistanceToShore(x, z);
         if (shore < 0)
             return 0;
 
@@ -37,7 +37,7 @@ internal sealed class Terrain(uint seed)
 
     /// <summary>The density of trees, from 0 to 1.</summary>
     public float Forest(float x, float z) =>
-        Tint.SmoothStep(-0.05f, 0.2f, _forest.Fractal(x * 0.9f, z * 0.9f, 3)) * Tint.SmoothStep(0.03f, 0.12f, Shore(x, z))
+        Tint.SmoothStep(-0.05f, 0.2f, _forest.Fractal(x * 0.9f, z * 0.9f, 3)) * Tint.SmoothStep(0.03f, 0.12f, DistanceToShore(x, z))
         * (1 - Castle.Hill(x, z));
 
     /// <summary>The height of the trees at a point: 1 at the tip of a tree, 0 between them.</summary>

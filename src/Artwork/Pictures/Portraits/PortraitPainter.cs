@@ -22,7 +22,7 @@ internal sealed class PortraitPainter(Portrait person)
     private static readonly Vector3 s_sunlight = new(0.95f, 0.8f, 0.56f);
     private static readonly Vector3 s_skylight = new(0.37f, 0.49f, 0.52f);
 
-    private readonly BodyPart[] _parts = [new Head(person), new Hair(person), new Beard(person), new Clothes(person), new Headgear(person), new Harness(person), new Cloak(person)];
+    private readonly BodyPart[] _parts = [new Head(person), new Hair(person), new Beard(person), new Clothes(person), new Headgear(person), new PlateArmor(person), new Cloak(person)];
     private readonly Noise _dents = new(13);
     private readonly float _turn = person.Turn * MathF.PI / 180;
 
@@ -44,7 +44,7 @@ internal sealed class PortraitPainter(Portrait person)
             }
         });
         picture.Brush(Math.Max(2, picture.Height / 256));
-        picture.Ink(new(0.07f, 0.07f, 0.09f));
+        picture.DrawOutlines(new(0.07f, 0.07f, 0.09f));
         return picture.ToBitmap();
     }
 

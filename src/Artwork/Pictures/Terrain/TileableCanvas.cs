@@ -74,7 +74,7 @@ internal sealed class TileableCanvas : IDisposable
             corners[i] = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
         }
 
-        using var outline = Outline.Of(corners);
+        using var outline = PolygonPath.Create(corners);
         Draw(place, size * 2, () =>
         {
             _paint.Style = SKPaintStyle.Fill;

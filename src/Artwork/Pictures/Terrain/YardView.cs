@@ -49,7 +49,7 @@ internal sealed class YardView : Drawing
             Fill(picture, face, Array.ConvertAll(face, static corner => corner.Color), isVeil: true);
         PaintSolid(picture, scene.Vertices);
         picture.Brush(2);
-        picture.Ink(s_ink);
+        picture.DrawOutlines(s_ink);
 
         using var bitmap = picture.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
@@ -58,7 +58,7 @@ internal sealed class YardView : Drawing
 
     private MeshBuilder Build()
     {
-        var scene = Yard == null ? new Cities { Season = Season.Summer }.Raise(3) : Artwork.Yard.Of(Yard).Raise(Season.Summer);
+        var scene = Yard == null ? new Cities { Season = Season.Summer }.BuildMesh(3) : Artwork.Yard.Of(Yard).BuildMesh(Season.Summer);
         var trees = new Trees { Season = Season.Summer };
         var wood = new MeshBuilder(Seed);
         for (var i = 0; i < 34; i++)

@@ -55,7 +55,7 @@ internal static class MaterialFormat
         }
         catch (Exception error)
         {
-            throw ContentException.In(setting.Name, ": ", error);
+            throw ContentException.Wrap(setting.Name, ": ", error);
         }
     }
 

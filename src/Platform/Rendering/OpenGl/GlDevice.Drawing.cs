@@ -37,9 +37,9 @@ internal sealed unsafe partial class GlDevice
             SetBuiltInTexture(program.Lightmap, call.Lightmap, call.LightmapScaleOffset);
         if (call.Mask != null)
             SetBuiltInTexture(program.Mask, call.Mask, call.MaskScaleOffset);
-        SetMatrix(program.World, call.World);
-        if (program.Bones >= 0)
-            SetBones(program.Bones, call.Bones);
+        SetMatrix(program.WorldLocation, call.World);
+        if (program.BonesLocation >= 0)
+            SetBones(program.BonesLocation, call.Bones);
 
         SetBlend(call.Pass.Blend);
         SetCull(call.Is2D ? CullMode.None : call.Pass.Cull, IsMirrored(call));

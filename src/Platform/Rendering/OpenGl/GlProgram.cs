@@ -13,8 +13,8 @@ internal sealed class GlProgram : GlObject
         Handle = handle;
         gl.UseProgram(handle);
         gl.UniformBlockBinding(handle, gl.GetUniformBlockIndex(handle, GlslPreamble.ViewBlock), 0);
-        World = Find("_World");
-        Bones = Find("_Bones");
+        WorldLocation = Find("_World");
+        BonesLocation = Find("_Bones");
 
         var values = new List<GlUniform>();
         var textures = new List<GlSampler>();
@@ -44,9 +44,9 @@ internal sealed class GlProgram : GlObject
 
     public uint Handle { get; }
 
-    public int World { get; }
+    public int WorldLocation { get; }
 
-    public int Bones { get; }
+    public int BonesLocation { get; }
 
     public GlUniform[] Uniforms { get; }
 

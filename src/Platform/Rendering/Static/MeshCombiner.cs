@@ -44,19 +44,19 @@ internal sealed class MeshCombiner
             for (var i = lowest; i <= highest; i++, vertex++)
             {
                 vertices[vertex] = Vector3.Transform(mesh.Vertices[i], toBatch);
-                normals[vertex] = Vector3.TransformNormal(mesh.Normals.At(i, Vector3.UnitY), toBatch);
+                normals[vertex] = Vector3.TransformNormal(mesh.Normals.GetValueOrDefault(i, Vector3.UnitY), toBatch);
                 if (tangents.Length > 0)
                 {
-                    var tangent = mesh.Tangents.At(i, Vector4.Zero);
+                    var tangent = mesh.Tangents.GetValueOrDefault(i, Vector4.Zero);
                     tangents[vertex] = new Vector4(Vector3.TransformNormal(tangent.AsVector3(), toBatch), tangent.W);
                 }
 
                 if (colors.Length > 0)
-                    colors[vertex] = mesh.Colors.At(i, Vector4.One);
+                    colors[vertex] = mesh.Colors.GetValueOrDefault(i, Vector4.One);
                 if (uvs.Length > 0)
-                    uvs[vertex] = mesh.Uvs(0).At(i, Vector2.Zero);
+                    uvs[vertex] = mesh.Uvs(0).GetValueOrDefault(i, Vector2.Zero);
                 if (bakedUvs.Length > 0)
-                    bakedUvs[vertex] = mesh.Uvs(1).At(i, Vector2.Zero) * lightmapScale + lightmapStart;
+                    bakedUvs[vertex] = mesh.Uvs(1).GetValueOrDefault(i, Vector2.Zero) * lightmapScale + lightmapStart;
             }
 
             // Mirroring reverses the winding order.

@@ -62,7 +62,7 @@ public sealed class FrameTask : IWaitable
         _isMoving = true;
         try
         {
-            while (!IsDone && !MoveOnce())
+            while (!IsDone && !ResumeOnce())
             {
             }
         }
@@ -78,7 +78,7 @@ public sealed class FrameTask : IWaitable
     }
 
     /// <summary>Returns whether the coroutine has to wait now.</summary>
-    private bool MoveOnce()
+    private bool ResumeOnce()
     {
         var steps = _steps.Peek();
         if (steps.MoveNext())

@@ -66,11 +66,11 @@ public sealed class CanvasRenderer : CanvasItem
         for (var i = 0; i < shape.VertexCount; i++)
         {
             var source = lowest + i;
-            var color = mesh.Colors.At(source, Vector4.One);
+            var color = mesh.Colors.GetValueOrDefault(source, Vector4.One);
             shape.Vertices[i] = new CanvasVertex
             {
                 Position = mesh.Vertices[source],
-                Uv = mesh.Uvs(0).At(source, default),
+                Uv = mesh.Uvs(0).GetValueOrDefault(source, default),
                 Color = new Color(color.X, color.Y, color.Z, color.W),
             };
         }
@@ -80,11 +80,11 @@ public sealed class CanvasRenderer : CanvasItem
             var source = lowest + i;
             shape.Extras[i] = new CanvasExtra
             {
-                Normal = mesh.Normals.At(source, CanvasExtra.Default.Normal),
-                Tangent = mesh.Tangents.At(source, CanvasExtra.Default.Tangent),
-                Uv1 = mesh.Uvs(1).At(source, default),
-                Uv2 = mesh.Uvs(2).At(source, default),
-                Uv3 = mesh.Uvs(3).At(source, default),
+                Normal = mesh.Normals.GetValueOrDefault(source, CanvasExtra.Default.Normal),
+                Tangent = mesh.Tangents.GetValueOrDefault(source, CanvasExtra.Default.Tangent),
+                Uv1 = mesh.Uvs(1).GetValueOrDefault(source, default),
+                Uv2 = mesh.Uvs(2).GetValueOrDefault(source, default),
+                Uv3 = mesh.Uvs(3).GetValueOrDefault(source, default),
             };
         }
     }

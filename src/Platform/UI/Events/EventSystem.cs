@@ -80,13 +80,13 @@ public sealed partial class EventSystem
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
-            if (!component.IsActiveAndEnabled || !HandlerCalls.Handles(component, kind))
+            if (!component.IsActiveAndEnabled || !UiEventDispatcher.Handles(component, kind))
                 continue;
 
             isHandled = true;
             try
             {
-                HandlerCalls.Call(component, kind, eventData);
+                UiEventDispatcher.Call(component, kind, eventData);
             }
             catch (Exception exception)
             {
@@ -110,7 +110,7 @@ public sealed partial class EventSystem
             var components = transform.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)
             {
-                if (components[i].IsActiveAndEnabled && HandlerCalls.Handles(components[i], kind))
+                if (components[i].IsActiveAndEnabled && UiEventDispatcher.Handles(components[i], kind))
                     return transform.SceneObject;
             }
         }

@@ -17,7 +17,7 @@ public class ListenerList : ListenerListBase
         if (stored.Count > 0)
             StoredListeners.Invoke(stored);
         foreach (var listener in _listeners)
-            StoredListeners.Guard(listener, 0, static (listener, _) => listener());
+            StoredListeners.InvokeSafely(listener, 0, static (listener, _) => listener());
     }
 }
 
@@ -37,7 +37,7 @@ public class ListenerList<T> : ListenerListBase
         if (stored.Count > 0)
             StoredListeners.Invoke(stored, value);
         foreach (var listener in _listeners)
-            StoredListeners.Guard(listener, value, static (listener, value) => listener(value));
+            StoredListeners.InvokeSafely(listener, value, static (listener, value) => listener(value));
     }
 }
 
@@ -57,6 +57,6 @@ public class ListenerList<T1, T2> : ListenerListBase
         if (stored.Count > 0)
             StoredListeners.Invoke(stored, first, second);
         foreach (var listener in _listeners)
-            StoredListeners.Guard(listener, (first, second), static (listener, values) => listener(values.first, values.second));
+            StoredListeners.InvokeSafely(listener, (first, second), static (listener, values) => listener(values.first, values.second));
     }
 }

@@ -9,7 +9,7 @@ internal static class StoredListeners
     private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     /// <summary>Calls a listener. Exceptions are logged, so that the other listeners are still called.</summary>
-    public static void Guard<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> call)
+    public static void InvokeSafely<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> call)
     {
         try
         {
@@ -31,7 +31,7 @@ internal static class StoredListeners
                 continue;
 
             if (TryBind(entry, values, out var method, out var arguments))
-                Guard((method, entry.target), arguments, static (call, arguments) => call.method.Invoke(call.target, arguments));
+                InvokeSafely((method, entry.target), arguments, static (call, arguments) => call.method.Invoke(call.target, arguments));
             else
                 GameConsole.Error($"{entry.target} has no method {entry.method} for this listener.");
         }

@@ -105,12 +105,12 @@ public abstract class LineLayoutGroup : LayoutGroup
     private void SetLayout(int axis)
     {
         if (axis == Axis)
-            SetLine(axis);
+            SetMainAxis(axis);
         else
-            SetAcross(axis);
+            SetCrossAxis(axis);
     }
 
-    private void SetAcross(int axis)
+    private void SetCrossAxis(int axis)
     {
         var space = UIRect.Rect.Size[axis] - Padding.Along(axis);
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
@@ -127,7 +127,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     /// If there isn't enough space, the children shrink from their preferred to their minimum sizes. Remaining space goes to the flexible
     /// children.
     /// </summary>
-    private void SetLine(int axis)
+    private void SetMainAxis(int axis)
     {
         var (min, preferred, flexible) = axis == 0
             ? (minWidth, preferredWidth, flexibleWidth)
@@ -145,10 +145,10 @@ public abstract class LineLayoutGroup : LayoutGroup
             var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
             var space = float.Lerp(childMin, childPreferred, fraction) + childFlexible * share;
             var own = controls ? space : child.Rect.Size[axis];
-            Place(child, axis, position + (space - own) * ShareOf(axis), own);
+            Place(child, axis, position + (space - own) * GetAlignment(axis), own);
             position += space + Spacing;
         }
     }
 
-    private float ShareOf(int axis) => (axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) / 2f;
+    private float GetAlignment(int axis) => (axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) / 2f;
 }

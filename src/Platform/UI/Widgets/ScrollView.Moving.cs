@@ -87,7 +87,7 @@ public partial class ScrollView
             position.X = current.X;
         if (!Vertical)
             position.Y = current.Y;
-        if (!position.IsAt(current))
+        if (!position.IsCloseTo(current))
             Content.AnchoredPosition = position;
     }
 

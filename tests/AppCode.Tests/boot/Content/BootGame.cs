@@ -71,7 +71,7 @@ internal sealed class BootGame : IDisposable
         Game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(position.X, position.Y)));
         foreach (var isDown in new[] { true, false })
         {
-            Game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            Game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
             Game.Frames();
         }
     }

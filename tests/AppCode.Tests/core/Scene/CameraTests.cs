@@ -68,7 +68,7 @@ public sealed class CameraTests : IDisposable
         CameraUtils.BindCameraToObj(anchor, new Vector3(0, 90, 0));
 
         Assert.Equal((anchor, Vector3.One), (_map.Transform.Parent, _map.Transform.Position));
-        Assert.True(_map.Transform.Forward.IsAt(Vector3.UnitX));
+        Assert.True(_map.Transform.Forward.IsCloseTo(Vector3.UnitX));
     }
 
     [Theory]

@@ -31,9 +31,9 @@ public sealed class GameObjectHelperTests : IDisposable
 
         GameObjectHelper.eulerAngles(_object, 0, 90, 0);
         GameObjectHelper.localRotationEuler(child, 0, 90, 0);
-        Assert.True(child.Forward.IsAt(-Vector3.UnitZ));
+        Assert.True(child.Forward.IsCloseTo(-Vector3.UnitZ));
         GameObjectHelper.localRotation(child, 0, 1, 0, 0);
-        Assert.True(child.Forward.IsAt(-Vector3.UnitX));
+        Assert.True(child.Forward.IsCloseTo(-Vector3.UnitX));
     }
 
     [Fact]

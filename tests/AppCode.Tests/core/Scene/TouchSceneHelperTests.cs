@@ -188,7 +188,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     private void Press(float x, float y) => _game.Send(
-        input => input.PointerMoved(new Vector2(x, y)), input => input.PointerButton(0, true));
+        input => input.PointerMoved(new Vector2(x, y)), input => input.PointerButtonChanged(0, true));
 
     private void Move(float x, float y)
     {
@@ -196,7 +196,7 @@ public sealed class TouchSceneHelperTests : IDisposable
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 
-    private void Release() => _game.Send(input => input.PointerButton(0, false));
+    private void Release() => _game.Send(input => input.PointerButtonChanged(0, false));
 
     private void Step()
     {

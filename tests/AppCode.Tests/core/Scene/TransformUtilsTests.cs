@@ -33,7 +33,7 @@ public sealed class TransformUtilsTests : IDisposable
 
         Assert.Equal(["turn", "move"], _ends);
         Assert.Equal(new Vector3(1, 2, 3), _object.Position);
-        Assert.True(_object.Forward.IsAt(Vector3.UnitX));
+        Assert.True(_object.Forward.IsCloseTo(Vector3.UnitX));
     }
 
     [Fact]
@@ -72,6 +72,6 @@ public sealed class TransformUtilsTests : IDisposable
         Assert.Equal(new Vector3(-1, 2, -3), TransformUtils.rotateByAngle(180, source, Vector3.UnitX));
         Assert.Equal(new Vector3(-1, 2, -3), TransformUtils.rotateByDir(source, -Vector3.UnitZ));
         Assert.Equal(source, TransformUtils.rotateByDir(source, Vector3.UnitZ));
-        Assert.True(Vector3.UnitX.IsAt(TransformUtils.rotateByDest(Vector3.Zero, Vector3.UnitZ, new Vector3(9, 0, 0))));
+        Assert.True(Vector3.UnitX.IsCloseTo(TransformUtils.rotateByDest(Vector3.Zero, Vector3.UnitZ, new Vector3(9, 0, 0))));
     }
 }

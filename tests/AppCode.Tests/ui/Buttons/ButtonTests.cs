@@ -116,8 +116,8 @@ public sealed class ButtonTests : IDisposable
         var button = AddPressable<UButton>("button");
         button.onPress.AddListener(() => _events.Add("press"));
         Record(button.onClick, "click");
-        _screen.Send(sink => sink.PointerMoved(new Vector2(50, 50)), sink => sink.PointerButton(1, true));
-        _screen.Send(sink => sink.PointerButton(1, false));
+        _screen.Send(sink => sink.PointerMoved(new Vector2(50, 50)), sink => sink.PointerButtonChanged(1, true));
+        _screen.Send(sink => sink.PointerButtonChanged(1, false));
         Assert.Empty(_events);
 
         button.onLongPress.AddListener(() => button.SceneObject.SetActive(false));
@@ -285,7 +285,7 @@ public sealed class ButtonTests : IDisposable
         if (isFinger)
             _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position));
         else
-            _screen.Send(static sink => sink.PointerButton(0, true));
+            _screen.Send(static sink => sink.PointerButtonChanged(0, true));
         Assert.False(tip.SceneObject.ActiveSelf);
     }
 

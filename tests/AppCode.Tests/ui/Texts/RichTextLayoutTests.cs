@@ -111,7 +111,7 @@ public sealed class RichTextLayoutTests : TextTest
 
         void Button(bool isDown)
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
             _game.Frames();
         }
     }

@@ -129,11 +129,11 @@ public sealed class TextEffectTests : TextTest
         void Press(double seconds, bool leaves = false)
         {
             _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(120, 150)));
-            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, true));
+            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, true));
             if (leaves)
                 _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(900, 600)));
             _game.Frames((int)(seconds / TestGame.FrameSeconds));
-            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, false));
+            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, false));
             _game.Frames();
         }
     }

@@ -75,7 +75,7 @@ public abstract class TextTest : ResTest
         foreach (var isDown in new[] { true, false })
         {
             _game.Window.Events.Enqueue(sink => sink.PointerMoved(position));
-            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
             _game.Frames();
         }
     }

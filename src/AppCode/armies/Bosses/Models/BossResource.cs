@@ -11,7 +11,7 @@ internal sealed class BossResource(string? path, Action onEnded)
     private ResItem? _item;
 
     /// <summary>Whether the resource has loaded or failed, or isn't needed.</summary>
-    public bool HasEnded { get; private set; } = path == null;
+    public bool IsDone { get; private set; } = path == null;
 
     public EngineObject? Asset => _item?.res;
 
@@ -35,7 +35,7 @@ internal sealed class BossResource(string? path, Action onEnded)
 
     private void OnLoaded(LoadResult result)
     {
-        (_isLoading, HasEnded, _item) = (false, true, result.item);
+        (_isLoading, IsDone, _item) = (false, true, result.item);
         onEnded();
     }
 }

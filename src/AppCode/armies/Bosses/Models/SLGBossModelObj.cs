@@ -149,7 +149,7 @@ internal sealed partial class SLGBossModelObj
         model = asset.Instantiate();
         model.SetActive(false);
         _modelScale = model.Transform.LocalScale;
-        PutTogether();
+        Assemble();
         return true;
     }
 
@@ -167,14 +167,14 @@ internal sealed partial class SLGBossModelObj
     {
         if (_textureResource.Asset == null)
             GameLogger.Error("贴图加载错误:" + Info.texture);
-        PutTogether();
+        Assemble();
     }
 
     private void OnControllerLoaded()
     {
         if (_controllerResource.Asset == null)
             GameLogger.Error("load controller failed" + Info.animator);
-        PutTogether();
+        Assemble();
     }
 
     private void Fail(string message)
@@ -184,9 +184,9 @@ internal sealed partial class SLGBossModelObj
     }
 
     /// <summary>Assembles the model once all resources are loaded.</summary>
-    private void PutTogether()
+    private void Assemble()
     {
-        if (_isDestroyed || model == null || !_textureResource.HasEnded || !_controllerResource.HasEnded)
+        if (_isDestroyed || model == null || !_textureResource.IsDone || !_controllerResource.IsDone)
             return;
 
         if (!Info.avatar_flag)

@@ -82,7 +82,7 @@ public abstract class ArchitectForce : FormationForce
         else if (round.Step == PatrolState.Arrive)
         {
             round.Step = PatrolState.Busy;
-            Face(round.Index, round.Post.Face);
+            Face(round.Index, round.Post.Facing);
             _allUnits[round.Index].unit.PlayAni(round.Post.Clip, 1, "stand", Random.Range(5, 15), round.GoToOther);
         }
     }

@@ -21,6 +21,6 @@ internal sealed class BuilderPatrol(int index, BuilderPost a, BuilderPost b)
 
 /// <summary>A position where a builder works.</summary>
 /// <param name="Point">The position in the army's local space.</param>
-/// <param name="Face">The direction in degrees, relative to the army's.</param>
+/// <param name="Facing">The direction in degrees, relative to the army's.</param>
 /// <param name="Clip">The clip that the builder plays there.</param>
-internal readonly record struct BuilderPost(Vector3 Point, float Face, string Clip);
+internal readonly record struct BuilderPost(Vector3 Point, float Facing, string Clip);

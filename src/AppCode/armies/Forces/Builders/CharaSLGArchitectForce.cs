@@ -42,7 +42,7 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
         }
         else if (_general.Step == PatrolState.Arrive)
         {
-            Face(General, _general.Post.Face);
+            Face(General, _general.Post.Facing);
             Stand(General);
             if (Random.Range(0, RestChance) == 1)
                 _general.GoToOther();

@@ -11,7 +11,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     private const float ArrivedAtSlotDistance = 0.1f;
     private const int Candidates = 5;
 
-    private readonly List<int> _freePlaces = [];
+    private readonly List<int> _freeSlots = [];
 
     /// <summary>The number of units in every formation, as set by the scripts; 0 for the template's number.</summary>
     private int _requestedCount;
@@ -88,10 +88,10 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         _hasTurned = false;
 
         // Assign slots from the center outwards, so that units don't have to cross the center.
-        _freePlaces.Clear();
+        _freeSlots.Clear();
         foreach (var info in Units)
-            _freePlaces.Add(info.pos_id);
-        _freePlaces.Sort((a, b) => (_slotOffsets[a].LengthSquared(), a).CompareTo((_slotOffsets[b].LengthSquared(), b)));
+            _freeSlots.Add(info.pos_id);
+        _freeSlots.Sort((a, b) => (_slotOffsets[a].LengthSquared(), a).CompareTo((_slotOffsets[b].LengthSquared(), b)));
         foreach (var info in Units)
             TakeNearestSlot(info);
 
@@ -103,9 +103,9 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     private void TakeNearestSlot(UnitInfo info)
     {
         var (nearest, found) = (999f, 0);
-        for (var i = 0; i < _freePlaces.Count && i < Candidates; i++)
+        for (var i = 0; i < _freeSlots.Count && i < Candidates; i++)
         {
-            var distance = Vector3.Distance(_position + _slotOffsets[_freePlaces[i]], info.unit.localPosition);
+            var distance = Vector3.Distance(_position + _slotOffsets[_freeSlots[i]], info.unit.localPosition);
             if (distance >= nearest)
                 continue;
 
@@ -114,7 +114,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
                 break;
         }
 
-        info.pos_id = _freePlaces[found];
-        _freePlaces.RemoveAt(found);
+        info.pos_id = _freeSlots[found];
+        _freeSlots.RemoveAt(found);
     }
 }

@@ -18,27 +18,27 @@ internal sealed class ModelInstInfo(int model_id)
     /// <summary>The number of clean-ups after which a model without units is released.</summary>
     private const int KeptCleanUps = 3;
 
-    private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _figures = [];
+    private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _units = [];
     private readonly InstancedModel _unitResource = new("Inst");
     private readonly InstancedModel _shadowResource = new("InstShadow");
     private readonly InstanceProperties _values = new();
-    private readonly List<Matrix4x4> _places = [];
-    private readonly List<Matrix4x4> _shadowPlaces = [];
-    private Matrix4x4 _localShadowPlace;
+    private readonly List<Matrix4x4> _transforms = [];
+    private readonly List<Matrix4x4> _shadowTransforms = [];
+    private Matrix4x4 _localShadowTransform;
     private bool _isDirty;
     private int _cleanUpsAtRebuild;
 
     public void Add((UnitOwner, ulong) key, SLGUnitInst unit)
     {
-        _figures[key] = unit;
+        _units[key] = unit;
         _isDirty = true;
     }
 
-    public void Remove((UnitOwner, ulong) key) => _isDirty |= _figures.Remove(key);
+    public void Remove((UnitOwner, ulong) key) => _isDirty |= _units.Remove(key);
 
     public void Clear()
     {
-        _figures.Clear();
+        _units.Clear();
         _isDirty = true;
     }
 
@@ -47,7 +47,7 @@ internal sealed class ModelInstInfo(int model_id)
     {
         if (!_unitResource.IsReady || !_shadowResource.IsReady)
         {
-            if (_isDirty && _figures.Count > 0)
+            if (_isDirty && _units.Count > 0)
                 Load();
             return;
         }
@@ -57,21 +57,21 @@ internal sealed class ModelInstInfo(int model_id)
 
         if (_isDirty)
             Rebuild(_unitResource.Renderer);
-        foreach (var unit in _figures.Values)
+        foreach (var unit in _units.Values)
         {
             if (isMapChanged)
                 unit.SetDirty();
             unit.Update(elapsedTime);
         }
 
-        if (_places.Count > 0)
+        if (_transforms.Count > 0)
             Draw(_unitResource.Renderer);
     }
 
     public void SetTransform(int order, in Matrix4x4 matrix, float meshScale)
     {
-        _places[order] = matrix;
-        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowPlace * matrix;
+        _transforms[order] = matrix;
+        _shadowTransforms[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowTransform * matrix;
     }
 
     public void SetValues(int order, in UnitShaderData values) => _values.Set(order, values);
@@ -82,18 +82,18 @@ internal sealed class ModelInstInfo(int model_id)
         if (!_unitResource.IsReady || !_shadowResource.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
             return;
 
-        if (_figures.Count == 0)
+        if (_units.Count == 0)
             Release();
-        _places.TrimExcess();
-        _shadowPlaces.TrimExcess();
+        _transforms.TrimExcess();
+        _shadowTransforms.TrimExcess();
     }
 
     public void Release()
     {
         _unitResource.Release();
         _shadowResource.Release();
-        _places.Clear();
-        _shadowPlaces.Clear();
+        _transforms.Clear();
+        _shadowTransforms.Clear();
     }
 
     private void Load()
@@ -113,17 +113,17 @@ internal sealed class ModelInstInfo(int model_id)
         if (shadow != null)
         {
             CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out _, out var offset, out var scale, out var rotation);
-            _localShadowPlace = Matrix4x4.CreateScale(scale * shadow.scale)
+            _localShadowTransform = Matrix4x4.CreateScale(scale * shadow.scale)
                 * Matrix4x4.CreateFromQuaternion(Quaternion.Euler(rotation) * Quaternion.Euler(shadow.org_euler))
                 * Matrix4x4.CreateTranslation(offset);
         }
 
-        var count = Math.Min(_figures.Count, MaxUnits);
-        CollectionsMarshal.SetCount(_places, count);
-        CollectionsMarshal.SetCount(_shadowPlaces, count);
+        var count = Math.Min(_units.Count, MaxUnits);
+        CollectionsMarshal.SetCount(_transforms, count);
+        CollectionsMarshal.SetCount(_shadowTransforms, count);
         _values.SetCount(count);
         var order = 0;
-        foreach (var unit in _figures.Values)
+        foreach (var unit in _units.Values)
         {
             if (order < count)
                 unit.BindInstInfo(this, order++, renderer);
@@ -136,11 +136,11 @@ internal sealed class ModelInstInfo(int model_id)
     {
         _values.Apply();
         var graphics = Engine.Current.Graphics;
-        var mesh = renderer.far_mesh != null && _places.Count >= FarMeshUnitCount && AreSmall() ? renderer.far_mesh : renderer.mesh!;
-        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_places), _values.Block);
+        var mesh = renderer.far_mesh != null && _transforms.Count >= FarMeshUnitCount && AreSmall() ? renderer.far_mesh : renderer.mesh!;
+        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_transforms), _values.Block);
         var shadow = _shadowResource.Renderer;
         if (shadow != null)
-            graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
+            graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowTransforms));
     }
 
     /// <summary>
@@ -154,7 +154,7 @@ internal sealed class ModelInstInfo(int model_id)
             return false;
 
         var ground = float.MinValue;
-        foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_places))
+        foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_transforms))
             ground = Math.Max(ground, matrix.M42);
         var above = camera.Transform.Position.Y - ground;
         var height = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * above;

@@ -12,7 +12,7 @@ internal sealed class SoundEvent(string path, GameRandom random)
     public EventInfo? Info { get; private set; }
 
     /// <summary>Whether all banks are loaded and none contains the event.</summary>
-    public bool IsLost { get; private set; }
+    public bool IsMissing { get; private set; }
 
     public SoundNode? Node { get; private set; }
 
@@ -33,9 +33,9 @@ internal sealed class SoundEvent(string path, GameRandom random)
 
     public void StopWaiting() => _waiting.Clear();
 
-    public void Lose()
+    public void MarkMissing()
     {
-        IsLost = true;
+        IsMissing = true;
         StopWaiting();
     }
 

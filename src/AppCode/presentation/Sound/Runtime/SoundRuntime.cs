@@ -172,7 +172,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
             if (found.Info != null)
                 continue;
 
-            found.Lose();
+            found.MarkMissing();
             _events.Remove(path);
             SoundManager.LogUnknown(path);
         }

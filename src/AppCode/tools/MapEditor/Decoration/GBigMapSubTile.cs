@@ -14,7 +14,7 @@ public sealed class GBigMapSubTile
     {
         sub_tile_id = XMLUtils.getNodeAttributeInt(element, "sub_tile_id", 0);
         obj_list.Clear();
-        foreach (var child in element.NeedItemsOf("ObjList"))
+        foreach (var child in element.GetRequiredItems("ObjList"))
         {
             var obj = new GBigMapObj();
             obj.readFromXML(child);

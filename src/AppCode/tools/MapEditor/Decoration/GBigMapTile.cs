@@ -20,7 +20,7 @@ public sealed class GBigMapTile
     {
         tile_id = XMLUtils.getNodeAttributeInt(element, "tile_id", 0);
         sub_tile_dic.Clear();
-        foreach (var child in element.NeedItemsOf("TileDic"))
+        foreach (var child in element.GetRequiredItems("TileDic"))
         {
             var tile = new GBigMapSubTile();
             tile.readFromXML(child);

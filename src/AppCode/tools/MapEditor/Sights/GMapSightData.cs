@@ -17,7 +17,7 @@ public sealed class GMapSightData
     {
         id = XMLUtils.getNodeAttributeInt(element, "id", 0);
         center_rc = XMLUtils.getNodeAttributeInt(element, "中心坐标", 0);
-        rc_lst = [.. element.NeedItemsOf("坐标列表").Select(static cell => XMLUtils.getNodeAttributeInt(cell, "坐标", 0))];
+        rc_lst = [.. element.GetRequiredItems("坐标列表").Select(static cell => XMLUtils.getNodeAttributeInt(cell, "坐标", 0))];
     }
 
     public void writeToXML(XmlElement element)

@@ -33,7 +33,7 @@ internal sealed class Cities : Model
     protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
     {
         for (var level = 1; level <= Levels; level++)
-            yield return ($"1_{level}", Raise(level));
+            yield return ($"1_{level}", BuildMesh(level));
     }
 
     /// <summary>
@@ -44,10 +44,10 @@ internal sealed class Cities : Model
     /// <summary>Smaller places have larger houses, or villages would hardly be visible on the map.</summary>
     private static float SizeOf(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
-    public MeshBuilder Raise(int level)
+    public MeshBuilder BuildMesh(int level)
     {
         var city = new MeshBuilder(level);
-        city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).Raise() : RaiseWalled(level), Vector3.Zero, 0, SizeOf(level));
+        city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).BuildMesh() : RaiseWalled(level), Vector3.Zero, 0, SizeOf(level));
         city.AddShadow();
         city.CullHidden();
         return city;

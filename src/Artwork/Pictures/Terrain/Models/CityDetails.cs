@@ -9,6 +9,6 @@ internal sealed class CityDetails : Model
     {
         var cities = new Cities { Season = Snow ? Season.Winter : Season };
         for (var level = 1; level <= Cities.Levels; level++)
-            yield return ($"{level}_{Body}", cities.Raise(level));
+            yield return ($"{level}_{Body}", cities.BuildMesh(level));
     }
 }

@@ -27,12 +27,12 @@ internal sealed class CityParts : Model
     {
         yield return ($"{Banners}_0", RaiseBanners());
         foreach (var (part, yard, season) in Yards)
-            yield return ($"{part}_0", yard.Raise(season));
+            yield return ($"{part}_0", yard.BuildMesh(season));
 
         foreach (var season in Enum.GetValues<Season>())
         {
             for (var level = 1; level <= Cities.Levels; level++)
-                yield return ($"{BodyOf(level, season)}_0", new Cities { Season = season }.Raise(level));
+                yield return ($"{BodyOf(level, season)}_0", new Cities { Season = season }.BuildMesh(level));
         }
     }
 

@@ -96,7 +96,7 @@ internal sealed class Massif
     private Vector2 AlongRidge(Vector2 place)
     {
         var offset = place * 2 - Vector2.One;
-        var (sin, cos) = MathF.SinCos(_kind.Turn);
+        var (sin, cos) = MathF.SinCos(_kind.Angle);
         return new Vector2(offset.X * cos + offset.Y * sin, (offset.Y * cos - offset.X * sin) * _kind.Length / _kind.Width);
     }
 

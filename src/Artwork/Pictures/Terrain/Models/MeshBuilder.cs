@@ -14,7 +14,7 @@ internal sealed partial class MeshBuilder
 
     private readonly List<Vertex> _corners = [];
 
-    private readonly List<Vertex> _veil = [];
+    private readonly List<Vertex> _decals = [];
     private readonly Random _random;
     private int _surfaces;
 
@@ -30,9 +30,9 @@ internal sealed partial class MeshBuilder
     public IReadOnlyList<Vertex> Vertices => _corners;
 
     /// <summary>Vertices of decals, which are drawn on the ground and can be transparent.</summary>
-    public IReadOnlyList<Vertex> Decals => _veil;
+    public IReadOnlyList<Vertex> Decals => _decals;
 
-    public bool HasDecals => _veil.Count > 0;
+    public bool HasDecals => _decals.Count > 0;
 
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 
@@ -51,7 +51,7 @@ internal sealed partial class MeshBuilder
     public void AddFlat(Vertex a, Vertex b, Vertex c) => AddFlat(_corners, a, b, c);
 
     /// <summary>Adds a decal triangle, which is drawn on the ground and can be transparent.</summary>
-    public void AddDecal(Vertex a, Vertex b, Vertex c) => AddFlat(_veil, a, b, c);
+    public void AddDecal(Vertex a, Vertex b, Vertex c) => AddFlat(_decals, a, b, c);
 
     public void Add(Vertex a, Vertex b, Vertex c) => _corners.AddRange([a, b, c]);
 
@@ -60,7 +60,7 @@ internal sealed partial class MeshBuilder
     {
         var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(place);
         _corners.AddRange(other._corners.Select(Move));
-        _veil.AddRange(other._veil.Select(Move));
+        _decals.AddRange(other._decals.Select(Move));
         _surfaces += other._surfaces;
 
         Vertex Move(Vertex corner) => corner with
@@ -89,10 +89,10 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a soft shadow below everything that was added so far.</summary>
-    public void AddShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface()));
+    public void AddShadow() => _decals.AddRange(SoftShadow.Of(_corners, NewSurface()));
 
     /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
-    public void AddLargeShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
+    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
 
     /// <summary>
     /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't
@@ -111,7 +111,7 @@ internal sealed partial class MeshBuilder
     /// <summary>Returns the mesh as a Wavefront .obj file. The texture coordinates hold sway and transparency.</summary>
     public byte[] ToObj() => ToObj(_corners);
 
-    public byte[] DecalsToObj() => ToObj(_veil);
+    public byte[] DecalsToObj() => ToObj(_decals);
 
     private static void AddFlat(List<Vertex> corners, Vertex a, Vertex b, Vertex c) =>
         corners.AddRange(Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Y < 0 ? [a, c, b] : [a, b, c]);

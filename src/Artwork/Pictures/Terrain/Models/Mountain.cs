@@ -3,8 +3,8 @@ namespace Artwork;
 /// <summary>The parameters of a mountain's shape.</summary>
 /// <param name="Length">World units along the ridge.</param>
 /// <param name="Width">World units across the ridge.</param>
-/// <param name="Turn">The direction of the ridge in radians, counterclockwise from east.</param>
-internal sealed record Mountain(uint Seed, float Length, float Width, float Height, float Turn)
+/// <param name="Angle">The direction of the ridge in radians, counterclockwise from east.</param>
+internal sealed record Mountain(uint Seed, float Length, float Width, float Height, float Angle)
 {
     /// <summary>How much faster the center rises than the foot.</summary>
     public float Rise { get; init; } = 3;

@@ -40,7 +40,7 @@ internal sealed class Villages
 
     private bool IsWhite => _trees.Season == Season.Winter;
 
-    public MeshBuilder Raise()
+    public MeshBuilder BuildMesh()
     {
         _solid.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
         AddWell(new Vector3(-1.3f, 0, -0.64f));

@@ -16,11 +16,11 @@ internal sealed class Works : Model
         for (var kind = 1; kind <= Kinds; kind++)
         {
             for (var level = 1; level <= Levels; level++)
-                yield return ($"{kind}_{level}", Raise(kind, level));
+                yield return ($"{kind}_{level}", BuildMesh(kind, level));
         }
     }
 
-    public MeshBuilder Raise(int kind, int level)
+    public MeshBuilder BuildMesh(int kind, int level)
     {
         var solid = new MeshBuilder(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
         switch (kind)

@@ -3,8 +3,8 @@ namespace Artwork;
 /// <summary>
 /// A building of the player outside the walls of his city. The game's table of buildings and ".draw" files refer to it by name.
 /// </summary>
-/// <param name="Place">World units to the east and north of the city's center.</param>
-internal sealed record Yard(string Name, Vector3 Place, Func<Season, MeshBuilder> Raise)
+/// <param name="Position">World units to the east and north of the city's center.</param>
+internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuilder> BuildMesh)
 {
     /// <summary>Free positions between roads, fields and walls are (13.6, 4.6), (13.8, -5.8), (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
@@ -19,7 +19,7 @@ internal sealed record Yard(string Name, Vector3 Place, Func<Season, MeshBuilder
     public static Yard Of(string name) =>
         All.FirstOrDefault(yard => yard.Name == name) ?? throw new ArgumentException($"there is no yard {name}");
 
-    private static MeshBuilder RaiseWorks(int kind, Season season) => new Works { Season = season }.Raise(kind, level: 2);
+    private static MeshBuilder RaiseWorks(int kind, Season season) => new Works { Season = season }.BuildMesh(kind, level: 2);
 
     /// <summary>The stalls of the market in two rows, with a well between them.</summary>
     private static MeshBuilder RaiseMarket(Season season)

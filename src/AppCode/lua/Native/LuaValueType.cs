@@ -1,14 +1,14 @@
 namespace LuaInterface.Native;
 
 /// <summary>Lua value types, numbered as in the C API.</summary>
-internal enum Kind
+internal enum LuaValueType
 {
     None = -1,
     Nil = 0,
     Boolean = 1,
     LightUserData = 2,
     Number = 3,
-    Text = 4,
+    String = 4,
     Table = 5,
     Function = 6,
     UserData = 7,

@@ -6,7 +6,7 @@ using Plugins.Utils;
 namespace Bench.boot;
 
 /// <summary>Parses, compares and saves the version lists of a large game, as at startup.</summary>
-internal static class BootBench
+internal static class BootBenchmarks
 {
     private const int Lines = 50_000;
 

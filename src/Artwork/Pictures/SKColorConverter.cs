@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>Reads colors as "#RRGGBB" or "#RRGGBBAA".</summary>
-internal sealed class ColorText : JsonConverter<SKColor>
+internal sealed class SKColorConverter : JsonConverter<SKColor>
 {
     public override SKColor Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {

@@ -4,7 +4,7 @@ using WordFilter;
 namespace Bench;
 
 /// <summary>Checks clean chat lines of 100 characters, with look-alike characters and separators enabled.</summary>
-internal static class WordFilterBench
+internal static class WordFilterBenchmarks
 {
     private const int WordCount = 50_000;
     private const int LineLength = 100;

@@ -9,7 +9,7 @@ using LuaInterface.Native;
 namespace Bench.LuaCalls;
 
 /// <summary>The cost of calls from scripts to the game, compared with a native function that does nothing.</summary>
-internal static unsafe class LuaBench
+internal static unsafe class LuaBenchmarks
 {
     private const int Calls = 1000;
 

@@ -5,7 +5,7 @@ using Plugins.Base;
 namespace Bench.core;
 
 /// <summary>Measures functions that are called thousands of times per frame, as a multiple of the time of a plain method call.</summary>
-internal static class CoreBench
+internal static class CoreBenchmarks
 {
     private const int Calls = 1000;
 

@@ -1,7 +1,7 @@
 namespace Artwork.Maps;
 
 /// <summary>The type of ground at the corners of the map squares, and the texture layers of the squares.</summary>
-internal sealed class Grounds
+internal sealed class GroundMap
 {
     private const int Full = 15;
     private const int TilesOfType = 32;
@@ -20,7 +20,7 @@ internal sealed class Grounds
     private readonly Noise _noise;
     private readonly byte[] _ranks;
 
-    public Grounds(Terrain terrain, MapObjects mountains, uint seed)
+    public GroundMap(Terrain terrain, MapObjects mountains, uint seed)
     {
         (_size, _terrain, _mountains, _noise) = (terrain.Size + 1, terrain, mountains, new Noise(seed));
         _ranks = new byte[_size * _size];
@@ -34,7 +34,7 @@ internal sealed class Grounds
     public Ground At(int x, int y) => s_order[RankAt(x, y)];
 
     /// <summary>Turns the ground around the center of a wood into forest floor.</summary>
-    public void GrowFloor(Vector2 middle, float radius)
+    public void AddForestFloor(Vector2 middle, float radius)
     {
         for (var y = (int)MathF.Ceiling(middle.Y - radius); y <= middle.Y + radius; y++)
         {
@@ -81,13 +81,13 @@ internal sealed class Grounds
         if (_terrain.Waters[x, y] != Water.None)
         {
             // The noise blurs the borders between depths.
-            var away = _terrain.ToLand[x, y];
+            var away = _terrain.DistanceToLand[x, y];
             var depth = away - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
             return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
         }
 
         // Rivers have narrow green banks in the desert. They are wider than one square, since a strip of single squares would look jagged.
-        var garden = 0.3f * (1 - Math.Clamp(_terrain.ToWater[x, y], 2.5f, 7) / 7);
+        var garden = 0.3f * (1 - Math.Clamp(_terrain.DistanceToWater[x, y], 2.5f, 7) / 7);
         var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
         var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
 
@@ -95,15 +95,15 @@ internal sealed class Grounds
             return RankOf(Ground.Snow);
 
         // Hills and mountains are surrounded by meadows with some scree. In deserts, they are surrounded by sand.
-        if (_mountains.ToMountain(place, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
+        if (_mountains.DistanceToMountain(place, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
             return RankOf(Ground.Sand);
-        var toMountain = _mountains.ToMountain(place, MountainKind.Hill, MountainKind.Pillar);
+        var toMountain = _mountains.DistanceToMountain(place, MountainKind.Hill, MountainKind.Pillar);
 
         // Distorted, so that the border of the desert is irregular.
         var isDesert = _terrain.Climate.IsDesert(place + 5 * new Vector2(fine, wide));
         if (toMountain < Math.Max(0.8f, 1.7f + 3 * fine) && !isDesert)
             return RankOf(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);
-        if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && isDesert))
+        if ((warmth > 0.3f && _terrain.DistanceToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && isDesert))
             return RankOf(Ground.Sand);
         if (rain < 0.53f)
             return RankOf(Ground.Earth);

@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>Creates polygon paths.</summary>
-internal static class Outline
+internal static class PolygonPath
 {
-    public static SKPath Of(ReadOnlySpan<SKPoint> corners, bool isClosed = true)
+    public static SKPath Create(ReadOnlySpan<SKPoint> corners, bool isClosed = true)
     {
         using var builder = new SKPathBuilder();
         builder.AddPoly(corners, isClosed);

@@ -9,7 +9,7 @@ namespace Artwork;
 /// </summary>
 /// <remarks>Each class has its own source file, so the class names in a source file are its dependencies.</remarks>
 /// <param name="sources">The source files of each class, by its name.</param>
-internal sealed partial class ArtCode(ILookup<string, string> sources)
+internal sealed partial class SourceFingerprints(ILookup<string, string> sources)
 {
     /// <summary>The class that processes each type of file. Further classes are named in the file itself.</summary>
     private static readonly Dictionary<string, string> s_processors = new()
@@ -26,7 +26,7 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
     };
 
     /// <summary>The source code of this build.</summary>
-    public static ArtCode Present { get; } = new(typeof(ArtCode).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
+    public static SourceFingerprints Current { get; } = new(typeof(SourceFingerprints).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
         .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
 
     /// <summary>Returns a hash of the code that processes a file, or an empty string if the file is copied as it is.</summary>
@@ -60,7 +60,7 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
 
     private static string ReadSource(string name)
     {
-        using var reader = new StreamReader(typeof(ArtCode).Assembly.GetManifestResourceStream(name)!);
+        using var reader = new StreamReader(typeof(SourceFingerprints).Assembly.GetManifestResourceStream(name)!);
         return reader.ReadToEnd();
     }
 

@@ -5,7 +5,7 @@ namespace Artwork.Maps;
 /// They follow the ridges of the terrain, starting with the highest, and are so close that their slopes join. Valleys, roads, cities and
 /// water stay free, and so does the border of permanent snow, where white slopes would meet green ones.
 /// </remarks>
-internal sealed class Ranges
+internal sealed class MountainRanges
 {
     /// <summary>The minimum distance between a mountain and the ridges of others, as a fraction of its width.</summary>
     private const float MinDistance = 0.34f;
@@ -15,13 +15,13 @@ internal sealed class Ranges
     private readonly MapObjects _pieces;
     private readonly Noise _noise;
 
-    private Ranges(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
+    private MountainRanges(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
         (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
 
-    public static void Raise(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
-        new Ranges(terrain, realm, pieces, seed).Raise();
+    public static void Place(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
+        new MountainRanges(terrain, realm, pieces, seed).Place();
 
-    private void Raise()
+    private void Place()
     {
         RaiseSources();
         const float step = 1.8f;
@@ -51,7 +51,7 @@ internal sealed class Ranges
         foreach (var place in _terrain.Waters.Sources)
         {
             var kind = MountainKind.All[_terrain.Climate.IsDesert(place) ? MountainKind.Pillar : MountainKind.Crag];
-            if (_realm.ToRoad.At(place) > kind.Width && _realm.ToCity.At(place) > kind.Width + 4)
+            if (_realm.DistanceToRoad.At(place) > kind.Width && _realm.DistanceToCity.At(place) > kind.Width + 4)
                 _pieces.Add(new MapObject(MapObjects.Mountains, kind.Kind, place), kind.Width);
         }
     }
@@ -64,11 +64,11 @@ internal sealed class Ranges
     private float HeightAt(Vector2 place)
     {
         const float reach = 6;
-        var (height, around) = (_terrain.Heights.At(place), 0f);
+        var (height, around) = (_terrain.Erosion.At(place), 0f);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
-            around += _terrain.Heights.At(place + new Vector2(cos, sin) * reach) / 8;
+            around += _terrain.Erosion.At(place + new Vector2(cos, sin) * reach) / 8;
         }
 
         return height - around < -0.7f ? 0 : height + 1.2f * (height - around);
@@ -94,7 +94,7 @@ internal sealed class Ranges
     };
 
     private int FillerOf(Vector2 place, float height) =>
-        height > 5.5f && _pieces.ToMountain(place, MountainKind.Mountain) < 1 ? MountainKind.Crag : height > 5 ? MountainKind.Hill : 0;
+        height > 5.5f && _pieces.DistanceToMountain(place, MountainKind.Mountain) < 1 ? MountainKind.Crag : height > 5 ? MountainKind.Hill : 0;
 
     /// <summary>The type of mountain in a desert: table mountains, or dunes where the land is flat.</summary>
     private static int DesertKind(float height, float chance) => height switch
@@ -118,7 +118,7 @@ internal sealed class Ranges
         return Enumerable.Range(0, MountainKind.Ridges).MaxBy(i =>
         {
             var offset = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
-            return _terrain.Heights.At(place + offset) + _terrain.Heights.At(place - offset);
+            return _terrain.Erosion.At(place + offset) + _terrain.Erosion.At(place - offset);
         });
     }
 
@@ -128,8 +128,8 @@ internal sealed class Ranges
         {
             var spot = place + kind.HalfRidge * part;
             var reach = kind.Width / 2;
-            if (_terrain.ToWater.At(spot) < reach + 0.3f || _terrain.ToSnowLine.At(spot) < reach + 1
-                || _realm.ToRoad.At(spot) < reach + 0.9f || _realm.ToCity.At(spot) < reach + 4)
+            if (_terrain.DistanceToWater.At(spot) < reach + 0.3f || _terrain.DistanceToSnowLine.At(spot) < reach + 1
+                || _realm.DistanceToRoad.At(spot) < reach + 0.9f || _realm.DistanceToCity.At(spot) < reach + 4)
             {
                 return;
             }

@@ -4,7 +4,7 @@ using System.Text;
 namespace GameEngine.Utils;
 
 /// <summary>A dictionary of string lists in the binary format for object graphs, MS-NRBF.</summary>
-internal static class TextListsFormat
+internal static class StringListsFormat
 {
     private const string Library = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
     private const string Text = $"[System.String, {Library}]";

@@ -5,7 +5,7 @@ using GameEngine.StoryNS;
 
 namespace ContentBuilder.Tests;
 
-public sealed class ArtCodeTests : IDisposable
+public sealed class SourceFingerprintsTests : IDisposable
 {
     private readonly string _file = Path.Combine(Path.GetTempPath(), Guid.NewGuid() + ".draw");
 
@@ -17,7 +17,7 @@ public sealed class ArtCodeTests : IDisposable
         ["Logo"] = "class Logo : Drawing { Tint Gold; }",
     };
 
-    public ArtCodeTests() => File.WriteAllText(_file, """{ "drawing": "Hero" }""");
+    public SourceFingerprintsTests() => File.WriteAllText(_file, """{ "drawing": "Hero" }""");
 
     public void Dispose() => File.Delete(_file);
 
@@ -40,7 +40,7 @@ public sealed class ArtCodeTests : IDisposable
     [InlineData(nameof(SLGForceData))]
     [InlineData(nameof(StoryData))]
     public void EmbeddedSources_IncludeClientDataTypes(string type) =>
-        Assert.Contains(typeof(ArtCode).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
+        Assert.Contains(typeof(SourceFingerprints).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 
-    private string GetStamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).FingerprintOf(_file);
+    private string GetStamp() => new SourceFingerprints(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).FingerprintOf(_file);
 }

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Maps each kind of event to its handler interface.</summary>
-internal static class HandlerCalls
+internal static class UiEventDispatcher
 {
     public static bool Handles(Component component, UiEventKind kind) => kind switch
     {

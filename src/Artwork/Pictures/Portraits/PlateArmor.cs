@@ -3,7 +3,7 @@ using static Artwork.DistanceField;
 namespace Artwork;
 
 /// <summary>A general's armor: a breastplate with his emblem, three plates on each shoulder, and golden edges.</summary>
-internal sealed class Harness(Portrait person) : BodyPart
+internal sealed class PlateArmor(Portrait person) : BodyPart
 {
     private readonly Vector3 _steel = Tint.Of(person.Trim);
     private readonly Vector3 _gold = Tint.Of(person.Metal);

@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 using System.Xml;
 
 /// <summary>Prints an unhandled exception and exits with code 1.</summary>
-internal static class ScriptEnd
+internal static class ScriptErrorHandler
 {
     [ModuleInitializer]
-    internal static void Watch() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
+    internal static void Register() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
     {
         Console.Error.WriteLine(end.ExceptionObject switch
         {

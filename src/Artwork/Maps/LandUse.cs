@@ -1,7 +1,7 @@
 namespace Artwork.Maps;
 
 /// <summary>Land use outside the cities: fields around towns and hamlets, and resource sites.</summary>
-internal sealed class Farms
+internal sealed class LandUse
 {
     /// <summary>The size of a field in map squares.</summary>
     private const float FieldLength = 3;
@@ -15,10 +15,10 @@ internal sealed class Farms
     private readonly MapObjects _pieces;
     private readonly Noise _noise;
 
-    public Farms(Terrain terrain, Realm realm, MapObjects pieces, uint seed)
+    public LandUse(Terrain terrain, Realm realm, MapObjects pieces, uint seed)
     {
         (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
-        foreach (var city in realm.All)
+        foreach (var city in realm.Cities)
             Plough(new Vector2(city.X, city.Y), 2.6f, 9);
         FoundHamlets();
         ChooseWorks();
@@ -30,7 +30,7 @@ internal sealed class Farms
     public List<(Vector2 Place, float Turn)> Hamlets { get; } = [];
 
     /// <summary>The map squares with resource sites.</summary>
-    public List<(int X, int Y)> Works { get; } = [];
+    public List<(int X, int Y)> ResourceSites { get; } = [];
 
     /// <summary>Places hamlets along roads, with some distance from each other and from cities.</summary>
     private void FoundHamlets()
@@ -39,7 +39,7 @@ internal sealed class Farms
         {
             for (var x = 4; x < _terrain.Size - 4; x++)
             {
-                if (_realm.ToRoad[x, y] is < 1.5f or > 2.5f || _realm.ToCity[x, y] < 16 || _noise.At(x * 1.7f, y * 2.3f) < 0.3f)
+                if (_realm.DistanceToRoad[x, y] is < 1.5f or > 2.5f || _realm.DistanceToCity[x, y] < 16 || _noise.At(x * 1.7f, y * 2.3f) < 0.3f)
                     continue;
 
                 var place = new Vector2(x, y);
@@ -87,11 +87,11 @@ internal sealed class Farms
             {
                 var (r, c) = (y + (int)(4 * _noise.At(x * 5.1f, y * 2.1f + 5)), x + (int)(4 * _noise.At(x * 3.3f + 9, y * 6.7f)));
                 var place = new Vector2(c + 0.5f, r + 0.5f);
-                if (_realm.ToCity.At(place) < 6 || !IsFree(place, 2.2f, isFertile: false))
+                if (_realm.DistanceToCity.At(place) < 6 || !IsFree(place, 2.2f, isFertile: false))
                     continue;
 
                 _pieces.Reserve(place, 1.9f);
-                Works.Add((c, r));
+                ResourceSites.Add((c, r));
             }
         }
     }
@@ -102,7 +102,7 @@ internal sealed class Farms
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])
         {
             var corner = place + along * (i * FieldLength) + across * (j * FieldWidth);
-            if (_terrain.ToWater.At(corner) < 0.9f || _realm.ToRoad.At(corner) < 0.7f)
+            if (_terrain.DistanceToWater.At(corner) < 0.9f || _realm.DistanceToRoad.At(corner) < 0.7f)
                 return false;
         }
 
@@ -110,7 +110,7 @@ internal sealed class Farms
     }
 
     private bool IsFree(Vector2 place, float width, bool isFertile = true) =>
-        _terrain.ToWater.At(place) > width / 2 + 0.5f && _realm.ToRoad.At(place) > width / 2 + 0.3f
-        && _terrain.ToSnowLine.At(place) > width / 2 && !_pieces.IsTaken(place, width)
+        _terrain.DistanceToWater.At(place) > width / 2 + 0.5f && _realm.DistanceToRoad.At(place) > width / 2 + 0.3f
+        && _terrain.DistanceToSnowLine.At(place) > width / 2 && !_pieces.IsTaken(place, width)
         && (!isFertile || (_terrain.Climate.Warmth.At(place) > 0.2f && _terrain.Climate.Rain.At(place) > 0.46f));
 }

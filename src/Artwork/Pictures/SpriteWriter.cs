@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>Writes the files that define sprites.</summary>
-internal static class SpriteText
+internal static class SpriteWriter
 {
     /// <param name="area">The sprite's rectangle in the image, from the lower left corner.</param>
     /// <param name="border">The widths of the edges that aren't stretched if the image is sliced: left, bottom, right, top.</param>

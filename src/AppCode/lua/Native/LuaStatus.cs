@@ -1,7 +1,7 @@
 namespace LuaInterface.Native;
 
 /// <summary>The result of loading or calling a function.</summary>
-internal enum Status
+internal enum LuaStatus
 {
     Ok = 0,
     RuntimeError = 2,
