@@ -17,7 +17,7 @@ internal static class Measure
     }
 
     /// <summary>The median ratio between the times of two actions.</summary>
-    /// <remarks>They alternate, so that other load on the machine affects both.</remarks>
+    /// <remarks>They alternate so that other load on the machine affects both.</remarks>
     public static double Ratio(Action action, Action other, int callsPerRound, int rounds = 41)
     {
         WarmUp(action);

@@ -9,11 +9,11 @@ using TestTools;
 
 namespace Bench.armies;
 
-/// <summary>Main thread time for 100 armies of 20 figures, in two full instancing batches. Nothing is rendered.</summary>
+/// <summary>Main thread time for 100 armies of 20 units, in two full instancing batches. Nothing is rendered.</summary>
 internal static class ArmyBenchmarks
 {
     private const int Armies = 100;
-    private const int Figures = 20;
+    private const int Units = 20;
     private const int Models = 2;
     private const int Template = 50;
     private const int Frames = 600;
@@ -60,7 +60,7 @@ internal static class ArmyBenchmarks
         army.setPos(new Vector3(i % 10 * 20, 0, i / 10 * 20), Vector3.UnitZ);
     }
 
-    /// <summary>Removes an army and adds it again, so that the next frame rebuilds its batch.</summary>
+    /// <summary>Removes an army and adds it again so that the next frame rebuilds its batch.</summary>
     private static void MeasureNewArmy(TestGame game)
     {
         var (adds, rebuilds) = (new List<double>(), new List<double>());
@@ -131,7 +131,7 @@ internal static class ArmyBenchmarks
         CharaSLGUnitMgr.instance.Init();
         var template = CharaSLGForceDataMgr.instance.SetData(Template, null);
         for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
-            template.InitPosByCount(Figures, form, Vector3.Zero, true);
+            template.InitPosByCount(Units, form, Vector3.Zero, true);
     }
 
     private static void Pack(string package, string path)

@@ -43,7 +43,7 @@ internal sealed unsafe class BareGl
             SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);
     }
 
-    /// <summary>Uses the renderer's own render target, so that both fill the same number of pixels.</summary>
+    /// <summary>Uses the renderer's own render target so that both fill the same number of pixels.</summary>
     public void Begin()
     {
         _graphics.Device.SetTarget(_graphics.BackBuffer);

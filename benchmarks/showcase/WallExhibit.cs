@@ -46,7 +46,7 @@ internal static class WallExhibit
         return mesh;
     }
 
-    /// <summary>Stops after two thirds of the path, so that the image shows the figure on its way.</summary>
+    /// <summary>Stops after two thirds of the path so that the image shows the figure on its way.</summary>
     private sealed class Walk : Component, IStep
     {
         private readonly NavPath _path = new();

@@ -1,6 +1,6 @@
 namespace Bench.UI;
 
-/// <summary>A blurred background is rendered once. Afterwards it must cost hardly more than a plain image.</summary>
+/// <summary>A blurred background is rendered once. After that, a frame may take at most twice as long as with a plain image.</summary>
 internal static class BlurBenchmarks
 {
     private const string BlurShader = "game/shader/AllShader.assetbundle/V6/UI/GaussianBlur.shader";

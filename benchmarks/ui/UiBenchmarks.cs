@@ -88,7 +88,7 @@ internal static class UiBenchmarks
         var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(MakeText))).ToArray();
         var turn = 0;
 
-        // Each text is different, so that no call hits the cache.
+        // Each text is different, so no call hits the cache.
         generator.Populate(MakeText(0), settings);
         var first = Measure.Nanoseconds(() => generator.Populate(texts[turn++ % texts.Length] + turn, settings), 1, 31);
         var copy = new string(texts[0]);

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Artwork;
 
 /// <summary>
-/// Detects whether the code behind a file of the game has changed, so that an edit of one drawing only rebuilds that drawing.
+/// Detects whether the code behind a file of the game has changed so that an edit of one drawing only rebuilds that drawing.
 /// </summary>
 /// <remarks>Each class has its own source file, so the class names in a source file are its dependencies.</remarks>
 /// <param name="sources">The source files of each class, by its name.</param>
@@ -26,8 +26,9 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
     };
 
     /// <summary>The source code of this build.</summary>
-    public static SourceFingerprints Current { get; } = new(typeof(SourceFingerprints).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
-        .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
+    public static SourceFingerprints Current { get; } = new(
+        typeof(SourceFingerprints).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
+            .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
 
     /// <summary>Returns a hash of the code that processes a file, or an empty string if the file is copied as it is.</summary>
     public string FingerprintOf(string path)

@@ -116,10 +116,10 @@ internal sealed class Build
             return;
 
         var hasShaders = concerned.Any(static bundle => ShaderSource.IsIn(bundle.Source));
-        using var trial = new BundleCheck(_package, files, _new.Files, hasShaders);
+        using var check = new BundleCheck(_package, files, _new.Files, hasShaders);
         foreach (var bundle in concerned)
         {
-            var errors = trial.Load(bundle);
+            var errors = check.Load(bundle);
             if (errors.Count > 0)
                 _new.Files.Remove(bundle.Path);
             foreach (var error in errors)

@@ -69,7 +69,7 @@ internal sealed class BundleCheck : IDisposable
                 Open(other);
         }
 
-        // Pass the source file's path, so that errors contain it.
+        // Pass the source file's path so that errors contain it.
         var source = _files.TryGetValue(path, out var file) ? file.Source : path;
         return Bundle.Open(File.ReadAllBytes(Path.Combine(_package, path)), source);
     }
@@ -83,7 +83,7 @@ internal sealed class BundleCheck : IDisposable
         }
         catch (Exception error) when (error is InvalidOperationException or DllNotFoundException)
         {
-            Console.WriteLine($"Shaders are not tried: {error.Message}");
+            Console.WriteLine($"Shaders can't be checked: {error.Message}");
             return null;
         }
     }

@@ -70,7 +70,7 @@ internal static class Game
     }
 
     /// <summary>
-    /// Opens an output file at startup, so that a wrong path fails now and not after an hour of play. An existing file keeps its
+    /// Opens an output file at startup so that a wrong path fails now and not after an hour of play. An existing file keeps its
     /// content until the game writes.
     /// </summary>
     private static FileStream? OpenOutput(string? path)
@@ -165,7 +165,7 @@ internal static class Game
     }
 }
 
-/// <summary>Catches the signals that end the game, such as Ctrl+C, so that it can save first.</summary>
+/// <summary>Catches the signals that end the game, such as Ctrl+C, so it can save first.</summary>
 internal sealed class ShutdownSignals : IDisposable
 {
     private readonly PosixSignalRegistration[] _registrations;

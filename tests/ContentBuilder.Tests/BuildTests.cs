@@ -137,7 +137,7 @@ public sealed partial class BuildTests : IDisposable
             var sprite = icons.Load<Sprite>(name)!;
             Assert.Equal(color, ColorAt(sprite.Texture, (int)sprite.Rect.x, (int)sprite.Rect.y));
 
-            // The edge pixels are repeated outside the sprite, so that its neighbors don't bleed in.
+            // The edge pixels are repeated outside the sprite so that its neighbors don't bleed in.
             Assert.Equal(color, ColorAt(sprite.Texture, (int)sprite.Rect.x - 1, (int)sprite.Rect.YMax));
 
             var frame = frames.RootElement.GetProperty("frames").GetProperty(name + ".png").GetProperty("frame");

@@ -28,9 +28,9 @@ public sealed class SourceFingerprintsTests : IDisposable
     [InlineData("Logo", false)]
     public void Stamp_ChangesOnlyWithRequiredCode(string edited, bool changes)
     {
-        var before = GetStamp();
+        var before = GetFingerprint();
         _sources[edited] += " ";
-        Assert.Equal(changes, GetStamp() != before);
+        Assert.Equal(changes, GetFingerprint() != before);
     }
 
     /// <summary>Otherwise the package would keep old files after a change of the format, and the game couldn't read them.</summary>
@@ -42,5 +42,6 @@ public sealed class SourceFingerprintsTests : IDisposable
     public void EmbeddedSources_IncludeClientDataTypes(string type) =>
         Assert.Contains(typeof(SourceFingerprints).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 
-    private string GetStamp() => new SourceFingerprints(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).FingerprintOf(_file);
+    private string GetFingerprint() =>
+        new SourceFingerprints(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).FingerprintOf(_file);
 }

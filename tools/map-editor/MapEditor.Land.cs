@@ -55,7 +55,7 @@ internal sealed partial class MapEditor
     }
 
     /// <summary>Assigns a cell to a part of a state, which opens it to armies.</summary>
-    /// <remarks>Cells in water, and below mountains and cliffs, stay without a state, unless they have a road.</remarks>
+    /// <remarks>Water cells, and cells covered by a mountain or cliff, get no state unless they have a road.</remarks>
     public void SetState(int row, int column, int state, int part)
     {
         if ((uint)state >= PartsOfState || (uint)part >= PartsOfState)

@@ -6,7 +6,7 @@ using GameEngine.UpdateSys;
 
 namespace Bench.UI.Texts;
 
-/// <summary>A chat with images and links, and long texts, whose layout must take linear time.</summary>
+/// <summary>A chat with images and links, and long messages, whose layout must take linear time.</summary>
 internal static class TextBenchmarks
 {
     private const int Lines = 200;

@@ -120,7 +120,7 @@ local function start()
   Frame.Update:Add(step)
   uncoverMap()
   if isMapShown and not Beginning.HasSeenStory() then
-    -- If the window was minimized meanwhile, wait, so that the player sees the opening from the start.
+    -- If the window was minimized meanwhile, wait so that the player sees the opening from the start.
     while Platform.Engine.Current.IsPaused do
       Thread.WaitFrames()
     end

@@ -113,7 +113,7 @@ local function arrive(army)
   MapArmies.reported('camp', army)
 end
 
--- The enemy that a tap on a cell targets. On a resource site the tap must be closer to the enemy, so that players can also target the site.
+-- The enemy that a tap on a cell targets. On a resource site the tap must be closer to the enemy so that players can also target the site.
 function MapArmies.EnemyAt(row, column)
   return MapEnemies.Near(HexCoordinates.RCToWorld(row, column), ResourceSites.At(row, column) and CELL_RADIUS or TAP_RADIUS)
 end

@@ -20,7 +20,7 @@ end
 assert(isFound, message)
 MapCities.all = _G[TABLE].Config
 
--- Map designers' tools also load these scripts, perhaps to restore a missing player city, so that isn't an error here.
+-- Map designers' tools also load these scripts, perhaps to restore a missing player city, so this isn't an error here.
 local home = MapCities.all[MapCities.HOME] or { row = 0, col = 0 }
 MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 

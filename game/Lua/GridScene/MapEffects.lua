@@ -22,7 +22,7 @@ local function play(name, position, seconds)
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(position)
 end
 
--- Moves a ring towards the camera, which it faces, so that no part of it is below the ground.
+-- Moves a ring towards the camera, which it faces so that no part of it is below the ground.
 local function towardsCamera(position)
   local offset = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - position
   return position + offset * (RING_RADIUS / offset:Length())
@@ -31,7 +31,7 @@ end
 function MapEffects.Open()
   local home = HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 
-  -- A child of the terrain, so that the smoke is visible whenever the map is.
+  -- A child of the terrain, so the smoke is visible whenever the map is.
   local chimney = Platform.SceneObject.New 'Chimney'
   chimney.Transform:SetParent(GameEngine.SceneNS.GridScene.instance:GetTerrainRoot().Transform, false)
   chimney.Transform.Position = home + Vector3(0.9, 2, 1)

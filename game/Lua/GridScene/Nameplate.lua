@@ -58,7 +58,7 @@ function Nameplate:SetValue(value)
   end
 end
 
--- Shifts the nameplate, so that those of two fighting armies don't overlap: -1 to the left, 1 to the right, 0 back.
+-- Shifts the nameplate so that those of two fighting armies don't overlap: -1 to the left, 1 to the right, 0 back.
 function Nameplate:Shift(side)
   self.side = side
   if self.rect then

@@ -93,7 +93,7 @@ local function keepFree(id, unitId, position)
     HexGridDynamicWeightInfo.New(id + unitId, Occupancy.CellAt(position), around(position, ARMY_RADIUS), closeForOthers(unitId, STAY)))
 end
 
--- Reserves the destination of a marching army, so that no other army stops there.
+-- Reserves the destination of a marching army so that no other army stops there.
 function Occupancy.Reserve(unitId, position)
   keepFree(STAY, unitId, position)
 end

@@ -144,7 +144,7 @@ function Party:Halt()
   end
 end
 
--- Turns the column before a waypoint, so that the general at its head stays on the path. Otherwise he would ride on, perhaps into water.
+-- Turns the column before a waypoint so that the general at its head stays on the path. Otherwise he would ride on, perhaps into water.
 function Party:TurnAtWaypoint()
   local waypoint, next = self.path[self.waypointIndex], self.path[self.waypointIndex + 1]
   if not next then

@@ -154,7 +154,7 @@ function Paths.Find(unitId, from, to)
     return { to }
   end
   -- Search backwards: if the goal is on an island, the search soon ends, while from here it would cover the whole land. Attack paths ignore
-  -- units around their end, here the start, so that an army can leave a position that it shares with others.
+  -- units around their end, here the start so that an army can leave a position that it shares with others.
   local cells = HexPathFinder:SearchPath_ACO(ATTACK, unitId, goal.x, goal.y, start.x, start.y, true)
   return cells and follow(unitId, from, cells, to)
 end

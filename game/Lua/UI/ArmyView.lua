@@ -131,7 +131,7 @@ local function selectOrSend(army)
   end
 end
 
--- Called for clicks on an army's card. The first click only selects the army, so that its target stays in view. The next click scrolls to
+-- Called for clicks on an army's card. The first click only selects the army so that its target stays in view. The next click scrolls to
 -- the army.
 local function onCardClicked(army)
   if army == clicked then
@@ -224,7 +224,7 @@ function ArmyView:IsOrderPending()
   return self.isOpen and not isSent
 end
 
--- Closes the panel for good, so that the chosen army isn't restored later.
+-- Closes the panel for good so that the chosen army isn't restored later.
 function ArmyView:Dismiss()
   suspended = nil
   UIManager.Close(self)

@@ -19,7 +19,7 @@ local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 
 local MIN_WIDTH = 966                           -- for three cards in a row
 
--- Seconds in which a button ignores clicks after its function has changed, so that a hasty second click doesn't spend coins.
+-- Seconds in which a button ignores clicks after its function has changed. Otherwise, a hasty second click could spend coins.
 local CLICK_DELAY = 1.5
 
 local cards = {}                                -- by building id; the table may change while the game runs

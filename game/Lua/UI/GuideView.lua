@@ -49,7 +49,7 @@ local conditions = {
   end,
   [NOTED] = function(data) return Quests.DeedCount(data.param_string_array[0]) > 0 end,
 
-  -- Whether the player is back on the map without an open window or a pending order, so that a story can start. The story closes the army
+  -- Whether the player is back on the map without an open window or a pending order, so a story can start. The story closes the army
   -- panel.
   [BACK] = function()
     return not (GridSceneMgr.IsHidden() or CityVisit.IsActive() or UIManager.IsCovered(ArmyView) or ArmyView:IsOrderPending())

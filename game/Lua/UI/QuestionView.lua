@@ -12,7 +12,8 @@ function QuestionView:OnLoad()
   end)
 end
 
--- action() runs if the player confirms. Without arguments the current question stays, as after a change of language.
+-- action() runs if the player confirms. Call this without arguments to keep the current question, for
+-- example when the language has changed.
 function QuestionView:Refresh(question, answer, action)
   if question then
     self.action = action

@@ -79,7 +79,7 @@ function Stories.Open(done)
   timeline:StartLoad(false)
 end
 
--- Plays a story from the data. It hides the other screens before the data is loaded, so that the player can't go elsewhere.
+-- Plays a story from the data. It hides the other screens before the data is loaded so that the player can't go elsewhere.
 function Stories.Play(id)
   if not StoryView.screen then
     return

@@ -1,4 +1,4 @@
--- Manages all views. They are loaded before the first one opens, so that each click has an immediate effect.
+-- Manages all views. They are loaded before the first one opens so that each click has an immediate effect.
 local Texts = require 'Texts/Texts'
 local HintView = require 'UI/HintView'
 local Tween = require 'UI/Tween'

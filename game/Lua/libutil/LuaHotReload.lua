@@ -47,7 +47,7 @@ local function functionsOf(source, all, known)
   return functions
 end
 
--- Joins the upvalues of the new functions with the old ones, so that they share state: others may have kept old functions. Where the new
+-- Joins the upvalues of the new functions with the old ones so that they share state: others may have kept old functions. Where the new
 -- file initializes them itself, its values apply to both.
 local function carryOver(oldFunctions, newFunctions, merge)
   local past = {}
@@ -132,7 +132,7 @@ function LuaHotReload.hotReload(module)
   carryOver(functionsOf(source, before, {}), newFunctions, merge)
   useKept(newFunctions, after, merge)
 
-  -- Refresh open screens, so that they show the change.
+  -- Refresh open screens so that they show the change.
   if UIManager then
     UIManager.RefreshAll()
   end

@@ -53,7 +53,7 @@ void main()
     place = ToWorld(place);
     normal = normalize(mat3(World()) * normal);
 
-    // At night, figures on the map darken only half as much as the land, so that they stay visible.
+    // At night, figures on the map darken only half as much as the land so that they stay visible.
     vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.8 + 0.2, 0.0);
     vec3 paint = textureLod(_MainTex, vec2(aUv.x, aUv.y + _TexIndex / _Armies), 0.0).rgb;

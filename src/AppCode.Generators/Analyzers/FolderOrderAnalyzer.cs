@@ -26,8 +26,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
 
     private static readonly DiagnosticDescriptor s_unknown = new(
         "FOLDER002",
-        "A file stands outside the order of folders",
-        "This file stands in {0}, which has no place in the order of folders",
+        "A file's folder isn't in the folder order",
+        "This file is in {0}, which isn't in the folder order",
         "Structure",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);
@@ -97,9 +97,9 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         private int RankOf(ISymbol symbol)
         {
             var lowest = int.MaxValue;
-            foreach (var place in symbol.DeclaringSyntaxReferences)
+            foreach (var declaration in symbol.DeclaringSyntaxReferences)
             {
-                var rank = RankOf(place.SyntaxTree);
+                var rank = RankOf(declaration.SyntaxTree);
                 if (rank >= 0 && rank < lowest)
                     lowest = rank;
             }

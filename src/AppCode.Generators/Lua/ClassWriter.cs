@@ -166,8 +166,8 @@ internal sealed class ClassWriter
     /// <summary>Generates the two functions with which scripts add and remove listeners.</summary>
     private void WriteEvent(IEventSymbol signal)
     {
-        var place = signal.IsStatic ? 1 : 2;
-        if (_values.Read(signal.Type, place.ToString()) is not { } read)
+        var index = signal.IsStatic ? 1 : 2;
+        if (_values.Read(signal.Type, index.ToString()) is not { } read)
             return;
 
         var target = WriteTarget(signal, out var self);
@@ -177,7 +177,7 @@ internal sealed class ClassWriter
             _code.Line($"{self}{target} {sign} {read};");
             _code.Line("return 0;");
             _code.Close();
-            _members.Add($"\"{name}{signal.Name}\" => LuaMember.Method(&Call_{name}{signal.Name}, {place}, LuaResult.Nothing),");
+            _members.Add($"\"{name}{signal.Name}\" => LuaMember.Method(&Call_{name}{signal.Name}, {index}, LuaResult.Nothing),");
         }
     }
 

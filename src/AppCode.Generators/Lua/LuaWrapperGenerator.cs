@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.Text;
 namespace AppCode.Generators.Lua;
 
 /// <summary>
-/// Generates Lua bindings for types with [LuaVisible] and for the listed platform types, so that calls from scripts need no reflection.
+/// Generates Lua bindings for types with [LuaVisible] and for the listed platform types so that calls from scripts need no reflection.
 /// </summary>
 [Generator]
 public sealed class LuaWrapperGenerator : IIncrementalGenerator

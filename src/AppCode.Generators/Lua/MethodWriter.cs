@@ -43,14 +43,14 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         var arguments = new List<string>();
         var tests = new List<string>();
         var outs = new List<(ITypeSymbol Type, string Name)>();
-        var place = 1;
+        var index = 1;
         var min = 0;
         var hasRest = false;
         if (hasSelf)
         {
             body.Add(type.IsValueType ? $"ref var self = ref LuaRead.Struct<{type.Code()}>(L, 1);" : $"var self = LuaRead.Self<{type.Code()}>(L);");
             tests.Add($"LuaIs.Object<{type.Code()}>(L, 1)");
-            place = 2;
+            index = 2;
             min = 1;
         }
 
@@ -68,24 +68,24 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             {
                 if (FindItem(parameter.Type) is not { } item || values.Reader(item) is not { } reader)
                     return null;
-                body.Add($"var {name} = LuaRead.Rest<{item.Code()}>(L, {place}, {reader});");
+                body.Add($"var {name} = LuaRead.Rest<{item.Code()}>(L, {index}, {reader});");
                 arguments.Add(name);
                 hasRest = true;
                 continue;
             }
 
-            if (values.Read(parameter.Type, place.ToString()) is not { } read)
+            if (values.Read(parameter.Type, index.ToString()) is not { } read)
                 return null;
 
-            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNoneOrNil(L, {place}) ? {Default(parameter)} : {read}" : read;
+            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNoneOrNil(L, {index}) ? {Default(parameter)} : {read}" : read;
             body.Add($"{parameter.Type.Code()} {name} = {value};");
             arguments.Add(parameter.RefKind == RefKind.Ref ? "ref " + name : name);
             if (parameter.RefKind == RefKind.Ref)
                 outs.Add((parameter.Type, name));
             if (!parameter.IsOptional)
-                min = place;
-            tests.Add(values.Test(parameter.Type, place.ToString()));
-            place++;
+                min = index;
+            tests.Add(values.Test(parameter.Type, index.ToString()));
+            index++;
         }
 
         if (!WriteResult(body, isNew ? type : method.ReturnType, WriteCall(method, arguments), outs, result == "Any"))
@@ -96,7 +96,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             code.Line(line);
         code.Close();
         var rank = method.Parameters.Sum(parameter => ValueCode.Rank(parameter.Type));
-        return new Overload(function, min, place - 1, hasRest, tests, result, rank);
+        return new Overload(function, min, index - 1, hasRest, tests, result, rank);
     }
 
     private static string WriteCall(IMethodSymbol method, List<string> arguments)

@@ -16,8 +16,8 @@ internal sealed record MissingMethod(string Name, string Path, TextSpan Span, Li
 
     public static MissingMethod Of(IMethodSymbol method)
     {
-        var place = method.Locations[0];
-        return new(method.Name, place.SourceTree?.FilePath ?? "", place.SourceSpan, place.GetLineSpan().Span);
+        var location = method.Locations[0];
+        return new(method.Name, location.SourceTree?.FilePath ?? "", location.SourceSpan, location.GetLineSpan().Span);
     }
 
     public Diagnostic ToDiagnostic() => Diagnostic.Create(s_rule, Location.Create(Path, Span, Lines), Name);

@@ -14,7 +14,7 @@ internal sealed record TypeCode(
 /// <param name="Registration">An expression that registers a constructor for scripts; empty if they get none.</param>
 internal sealed record CallbackCode(string Name, string Code, string Registration);
 
-/// <summary>A list that is equal to another list with equal items, so that unchanged code isn't generated again.</summary>
+/// <summary>A list that is equal to another list with equal items, so unchanged code isn't generated again.</summary>
 internal readonly struct EquatableList<T>(IReadOnlyList<T> items) : IEquatable<EquatableList<T>>, IEnumerable<T>
 {
     private readonly IReadOnlyList<T> _items = items;

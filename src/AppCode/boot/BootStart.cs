@@ -17,7 +17,7 @@ public static class BootStart
     /// <param name="checksUpdates">
     /// Whether to download updates from the content server. Otherwise only the package's files are used.
     /// </param>
-    /// <param name="timeline">Receives a line for each stage of the start.</param>
+    /// <param name="timeline">Receives a line for each startup stage.</param>
     public static void Run(Engine engine, bool checksUpdates, TextWriter? timeline = null)
     {
         if (timeline != null)

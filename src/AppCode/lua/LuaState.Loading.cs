@@ -22,7 +22,7 @@ public sealed unsafe partial class LuaState
         return Run(text, "@" + fileName);
     }
 
-    /// <summary>Loads a C module, so that "require" returns it.</summary>
+    /// <summary>Loads a C module so that "require" returns it.</summary>
     /// <param name="module">The module's dotted name.</param>
     /// <param name="file">The library's file name, if it differs from the module's name.</param>
     internal void OpenModule(string module, string? file = null)

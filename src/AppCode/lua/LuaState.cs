@@ -130,7 +130,7 @@ public sealed unsafe partial class LuaState : IDisposable
         return PopError(L);
     }
 
-    /// <summary>Stores the exception behind a Lua error, so that <see cref="PopError"/> can attach it.</summary>
+    /// <summary>Stores the exception behind a Lua error so that <see cref="PopError"/> can attach it.</summary>
     internal void RememberCause(Exception exception) => _cause = exception;
 
     private void Close()

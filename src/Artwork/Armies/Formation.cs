@@ -14,7 +14,7 @@ internal static class Formation
     public static ForcePosData[] Arrange(FORM_TYPE form, ArmyKind kind)
     {
         if (kind.Places != null)
-            return [.. kind.Places.Append([0, 0]).Select(static place => Put(new Vector3(place[0], 0, place[1])))];
+            return [.. kind.Places.Append([0, 0]).Select(static position => Put(new Vector3(position[0], 0, position[1])))];
 
         // Marching armies are narrow, attacking ones are wide, and others are square.
         var figures = kind.Count;
@@ -25,16 +25,16 @@ internal static class Formation
         var (space, depth) = (isColumn ? FileSpace : kind.Space, kind.Depth ?? kind.Space);
         var front = (ranks.Length - 1) * depth / 2;
 
-        var places = new List<ForcePosData>();
+        var positions = new List<ForcePosData>();
         for (var row = 0; row < ranks.Length; row++)
         {
             for (var column = 0; column < ranks[row]; column++)
-                places.Add(Put(new Vector3((column - (ranks[row] - 1) / 2f) * space, 0, front - row * depth)));
+                positions.Add(Put(new Vector3((column - (ranks[row] - 1) / 2f) * space, 0, front - row * depth)));
         }
 
         var general = front + FromTheRanks;
-        places.Add(Put(new Vector3(0, 0, form == FORM_TYPE.FORM_ATTACK ? -general : general)));
-        return [.. places];
+        positions.Add(Put(new Vector3(0, 0, form == FORM_TYPE.FORM_ATTACK ? -general : general)));
+        return [.. positions];
     }
 
     /// <summary>The number of soldiers in each rank. The last rank gets the rest.</summary>
@@ -44,5 +44,5 @@ internal static class Formation
             yield return Math.Min(figures, width);
     }
 
-    private static ForcePosData Put(Vector3 place) => new() { unit_pos = place, dist = (int)(100 * place.Length()) };
+    private static ForcePosData Put(Vector3 position) => new() { unit_pos = position, dist = (int)(100 * position.Length()) };
 }

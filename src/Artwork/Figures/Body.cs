@@ -4,22 +4,22 @@ namespace Artwork;
 /// <remarks>Triangles of one surface share their vertices, so their shading is smooth.</remarks>
 internal sealed class Body
 {
-    private readonly List<BodyVertex> _corners = [];
+    private readonly List<BodyVertex> _vertices = [];
     private readonly List<int> _triangles = [];
 
-    public IReadOnlyList<BodyVertex> Vertices => _corners;
+    public IReadOnlyList<BodyVertex> Vertices => _vertices;
 
     /// <summary>Three vertex indices per triangle, clockwise from outside.</summary>
     public IReadOnlyList<int> Triangles => _triangles;
 
     /// <summary>Calculates the vertex normals for given positions.</summary>
-    public Vector3[] GetNormals(IReadOnlyList<Vector3> places)
+    public Vector3[] GetNormals(IReadOnlyList<Vector3> positions)
     {
-        var normals = new Vector3[places.Count];
+        var normals = new Vector3[positions.Count];
         for (var i = 0; i < _triangles.Count; i += 3)
         {
             var (a, b, c) = (_triangles[i], _triangles[i + 1], _triangles[i + 2]);
-            var normal = Vector3.Cross(places[b] - places[a], places[c] - places[a]);
+            var normal = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
             normals[a] += normal;
             normals[b] += normal;
             normals[c] += normal;
@@ -29,10 +29,10 @@ internal sealed class Body
     }
 
     /// <summary>The skinned vertex positions in a pose.</summary>
-    public Vector3[] GetPositions(SkeletonPose posture, IReadOnlyList<Bone> bones)
+    public Vector3[] GetPositions(SkeletonPose pose, IReadOnlyList<Bone> bones)
     {
-        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position) * posture.TransformOf(bone)).ToArray();
-        return [.. _corners.Select(corner => Vector3.Lerp(
+        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position) * pose.TransformOf(bone)).ToArray();
+        return [.. _vertices.Select(corner => Vector3.Lerp(
             Vector3.Transform(corner.Position, transforms[corner.Bone.Index]),
             Vector3.Transform(corner.Position, transforms[corner.OtherBone.Index]),
             corner.Weight))];
@@ -50,13 +50,13 @@ internal sealed class Body
         var turn = sides == 4 ? 0.5f : 0;
         foreach (var ring in rings)
         {
-            var (first, count) = (_corners.Count, ring.Width == 0 ? 1 : sides);
+            var (first, count) = (_vertices.Count, ring.Width == 0 ? 1 : sides);
             for (var i = 0; i < count; i++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * (i + turn) / sides);
-                var place = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
-                var other = ring.OtherOf(place);
-                _corners.Add(new BodyVertex(place, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
+                var position = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
+                var other = ring.OtherOf(position);
+                _vertices.Add(new BodyVertex(position, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
             }
 
             if (beforeCount > 0)
@@ -74,9 +74,9 @@ internal sealed class Body
     {
         foreach (var (paint, isBack) in new[] { (front, false), (back, true) })
         {
-            var first = _corners.Count;
-            _corners.Add(new BodyVertex(middle, bone, bone, 0, paint, 1.1f));
-            _corners.AddRange(outline.Select(place => new BodyVertex(place, bone, bone, 0, paint, 0.9f)));
+            var first = _vertices.Count;
+            _vertices.Add(new BodyVertex(middle, bone, bone, 0, paint, 1.1f));
+            _vertices.AddRange(outline.Select(position => new BodyVertex(position, bone, bone, 0, paint, 0.9f)));
             for (var i = 0; i < outline.Length; i++)
             {
                 var (a, b) = (first + 1 + i, first + 1 + (i + 1) % outline.Length);
@@ -89,8 +89,8 @@ internal sealed class Body
     /// <param name="outline">Clockwise as seen from the front.</param>
     public void AddPatch(Paint paint, Bone bone, params Vector3[] outline)
     {
-        var first = _corners.Count;
-        _corners.AddRange(outline.Select(place => new BodyVertex(place, bone, bone, 0, paint, 1)));
+        var first = _vertices.Count;
+        _vertices.AddRange(outline.Select(position => new BodyVertex(position, bone, bone, 0, paint, 1)));
         for (var i = 2; i < outline.Length; i++)
             _triangles.AddRange([first, first + i - 1, first + i]);
     }
@@ -103,10 +103,10 @@ internal sealed class Body
             var (right, up) = (new Vector3(side.Z, side.X, side.Y) * size / 2, new Vector3(side.Y, side.Z, side.X) * size / 2);
             foreach (var normal in new[] { side, -side })
             {
-                var (first, firstTriangle, center) = (_corners.Count, _triangles.Count, middle + normal * size / 2);
+                var (first, firstTriangle, center) = (_vertices.Count, _triangles.Count, middle + normal * size / 2);
                 var shade = 1 + 0.12f * normal.Y;
-                foreach (var place in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
-                    _corners.Add(new BodyVertex(place, bone, bone, 0, paint, shade));
+                foreach (var position in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
+                    _vertices.Add(new BodyVertex(position, bone, bone, 0, paint, shade));
                 _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
                 TurnOutwards(firstTriangle, middle);
             }
@@ -138,11 +138,11 @@ internal sealed class Body
     /// <summary>Flips the newest triangles if they face inwards.</summary>
     private void TurnOutwards(int first, Vector3? inside = null)
     {
-        var places = _triangles.Skip(first).Select(index => _corners[index].Position).ToArray();
-        var middle = inside ?? places.Aggregate(Vector3.Add) / places.Length;
+        var positions = _triangles.Skip(first).Select(index => _vertices[index].Position).ToArray();
+        var middle = inside ?? positions.Aggregate(Vector3.Add) / positions.Length;
         var volume = 0f;
-        for (var i = 0; i < places.Length; i += 3)
-            volume += Vector3.Dot(Vector3.Cross(places[i + 1] - places[i], places[i + 2] - places[i]), places[i] - middle);
+        for (var i = 0; i < positions.Length; i += 3)
+            volume += Vector3.Dot(Vector3.Cross(positions[i + 1] - positions[i], positions[i + 2] - positions[i]), positions[i] - middle);
 
         for (var i = first; volume < 0 && i < _triangles.Count; i += 3)
             (_triangles[i + 1], _triangles[i + 2]) = (_triangles[i + 2], _triangles[i + 1]);

@@ -1,8 +1,8 @@
 namespace Artwork;
 
 /// <summary>A joint in the skeleton of a figure.</summary>
-/// <param name="place">The position in the bind pose, in the figure's space.</param>
-internal sealed class Bone(string name, int index, Bone? parent, Vector3 place)
+/// <param name="position">The position in the bind pose, in the figure's space.</param>
+internal sealed class Bone(string name, int index, Bone? parent, Vector3 position)
 {
     public string Name => name;
 
@@ -11,8 +11,8 @@ internal sealed class Bone(string name, int index, Bone? parent, Vector3 place)
 
     public Bone? Parent => parent;
 
-    public Vector3 Position => place;
+    public Vector3 Position => position;
 
     /// <summary>The offset from the parent's joint to this one.</summary>
-    public Vector3 Offset => parent == null ? place : place - parent.Position;
+    public Vector3 Offset => parent == null ? position : position - parent.Position;
 }

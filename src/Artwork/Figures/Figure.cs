@@ -46,9 +46,9 @@ internal abstract class Figure
     /// <param name="time">From 0 to 1.</param>
     public SkeletonPose PoseAt(FigureClip clip, float time)
     {
-        var posture = new SkeletonPose(_bones);
-        clip.Pose(posture, time);
-        return posture;
+        var pose = new SkeletonPose(_bones);
+        clip.Pose(pose, time);
+        return pose;
     }
 
     /// <summary>The triangles of a simplified body. Vertices that the clips need at knees and elbows remain.</summary>
@@ -56,9 +56,9 @@ internal abstract class Figure
         new MeshSimplifier(Body.Triangles,
             [.. _clips.Take(5).Select(clip => Body.GetPositions(PoseAt(clip, 0.3f), _bones))]).Simplify(CoarseSize);
 
-    protected Bone AddBone(string name, Bone? parent, Vector3 place)
+    protected Bone AddBone(string name, Bone? parent, Vector3 position)
     {
-        var bone = new Bone(name, _bones.Count, parent, place);
+        var bone = new Bone(name, _bones.Count, parent, position);
         _bones.Add(bone);
         return bone;
     }

@@ -12,6 +12,6 @@ internal enum ClipEnd
     /// <summary>Stays in the last pose, for instance after a fall.</summary>
     Stays,
 
-    /// <summary>Ends, so that the figure returns to another clip.</summary>
+    /// <summary>Ends so that the figure returns to another clip.</summary>
     Ends,
 }

@@ -41,7 +41,8 @@ internal static class GlbWriter
         // The bones of a skin need a common ancestor. Bones that only hold objects are separate and come last, so leave them out.
         var count = 1 + figure.Body.Vertices.Max(static corner => Math.Max(corner.Bone.Index, corner.OtherBone.Index));
         var skin = file.CreateSkin("skin");
-        skin.BindJoints([.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Position))))]);
+        skin.BindJoints(
+            [.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Position))))]);
         body.Skin = skin;
         foreach (var clip in figure.Clips)
             WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);
@@ -49,16 +50,16 @@ internal static class GlbWriter
 
     private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> faces)
     {
-        var corners = figure.Body.Vertices;
-        var places = corners.Select(static corner => corner.Position).ToArray();
+        var vertices = figure.Body.Vertices;
+        var positions = vertices.Select(static corner => corner.Position).ToArray();
         var mesh = file.CreateMesh("body");
         var part = mesh.CreatePrimitive();
-        Write(part, "POSITION", DimensionType.VEC3, Array.ConvertAll(places, Mirror));
-        Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(places), Mirror));
-        Write(part, "COLOR_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(new Vector3(corner.Shade), 1)));
-        Write(part, "TEXCOORD_0", DimensionType.VEC2, corners.Select(static corner => Palette.CornerOf(corner.Paint)));
+        Write(part, "POSITION", DimensionType.VEC3, Array.ConvertAll(positions, Mirror));
+        Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(positions), Mirror));
+        Write(part, "COLOR_0", DimensionType.VEC4, vertices.Select(static corner => new Vector4(new Vector3(corner.Shade), 1)));
+        Write(part, "TEXCOORD_0", DimensionType.VEC2, vertices.Select(static corner => Palette.CornerOf(corner.Paint)));
         if (hasBones)
-            WriteBoneWeights(part, corners);
+            WriteBoneWeights(part, vertices);
 
         // Mirroring reverses the winding order of the triangles, so restore it.
         var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
@@ -69,12 +70,12 @@ internal static class GlbWriter
         return mesh;
     }
 
-    private static void WriteBoneWeights(MeshPrimitive part, IReadOnlyList<BodyVertex> corners)
+    private static void WriteBoneWeights(MeshPrimitive part, IReadOnlyList<BodyVertex> vertices)
     {
-        var joints = corners.SelectMany(static corner =>
+        var joints = vertices.SelectMany(static corner =>
             new[] { (ushort)corner.Bone.Index, (ushort)(corner.Weight == 0 ? 0 : corner.OtherBone.Index), (ushort)0, (ushort)0 });
         Write(part, "JOINTS_0", DimensionType.VEC4, joints, EncodingType.UNSIGNED_SHORT, 4);
-        Write(part, "WEIGHTS_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(1 - corner.Weight, corner.Weight, 0, 0)));
+        Write(part, "WEIGHTS_0", DimensionType.VEC4, vertices.Select(static corner => new Vector4(1 - corner.Weight, corner.Weight, 0, 0)));
     }
 
     private static void Write<T>(
@@ -94,22 +95,22 @@ internal static class GlbWriter
     private static void WriteClip(Animation animation, FigureClip clip, Figure figure, Node[] joints)
     {
         var frames = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
-        var postures = Enumerable.Range(0, frames + 1).Select(frame => figure.PoseAt(clip, frame / (float)frames)).ToArray();
+        var poses = Enumerable.Range(0, frames + 1).Select(frame => figure.PoseAt(clip, frame / (float)frames)).ToArray();
         foreach (var bone in figure.Bones)
         {
-            if (postures.Any(posture => posture.RotationOf(bone) != Quaternion.Identity))
-                animation.CreateRotationChannel(joints[bone.Index], Keys(posture => Mirror(posture.RotationOf(bone))));
-            if (postures.Any(posture => posture.OffsetOf(bone) != bone.Offset))
-                animation.CreateTranslationChannel(joints[bone.Index], Keys(posture => Mirror(posture.OffsetOf(bone))));
+            if (poses.Any(pose => pose.RotationOf(bone) != Quaternion.Identity))
+                animation.CreateRotationChannel(joints[bone.Index], Keys(pose => Mirror(pose.RotationOf(bone))));
+            if (poses.Any(pose => pose.OffsetOf(bone) != bone.Offset))
+                animation.CreateTranslationChannel(joints[bone.Index], Keys(pose => Mirror(pose.OffsetOf(bone))));
         }
 
         animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Repeats };
 
         Dictionary<float, T> Keys<T>(Func<SkeletonPose, T> value) =>
-            postures.Index().ToDictionary(item => clip.Seconds * item.Index / frames, item => value(item.Item));
+            poses.Index().ToDictionary(item => clip.Seconds * item.Index / frames, item => value(item.Item));
     }
 
-    private static Vector3 Mirror(Vector3 place) => place with { X = -place.X };
+    private static Vector3 Mirror(Vector3 position) => position with { X = -position.X };
 
     private static Quaternion Mirror(Quaternion turn) => new(turn.X, -turn.Y, -turn.Z, turn.W);
 }

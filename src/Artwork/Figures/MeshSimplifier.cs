@@ -50,22 +50,23 @@ internal sealed class MeshSimplifier
     }
 
     /// <summary>
-    /// The change of area and volume, or infinity if a triangle would flip. The area also counts, since a thin shaft has almost no volume.
+    /// How much the area and volume change, or infinity if a triangle would flip. The area also counts, since a thin shaft has almost no
+    /// volume.
     /// </summary>
     private float ErrorOf(int corner, int target)
     {
         var error = 0f;
-        foreach (var places in _poses)
+        foreach (var positions in _poses)
         {
             var (area, volume) = (0f, 0f);
             foreach (var face in _facesOf[corner])
             {
-                var (before, after) = (NormalOf(face, places), NormalOf(Pulled(face, corner, target), places));
+                var (before, after) = (NormalOf(face, positions), NormalOf(Pulled(face, corner, target), positions));
                 if (!face.Contains(target) && Vector3.Dot(before, after) <= MinCosine * before.Length() * after.Length())
                     return float.PositiveInfinity;
 
                 area += after.Length() - before.Length();
-                volume += Vector3.Dot(after, places[target]) - Vector3.Dot(before, places[corner]);
+                volume += Vector3.Dot(after, positions[target]) - Vector3.Dot(before, positions[corner]);
             }
 
             error += MathF.Abs(area) + VolumeWeight * MathF.Abs(volume);
@@ -97,6 +98,6 @@ internal sealed class MeshSimplifier
     private static int[] Pulled(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
 
     /// <summary>The normal of a triangle. Its length is twice the area.</summary>
-    private static Vector3 NormalOf(int[] face, Vector3[] places) =>
-        Vector3.Cross(places[face[1]] - places[face[0]], places[face[2]] - places[face[0]]);
+    private static Vector3 NormalOf(int[] face, Vector3[] positions) =>
+        Vector3.Cross(positions[face[1]] - positions[face[0]], positions[face[2]] - positions[face[0]]);
 }

@@ -15,8 +15,8 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
     /// <summary>The transform from the bone's space to the figure's.</summary>
     public Matrix4x4 TransformOf(Bone bone)
     {
-        var place = Matrix4x4.CreateFromQuaternion(RotationOf(bone)) * Matrix4x4.CreateTranslation(OffsetOf(bone));
-        return bone.Parent == null ? place : place * TransformOf(bone.Parent);
+        var transform = Matrix4x4.CreateFromQuaternion(RotationOf(bone)) * Matrix4x4.CreateTranslation(OffsetOf(bone));
+        return bone.Parent == null ? transform : transform * TransformOf(bone.Parent);
     }
 
     /// <summary>The position of a point that is attached to a bone. The point is given in the bind pose.</summary>
@@ -35,22 +35,22 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
     public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _moves[bone.Index] += new Vector3(x, y, z);
 
     /// <summary>Moves a joint to a position in the figure's space, regardless of its parents.</summary>
-    public void SetPosition(Bone bone, Vector3 place)
+    public void SetPosition(Bone bone, Vector3 position)
     {
         var parent = bone.Parent == null ? Matrix4x4.Identity : TransformOf(bone.Parent);
         Matrix4x4.Invert(parent, out var back);
-        _moves[bone.Index] = Vector3.Transform(place, back) - bone.Offset;
+        _moves[bone.Index] = Vector3.Transform(position, back) - bone.Offset;
     }
 
-    /// <summary>Bends an arm or a leg, so that its end reaches a position in the figure's space, or gets as close as possible.</summary>
+    /// <summary>Bends an arm or a leg so that its end reaches a position in the figure's space, or gets as close as possible.</summary>
     /// <remarks>This is two-bone inverse kinematics: it rotates the parent and the grandparent of the end.</remarks>
     /// <param name="bend">The direction in which the elbow or knee points.</param>
-    public void Reach(Bone end, Vector3 place, Vector3 bend)
+    public void Reach(Bone end, Vector3 position, Vector3 bend)
     {
         var (middle, start) = (end.Parent!, end.Parent!.Parent!);
         var from = TransformOf(start).Translation;
         var (upper, lower) = (middle.Offset.Length(), end.Offset.Length());
-        var offset = place - from;
+        var offset = position - from;
         var distance = Math.Clamp(offset.Length(), Math.Abs(upper - lower) + 0.001f, upper + lower - 0.001f);
         var direction = Vector3.Normalize(offset);
         var along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
@@ -60,7 +60,9 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
         Point(middle, end.Offset, from + direction * distance - joint);
     }
 
-    /// <summary>Rotates a bone, so that a direction in the bind pose points to another direction in the figure's space.</summary>
+    /// <summary>Rotates a bone to point it in a direction.</summary>
+    /// <param name="resting">The direction in which the bone points in the bind pose.</param>
+    /// <param name="direction">The new direction, in the figure's space.</param>
     public void Point(Bone bone, Vector3 resting, Vector3 direction)
     {
         var own = Vector3.Transform(direction, Quaternion.Conjugate(WorldRotationOf(bone.Parent)));

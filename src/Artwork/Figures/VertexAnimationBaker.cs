@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Bakes the clips of a figure into a vertex animation texture, so that the GPU can animate thousands of them.</summary>
+/// <summary>Bakes the clips of a figure into a vertex animation texture so that the GPU can animate thousands of them.</summary>
 /// <remarks>
 /// One row per frame, from the bottom up. Two texels per vertex: the high bytes of its position and half of its normal, then the low bytes
 /// and the other half.
@@ -21,9 +21,9 @@ internal static class VertexAnimationBaker
         foreach (var clip in figure.Clips)
         {
             var frames = FramesOf(clip, figure);
-            var places = frames.SelectMany(static frame => frame).ToArray();
-            var low = places.Aggregate(Vector3.Min);
-            var step = Vector3.Max(places.Aggregate(Vector3.Max) - low, new Vector3(0.001f)) / Steps;
+            var positions = frames.SelectMany(static frame => frame).ToArray();
+            var low = positions.Aggregate(Vector3.Min);
+            var step = Vector3.Max(positions.Aggregate(Vector3.Max) - low, new Vector3(0.001f)) / Steps;
             clips.Add(new BakedClip(clip.Name, frames.Length, FramesPerSecond, rows.Count, low, step, clip.End));
             rows.AddRange(frames.Select(frame => Paint(frame, figure.Body.GetNormals(frame), low, step)));
         }
@@ -43,13 +43,13 @@ internal static class VertexAnimationBaker
             .Select(frame => figure.Body.GetPositions(figure.PoseAt(clip, frame / (float)last), figure.Bones))];
     }
 
-    private static SKColor[] Paint(Vector3[] places, Vector3[] normals, Vector3 low, Vector3 step)
+    private static SKColor[] Paint(Vector3[] positions, Vector3[] normals, Vector3 low, Vector3 step)
     {
-        var row = new SKColor[places.Length * 2];
-        for (var i = 0; i < places.Length; i++)
+        var row = new SKColor[positions.Length * 2];
+        for (var i = 0; i < positions.Length; i++)
         {
-            var place = (places[i] - low) / step + new Vector3(0.5f);
-            var (x, y, z) = ((ushort)Math.Min(place.X, Steps), (ushort)Math.Min(place.Y, Steps), (ushort)Math.Min(place.Z, Steps));
+            var position = (positions[i] - low) / step + new Vector3(0.5f);
+            var (x, y, z) = ((ushort)Math.Min(position.X, Steps), (ushort)Math.Min(position.Y, Steps), (ushort)Math.Min(position.Z, Steps));
             var (across, along) = Unfold(normals[i]);
             row[i * 2] = new SKColor((byte)(x >> 8), (byte)(y >> 8), (byte)(z >> 8), across);
             row[i * 2 + 1] = new SKColor((byte)x, (byte)y, (byte)z, along);

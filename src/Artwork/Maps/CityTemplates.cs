@@ -78,9 +78,9 @@ internal static class CityTemplates
     /// <summary>
     /// The area of the ground that a model hides on the screen, where taps must hit the model. Center and size are relative to the model.
     /// </summary>
-    private static Vector4 HiddenGround(Vector3 place, MeshBuilder model)
+    private static Vector4 HiddenGround(Vector3 position, MeshBuilder model)
     {
-        var eye = s_eye - place;
+        var eye = s_eye - position;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
         foreach (var corner in model.Vertices)
         {
@@ -92,5 +92,5 @@ internal static class CityTemplates
         return new Vector4(middle.X, middle.Z, size.X, size.Z);
     }
 
-    private static GT_BuildSubData Part(int id, Vector3 place) => new() { sub_id = id, pos = place, scale = Vector3.One };
+    private static GT_BuildSubData Part(int id, Vector3 position) => new() { sub_id = id, pos = position, scale = Vector3.One };
 }

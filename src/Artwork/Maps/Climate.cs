@@ -8,7 +8,7 @@ internal sealed class Climate
     private const float ClimbLoss = 0.02f;
     private const float Gain = 0.02f;
 
-    /// <summary>The decrease in temperature per unit of height.</summary>
+    /// <summary>How much the temperature drops per unit of height.</summary>
     private const float Cooling = 0.012f;
 
     private const int RainSpread = 30;
@@ -39,13 +39,13 @@ internal sealed class Climate
     public FloatGrid Rain { get; }
 
     /// <summary>Whether the surroundings of a position are desert. Green strips along rivers don't count.</summary>
-    /// <remarks>Mountains have the climate of the land at their foot.</remarks>
-    public bool IsDesert(Vector2 place) => Warmth.At(place) + Cooling * _land.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
+    /// <remarks>The altitude is ignored, so mountains in a desert count as desert.</remarks>
+    public bool IsDesert(Vector2 position) => Warmth.At(position) + Cooling * _land.At(position) > 0.45f && _usualRain.At(position) < 0.41f;
 
     /// <summary>Whether a corner has permanent snow. It covers whole parts of a mountain range, not just single peaks.</summary>
     public bool IsSnowy(int x, int y)
     {
-        // Distorted, so that the border of the snow is irregular.
+        // Distorted so that the border of the snow is irregular.
         var shift = new Vector2(_noise.Fractal(x / 18f, y / 18f, 3), _noise.Fractal(x / 18f + 40, y / 18f, 3));
         return _usualWarmth.At(new Vector2(x, y) + 12 * shift) < 0.14f;
     }

@@ -74,9 +74,9 @@ internal sealed class Erosion
     public IReadOnlyList<int> UpstreamOrder => _upwards;
 
     /// <summary>The interpolated height at a position in map squares.</summary>
-    public float At(Vector2 place)
+    public float At(Vector2 position)
     {
-        var at = Vector2.Clamp(place / Step, Vector2.Zero, new Vector2(_side - 1.001f));
+        var at = Vector2.Clamp(position / Step, Vector2.Zero, new Vector2(_side - 1.001f));
         var (x, y) = ((int)at.X, (int)at.Y);
         var i = y * _side + x;
         return float.Lerp(
@@ -85,7 +85,7 @@ internal sealed class Erosion
     }
 
     /// <summary>
-    /// Calculates drainage: floods the land from the sea, so that water finds its way out of hollows, and then adds up the flow.
+    /// Calculates drainage: floods the land from the sea so that water finds its way out of hollows, and then adds up the flow.
     /// </summary>
     private void FindDrainage()
     {

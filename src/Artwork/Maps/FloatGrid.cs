@@ -10,10 +10,10 @@ internal sealed class FloatGrid(int size)
     public ref float this[int x, int y] => ref Values[y * Size + x];
 
     /// <summary>The interpolated value at a position. Positions outside the grid have the value of its edge.</summary>
-    public float At(Vector2 place)
+    public float At(Vector2 position)
     {
-        var x = Math.Clamp(place.X, 0, Size - 1.001f);
-        var y = Math.Clamp(place.Y, 0, Size - 1.001f);
+        var x = Math.Clamp(position.X, 0, Size - 1.001f);
+        var y = Math.Clamp(position.Y, 0, Size - 1.001f);
         var (i, j) = ((int)x, (int)y);
         return float.Lerp(
             float.Lerp(this[i, j], this[i + 1, j], x - i),

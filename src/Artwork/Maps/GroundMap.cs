@@ -88,19 +88,19 @@ internal sealed class GroundMap
 
         // Rivers have narrow green banks in the desert. They are wider than one square, since a strip of single squares would look jagged.
         var garden = 0.3f * (1 - Math.Clamp(_terrain.DistanceToWater[x, y], 2.5f, 7) / 7);
-        var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
+        var (position, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
         var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
 
         if (_terrain.Climate.IsSnowy(x, y))
             return RankOf(Ground.Snow);
 
         // Hills and mountains are surrounded by meadows with some scree. In deserts, they are surrounded by sand.
-        if (_mountains.DistanceToMountain(place, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
+        if (_mountains.DistanceToMountain(position, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
             return RankOf(Ground.Sand);
-        var toMountain = _mountains.DistanceToMountain(place, MountainKind.Hill, MountainKind.Pillar);
+        var toMountain = _mountains.DistanceToMountain(position, MountainKind.Hill, MountainKind.Pillar);
 
-        // Distorted, so that the border of the desert is irregular.
-        var isDesert = _terrain.Climate.IsDesert(place + 5 * new Vector2(fine, wide));
+        // Distorted so that the border of the desert is irregular.
+        var isDesert = _terrain.Climate.IsDesert(position + 5 * new Vector2(fine, wide));
         if (toMountain < Math.Max(0.8f, 1.7f + 3 * fine) && !isDesert)
             return RankOf(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);
         if ((warmth > 0.3f && _terrain.DistanceToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && isDesert))

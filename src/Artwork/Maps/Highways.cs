@@ -12,7 +12,7 @@ internal sealed class Highways
     private const float ReuseFactor = 0.3f;
     private const float ParallelCost = 6;
 
-    /// <summary>The extra cost of a bridge per square, so that no road follows a river on the water.</summary>
+    /// <summary>The extra cost of a bridge per square. Keeps roads from following a river on the water.</summary>
     private const float BridgeCost = 2;
 
     private const float BendCost = 1.5f;

@@ -12,12 +12,12 @@ internal sealed class LandUse
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
-    private readonly MapObjects _pieces;
+    private readonly MapObjects _objects;
     private readonly Noise _noise;
 
-    public LandUse(Terrain terrain, Realm realm, MapObjects pieces, uint seed)
+    public LandUse(Terrain terrain, Realm realm, MapObjects objects, uint seed)
     {
-        (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
+        (_terrain, _realm, _objects, _noise) = (terrain, realm, objects, new Noise(seed));
         foreach (var city in realm.Cities)
             Plough(new Vector2(city.X, city.Y), 2.6f, 9);
         FoundHamlets();
@@ -39,17 +39,18 @@ internal sealed class LandUse
         {
             for (var x = 4; x < _terrain.Size - 4; x++)
             {
-                if (_realm.DistanceToRoad[x, y] is < 1.5f or > 2.5f || _realm.DistanceToCity[x, y] < 16 || _noise.At(x * 1.7f, y * 2.3f) < 0.3f)
+                if (_realm.DistanceToRoad[x, y] is < 1.5f or > 2.5f || _realm.DistanceToCity[x, y] < 16
+                    || _noise.At(x * 1.7f, y * 2.3f) < 0.3f)
                     continue;
 
-                var place = new Vector2(x, y);
-                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Place, place) < HamletDistance * HamletDistance)
-                    || !IsFree(place, 2.4f))
+                var position = new Vector2(x, y);
+                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Place, position) < HamletDistance * HamletDistance)
+                    || !IsFree(position, 2.4f))
                     continue;
 
-                _pieces.Reserve(place, 2.2f);
-                Hamlets.Add((place, 180 * (1 + _noise.At(x * 3.1f, y))));
-                Plough(place, 2, 4.5f);
+                _objects.Reserve(position, 2.2f);
+                Hamlets.Add((position, 180 * (1 + _noise.At(x * 3.1f, y))));
+                Plough(position, 2, 4.5f);
             }
         }
     }
@@ -65,15 +66,15 @@ internal sealed class LandUse
             for (var j = -reach; j <= reach; j++)
             {
                 var (along, across) = (i * FieldLength, j * FieldWidth);
-                var place = middle + new Vector2(along * cos + across * sin, across * cos - along * sin);
-                var away = Vector2.Distance(place, middle);
-                if (away < from + FieldWidth / 2 || away > to || _noise.At(place.X / 4, place.Y / 4) < away / to - 0.75f)
+                var position = middle + new Vector2(along * cos + across * sin, across * cos - along * sin);
+                var away = Vector2.Distance(position, middle);
+                if (away < from + FieldWidth / 2 || away > to || _noise.At(position.X / 4, position.Y / 4) < away / to - 0.75f)
                     continue;
-                if (!IsFree(place, FieldWidth) || !AreCornersDry(place, new Vector2(cos, -sin), new Vector2(sin, cos)))
+                if (!IsFree(position, FieldWidth) || !AreCornersDry(position, new Vector2(cos, -sin), new Vector2(sin, cos)))
                     continue;
 
-                _pieces.Reserve(place, FieldWidth);
-                Fields.Add((place, turn));
+                _objects.Reserve(position, FieldWidth);
+                Fields.Add((position, turn));
             }
         }
     }
@@ -86,22 +87,22 @@ internal sealed class LandUse
             for (var x = SiteDistance; x < _terrain.Size - SiteDistance; x += SiteDistance)
             {
                 var (r, c) = (y + (int)(4 * _noise.At(x * 5.1f, y * 2.1f + 5)), x + (int)(4 * _noise.At(x * 3.3f + 9, y * 6.7f)));
-                var place = new Vector2(c + 0.5f, r + 0.5f);
-                if (_realm.DistanceToCity.At(place) < 6 || !IsFree(place, 2.2f, isFertile: false))
+                var position = new Vector2(c + 0.5f, r + 0.5f);
+                if (_realm.DistanceToCity.At(position) < 6 || !IsFree(position, 2.2f, isFertile: false))
                     continue;
 
-                _pieces.Reserve(place, 1.9f);
+                _objects.Reserve(position, 1.9f);
                 ResourceSites.Add((c, r));
             }
         }
     }
 
     /// <summary>Whether a field is free of roads and water.</summary>
-    private bool AreCornersDry(Vector2 place, Vector2 along, Vector2 across)
+    private bool AreCornersDry(Vector2 position, Vector2 along, Vector2 across)
     {
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])
         {
-            var corner = place + along * (i * FieldLength) + across * (j * FieldWidth);
+            var corner = position + along * (i * FieldLength) + across * (j * FieldWidth);
             if (_terrain.DistanceToWater.At(corner) < 0.9f || _realm.DistanceToRoad.At(corner) < 0.7f)
                 return false;
         }
@@ -109,8 +110,8 @@ internal sealed class LandUse
         return true;
     }
 
-    private bool IsFree(Vector2 place, float width, bool isFertile = true) =>
-        _terrain.DistanceToWater.At(place) > width / 2 + 0.5f && _realm.DistanceToRoad.At(place) > width / 2 + 0.3f
-        && _terrain.DistanceToSnowLine.At(place) > width / 2 && !_pieces.IsTaken(place, width)
-        && (!isFertile || (_terrain.Climate.Warmth.At(place) > 0.2f && _terrain.Climate.Rain.At(place) > 0.46f));
+    private bool IsFree(Vector2 position, float width, bool isFertile = true) =>
+        _terrain.DistanceToWater.At(position) > width / 2 + 0.5f && _realm.DistanceToRoad.At(position) > width / 2 + 0.3f
+        && _terrain.DistanceToSnowLine.At(position) > width / 2 && !_objects.IsTaken(position, width)
+        && (!isFertile || (_terrain.Climate.Warmth.At(position) > 0.2f && _terrain.Climate.Rain.At(position) > 0.46f));
 }

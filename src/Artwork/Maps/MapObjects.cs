@@ -8,7 +8,7 @@ internal sealed class MapObjects
 
     private const int BucketSize = 8;
 
-    private readonly List<(MapObject Piece, float Width)>[] _buckets;
+    private readonly List<(MapObject Object, float Width)>[] _buckets;
     private readonly int _bucketsPerSide;
 
     public MapObjects(int size)
@@ -19,24 +19,24 @@ internal sealed class MapObjects
 
     public List<MapObject> All { get; } = [];
 
-    public void Add(MapObject piece, float width)
+    public void Add(MapObject item, float width)
     {
-        All.Add(piece);
-        Reserve(piece, width);
+        All.Add(item);
+        Reserve(item, width);
     }
 
     /// <summary>Keeps a circular area free.</summary>
-    public void Reserve(Vector2 place, float width) => Reserve(new MapObject(0, 0, place), width);
+    public void Reserve(Vector2 position, float width) => Reserve(new MapObject(0, 0, position), width);
 
     /// <summary>Whether a mountain prevents armies from entering a position.</summary>
-    public bool IsBlocked(Vector2 place) => DistanceToMountain(place) < -0.6f;
+    public bool IsBlocked(Vector2 position) => DistanceToMountain(position) < -0.6f;
 
     /// <summary>Whether another object is closer than half the width.</summary>
-    public bool IsTaken(Vector2 place, float width)
+    public bool IsTaken(Vector2 position, float width)
     {
-        foreach (var (piece, other) in Near(place))
+        foreach (var (item, other) in Near(position))
         {
-            if (DistanceTo(piece, other, place) < width / 2)
+            if (DistanceTo(item, other, position) < width / 2)
                 return true;
         }
 
@@ -46,21 +46,21 @@ internal sealed class MapObjects
     /// <summary>
     /// The distance to the foot of the nearest mountain within a range of types; negative on a mountain. At most about 8 squares.
     /// </summary>
-    public float DistanceToMountain(Vector2 place, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
+    public float DistanceToMountain(Vector2 position, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {
         var nearest = (float)BucketSize;
-        foreach (var (piece, width) in Near(place))
+        foreach (var (item, width) in Near(position))
         {
-            if (piece.PathType == Mountains && piece.Kind >= firstKind && piece.Kind <= lastKind)
-                nearest = Math.Min(nearest, DistanceTo(piece, width, place));
+            if (item.PathType == Mountains && item.Kind >= firstKind && item.Kind <= lastKind)
+                nearest = Math.Min(nearest, DistanceTo(item, width, position));
         }
 
         return nearest;
     }
 
-    public IEnumerable<(MapObject Piece, float Width)> Near(Vector2 place)
+    public IEnumerable<(MapObject Object, float Width)> Near(Vector2 position)
     {
-        var (x, y) = ((int)place.X / BucketSize, (int)place.Y / BucketSize);
+        var (x, y) = ((int)position.X / BucketSize, (int)position.Y / BucketSize);
         for (var j = Math.Max(0, y - 1); j <= Math.Min(_bucketsPerSide - 1, y + 1); j++)
         {
             for (var i = Math.Max(0, x - 1); i <= Math.Min(_bucketsPerSide - 1, x + 1); i++)
@@ -71,10 +71,10 @@ internal sealed class MapObjects
         }
     }
 
-    private static float DistanceTo(MapObject piece, float width, Vector2 place) => piece.PathType == Mountains
-        ? MountainKind.All[piece.Kind].DistanceTo(piece.Position, place)
-        : Vector2.Distance(piece.Position, place) - width / 2;
+    private static float DistanceTo(MapObject item, float width, Vector2 position) => item.PathType == Mountains
+        ? MountainKind.All[item.Kind].DistanceTo(item.Position, position)
+        : Vector2.Distance(item.Position, position) - width / 2;
 
-    private void Reserve(MapObject piece, float width) =>
-        _buckets[(int)piece.Position.Y / BucketSize * _bucketsPerSide + (int)piece.Position.X / BucketSize].Add((piece, width));
+    private void Reserve(MapObject item, float width) =>
+        _buckets[(int)item.Position.Y / BucketSize * _bucketsPerSide + (int)item.Position.X / BucketSize].Add((item, width));
 }

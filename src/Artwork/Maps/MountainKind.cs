@@ -30,11 +30,11 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     public Vector2 HalfRidge => new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * (Length - Width) / 2;
 
     /// <summary>The distance from the foot of the mountain; negative on the mountain.</summary>
-    public float DistanceTo(Vector2 middle, Vector2 place) => DistanceToRidge(middle, place) - Width / 2;
+    public float DistanceTo(Vector2 middle, Vector2 position) => DistanceToRidge(middle, position) - Width / 2;
 
-    public float DistanceToRidge(Vector2 middle, Vector2 place)
+    public float DistanceToRidge(Vector2 middle, Vector2 position)
     {
-        var (ridge, offset) = (HalfRidge, place - middle);
+        var (ridge, offset) = (HalfRidge, position - middle);
         var part = ridge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, ridge) / ridge.LengthSquared(), -1, 1);
         return Vector2.Distance(offset, ridge * part);
     }

@@ -12,35 +12,35 @@ internal sealed class MountainRanges
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
-    private readonly MapObjects _pieces;
+    private readonly MapObjects _objects;
     private readonly Noise _noise;
 
-    private MountainRanges(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
-        (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
+    private MountainRanges(Terrain terrain, Realm realm, MapObjects objects, uint seed) =>
+        (_terrain, _realm, _objects, _noise) = (terrain, realm, objects, new Noise(seed));
 
-    public static void Place(Terrain terrain, Realm realm, MapObjects pieces, uint seed) =>
-        new MountainRanges(terrain, realm, pieces, seed).Place();
+    public static void Place(Terrain terrain, Realm realm, MapObjects objects, uint seed) =>
+        new MountainRanges(terrain, realm, objects, seed).Place();
 
     private void Place()
     {
         RaiseSources();
         const float step = 1.8f;
         var count = (int)(_terrain.Size / step);
-        var places = new (Vector2 Place, float Height)[count * count];
-        Parallel.For(0, places.Length, i =>
+        var positions = new (Vector2 Place, float Height)[count * count];
+        Parallel.For(0, positions.Length, i =>
         {
-            var place = Shift(new Vector2(i % count, i / count) * step);
-            places[i] = (place, HeightAt(place));
+            var position = Shift(new Vector2(i % count, i / count) * step);
+            positions[i] = (position, HeightAt(position));
         });
-        places = [.. places.Where(static place => place.Height > 0).OrderByDescending(static place => place.Height)];
+        positions = [.. positions.Where(static position => position.Height > 0).OrderByDescending(static position => position.Height)];
 
         // First the large mountains, then smaller ones in the gaps.
         foreach (var isFirst in (ReadOnlySpan<bool>)[true, false])
         {
-            foreach (var (place, height) in places)
+            foreach (var (position, height) in positions)
             {
-                if (KindAt(place, height, isFirst) is not 0 and var kind)
-                    TryAdd(MountainKind.All[kind], place);
+                if (KindAt(position, height, isFirst) is not 0 and var kind)
+                    TryAdd(MountainKind.All[kind], position);
             }
         }
     }
@@ -48,53 +48,55 @@ internal sealed class MountainRanges
     /// <summary>Places a rock at the source of each river.</summary>
     private void RaiseSources()
     {
-        foreach (var place in _terrain.Waters.Sources)
+        foreach (var position in _terrain.Waters.Sources)
         {
-            var kind = MountainKind.All[_terrain.Climate.IsDesert(place) ? MountainKind.Pillar : MountainKind.Crag];
-            if (_realm.DistanceToRoad.At(place) > kind.Width && _realm.DistanceToCity.At(place) > kind.Width + 4)
-                _pieces.Add(new MapObject(MapObjects.Mountains, kind.Kind, place), kind.Width);
+            var kind = MountainKind.All[_terrain.Climate.IsDesert(position) ? MountainKind.Pillar : MountainKind.Crag];
+            if (_realm.DistanceToRoad.At(position) > kind.Width && _realm.DistanceToCity.At(position) > kind.Width + 4)
+                _objects.Add(new MapObject(MapObjects.Mountains, kind.Kind, position), kind.Width);
         }
     }
 
-    private Vector2 Shift(Vector2 place) => place + 0.8f * new Vector2(_noise.At(place.X * 2.7f, place.Y), _noise.At(place.Y * 3.1f, place.X));
+    private Vector2 Shift(Vector2 position) =>
+        position + 0.8f * new Vector2(_noise.At(position.X * 2.7f, position.Y), _noise.At(position.Y * 3.1f, position.X));
 
     /// <summary>
     /// The height that determines the type of mountain. It exaggerates ridges and valleys, and is 0 at the bottom of a valley.
     /// </summary>
-    private float HeightAt(Vector2 place)
+    private float HeightAt(Vector2 position)
     {
         const float reach = 6;
-        var (height, around) = (_terrain.Erosion.At(place), 0f);
+        var (height, around) = (_terrain.Erosion.At(position), 0f);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
-            around += _terrain.Erosion.At(place + new Vector2(cos, sin) * reach) / 8;
+            around += _terrain.Erosion.At(position + new Vector2(cos, sin) * reach) / 8;
         }
 
         return height - around < -0.7f ? 0 : height + 1.2f * (height - around);
     }
 
     /// <summary>The type of mountain for a position, or 0 for none.</summary>
-    private int KindAt(Vector2 place, float height, bool isFirst)
+    private int KindAt(Vector2 position, float height, bool isFirst)
     {
-        var chance = (_noise.At(place.X * 0.37f, place.Y * 0.41f) + 1) / 2;
-        if (_terrain.Climate.IsDesert(place))
+        var chance = (_noise.At(position.X * 0.37f, position.Y * 0.41f) + 1) / 2;
+        if (_terrain.Climate.IsDesert(position))
             return DesertKind(height, chance);
-        return isFirst ? KindOf(place, height, chance) : FillerOf(place, height);
+        return isFirst ? KindOf(position, height, chance) : FillerOf(position, height);
     }
 
-    private int KindOf(Vector2 place, float height, float chance) => height switch
+    private int KindOf(Vector2 position, float height, float chance) => height switch
     {
-        > 15 => chance < 0.55f ? MountainKind.Massif : MountainKind.FirstRidge + RidgeAt(place),
-        > 10 => chance < 0.35f ? MountainKind.HighMountain : MountainKind.FirstRidge + RidgeAt(place),
+        > 15 => chance < 0.55f ? MountainKind.Massif : MountainKind.FirstRidge + RidgeAt(position),
+        > 10 => chance < 0.35f ? MountainKind.HighMountain : MountainKind.FirstRidge + RidgeAt(position),
         > 7.5f => chance < 0.5f ? MountainKind.Mountain : MountainKind.HighMountain,
         > 6 => MountainKind.Mountain,
         > 4.8f => chance < 0.5f ? MountainKind.WideHill : MountainKind.Hill,
         _ => 0,
     };
 
-    private int FillerOf(Vector2 place, float height) =>
-        height > 5.5f && _pieces.DistanceToMountain(place, MountainKind.Mountain) < 1 ? MountainKind.Crag : height > 5 ? MountainKind.Hill : 0;
+    private int FillerOf(Vector2 position, float height) =>
+        height > 5.5f && _objects.DistanceToMountain(position, MountainKind.Mountain) < 1 ? MountainKind.Crag
+            : height > 5 ? MountainKind.Hill : 0;
 
     /// <summary>The type of mountain in a desert: table mountains, or dunes where the land is flat.</summary>
     private static int DesertKind(float height, float chance) => height switch
@@ -113,20 +115,20 @@ internal sealed class MountainRanges
     };
 
     /// <summary>The direction in which the land stays highest, as an index from 0 to 3.</summary>
-    private int RidgeAt(Vector2 place)
+    private int RidgeAt(Vector2 position)
     {
         return Enumerable.Range(0, MountainKind.Ridges).MaxBy(i =>
         {
             var offset = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
-            return _terrain.Erosion.At(place + offset) + _terrain.Erosion.At(place - offset);
+            return _terrain.Erosion.At(position + offset) + _terrain.Erosion.At(position - offset);
         });
     }
 
-    private void TryAdd(MountainKind kind, Vector2 place)
+    private void TryAdd(MountainKind kind, Vector2 position)
     {
         for (var part = -1; part <= 1; part++)
         {
-            var spot = place + kind.HalfRidge * part;
+            var spot = position + kind.HalfRidge * part;
             var reach = kind.Width / 2;
             if (_terrain.DistanceToWater.At(spot) < reach + 0.3f || _terrain.DistanceToSnowLine.At(spot) < reach + 1
                 || _realm.DistanceToRoad.At(spot) < reach + 0.9f || _realm.DistanceToCity.At(spot) < reach + 4)
@@ -135,17 +137,17 @@ internal sealed class MountainRanges
             }
         }
 
-        foreach (var (other, _) in _pieces.Near(place))
+        foreach (var (other, _) in _objects.Near(position))
         {
             var theirs = MountainKind.All[other.Kind];
-            if (theirs.DistanceToRidge(other.Position, place) < MinDistance * theirs.Width
-                || kind.DistanceToRidge(place, other.Position) < MinDistance * kind.Width)
+            if (theirs.DistanceToRidge(other.Position, position) < MinDistance * theirs.Width
+                || kind.DistanceToRidge(position, other.Position) < MinDistance * kind.Width)
                 return;
         }
 
-        var twin = _pieces.Near(place).Select(static near => near.Piece).Where(piece => piece.Kind == kind.Kind)
-            .OrderBy(piece => Vector2.DistanceSquared(piece.Position, place)).FirstOrDefault();
+        var twin = _objects.Near(position).Select(static near => near.Object).Where(item => item.Kind == kind.Kind)
+            .OrderBy(item => Vector2.DistanceSquared(item.Position, position)).FirstOrDefault();
         var hasSecondShape = twin.Kind >= MountainKind.Mountain && !twin.HasSecondShape;
-        _pieces.Add(new MapObject(MapObjects.Mountains, kind.Kind, place) { HasSecondShape = hasSecondShape }, kind.Width);
+        _objects.Add(new MapObject(MapObjects.Mountains, kind.Kind, position) { HasSecondShape = hasSecondShape }, kind.Width);
     }
 }

@@ -40,7 +40,8 @@ internal sealed class Provinces
     {
         var water = terrain.Waters[x, y] switch { Water.None => 0, Water.River => RiverCost, _ => SeaCost };
         var height = terrain.Erosion.At(new Vector2(x, y));
-        var climb = MathF.Abs(height - terrain.Erosion.At(new Vector2(x + 3, y))) + MathF.Abs(height - terrain.Erosion.At(new Vector2(x, y + 3)));
+        var climb = MathF.Abs(height - terrain.Erosion.At(new Vector2(x + 3, y)))
+            + MathF.Abs(height - terrain.Erosion.At(new Vector2(x, y + 3)));
         return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.Fractal(x / 22f, y / 22f, 2));
     });
 

@@ -7,7 +7,7 @@ internal sealed class Realm
     private const int StateCount = 10;
     private const int Rounds = 8;
 
-    /// <summary>Added to the distance from a state for each of its cities, so that states have similar sizes.</summary>
+    /// <summary>Added to the distance from a state for each of its cities so that states have similar sizes.</summary>
     private const float CityCost = 12;
 
     /// <summary>The minimum distance between two cities in map squares.</summary>
@@ -40,7 +40,7 @@ internal sealed class Realm
     /// <summary>Places cities at the best positions: flat, not too cold or dry, and near water.</summary>
     private static List<City> Found(Terrain terrain, Noise noise)
     {
-        var places = new List<(float Worth, int X, int Y)>();
+        var positions = new List<(float Worth, int X, int Y)>();
         for (var y = 0; y < terrain.Size; y += 3)
         {
             for (var x = 0; x < terrain.Size; x += 3)
@@ -51,12 +51,12 @@ internal sealed class Realm
                 var (warmth, rain) = (terrain.Climate.Warmth[x, y], terrain.Climate.Rain[x, y]);
                 var worth = 0.4f * noise.At(x / 9f, y / 9f) + 0.7f * Math.Min(warmth, 0.4f) + 0.5f * Math.Min(rain, 0.6f)
                     - 0.12f * terrain.Erosion.At(new Vector2(x, y)) - 0.03f * Math.Min(terrain.DistanceToWater[x, y], 25);
-                places.Add((worth, x, y));
+                positions.Add((worth, x, y));
             }
         }
 
         var cities = new List<City>();
-        foreach (var (_, x, y) in places.OrderByDescending(static place => place.Worth))
+        foreach (var (_, x, y) in positions.OrderByDescending(static position => position.Worth))
         {
             if (cities.Count == CityCount)
                 break;

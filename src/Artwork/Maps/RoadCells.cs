@@ -32,9 +32,9 @@ internal sealed class RoadCells
         var side = Half * Vector2.Normalize(new Vector2(-direction.Y, direction.X));
         for (var t = 0f; t < 1; t += 0.25f)
         {
-            foreach (var place in (ReadOnlySpan<Vector2>)[middle + t * direction - side, middle + t * direction + side])
+            foreach (var position in (ReadOnlySpan<Vector2>)[middle + t * direction - side, middle + t * direction + side])
             {
-                var cell = HexCoordinates.WorldToRC(place.X * GridSceneDefine.GRID_SIZE, place.Y * GridSceneDefine.GRID_SIZE);
+                var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
                 _cells.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));
             }
         }

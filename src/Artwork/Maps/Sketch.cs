@@ -11,19 +11,19 @@ internal sealed class Sketch(MapPlan plan, int size)
     private readonly Noise _rise = new(plan.Seed + 3);
 
     /// <summary>Positive on land, up to about 1.</summary>
-    public float Land(Vector2 place)
+    public float Land(Vector2 position)
     {
         // The map is surrounded by sea.
-        var edge = Math.Min(Math.Min(place.X, place.Y), size - Math.Max(place.X, place.Y));
-        return 0.7f * Blur(Bend(place), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
-            + 1.1f * _coast.Fractal(place.X / 130, place.Y / 130, 2) + 1.1f * _coast.Fractal(place.X / 38 + 9, place.Y / 38, 6)
+        var edge = Math.Min(Math.Min(position.X, position.Y), size - Math.Max(position.X, position.Y));
+        return 0.7f * Blur(Bend(position), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
+            + 1.1f * _coast.Fractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coast.Fractal(position.X / 38 + 9, position.Y / 38, 6)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
     /// <summary>How fast the ground rises, from 0 to about 2.</summary>
-    public float Rise(Vector2 place)
+    public float Rise(Vector2 position)
     {
-        var rise = Blur(Bend(place), static sign => sign switch
+        var rise = Blur(Bend(position), static sign => sign switch
         {
             '.' => 0.12f,
             ':' => 0.45f,
@@ -31,18 +31,18 @@ internal sealed class Sketch(MapPlan plan, int size)
             'A' => 2,
             _ => 0.05f,
         });
-        return rise * (0.4f + 1.8f * MathF.Pow(_rise.Ridged(place.X / 110, place.Y / 110, 5), 1.5f));
+        return rise * (0.4f + 1.8f * MathF.Pow(_rise.Ridged(position.X / 110, position.Y / 110, 5), 1.5f));
     }
 
-    private Vector2 Bend(Vector2 place) => place + 60 * new Vector2(
-        _bend.Fractal(place.X / 90, place.Y / 90, 3), _bend.Fractal(place.X / 90 + 50, place.Y / 90 + 50, 3));
+    private Vector2 Bend(Vector2 position) => position + 60 * new Vector2(
+        _bend.Fractal(position.X / 90, position.Y / 90, 3), _bend.Fractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
 
     /// <summary>Interpolates the sketch smoothly at a position.</summary>
-    private float Blur(Vector2 place, Func<char, float> value)
+    private float Blur(Vector2 position, Func<char, float> value)
     {
         var (rows, columns) = (plan.Sketch.Length, plan.Sketch[0].Length);
-        var x = place.X / size * columns - 0.5f;
-        var y = (1 - place.Y / size) * rows - 0.5f;
+        var x = position.X / size * columns - 0.5f;
+        var y = (1 - position.Y / size) * rows - 0.5f;
         var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         Span<float> across = stackalloc float[4];
         Span<float> down = stackalloc float[4];

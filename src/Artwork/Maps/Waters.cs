@@ -28,8 +28,8 @@ internal sealed class Waters
 
     public Water this[int x, int y] => _kinds[y * _size + x];
 
-    public bool IsSea(Vector2 place) =>
-        this[Math.Clamp((int)place.X, 0, _size - 1), Math.Clamp((int)place.Y, 0, _size - 1)] == Water.Sea;
+    public bool IsSea(Vector2 position) =>
+        this[Math.Clamp((int)position.X, 0, _size - 1), Math.Clamp((int)position.Y, 0, _size - 1)] == Water.Sea;
 
     /// <summary>The positions of springs in map squares, slightly above the start of each river.</summary>
     public List<Vector2> Sources { get; } = [];
@@ -37,7 +37,7 @@ internal sealed class Waters
     /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(Erosion land)
     {
-        var fed = land.UpstreamOrder.Where(place => land.Flow[place] >= MinFlow).Select(place => land.Downstream[place]).ToHashSet();
+        var fed = land.UpstreamOrder.Where(index => land.Flow[index] >= MinFlow).Select(index => land.Downstream[index]).ToHashSet();
         foreach (var source in land.UpstreamOrder)
         {
             var middle = land.Downstream[source];

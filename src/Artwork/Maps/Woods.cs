@@ -9,7 +9,7 @@ internal sealed class Woods
     /// <summary>The diameter of each type in map squares.</summary>
     private static readonly float[] s_widths = [0, 1.5f, 1.5f, 3.1f, 1, 1, 1.3f, 3.1f, 1.5f, 1.3f, 1.5f, 3.1f];
 
-    /// <summary>Variants of each type, so that neighboring woods don't look the same.</summary>
+    /// <summary>Variants of each type, so neighboring woods don't look the same.</summary>
     private static readonly byte[][] s_variants = [.. Enumerable.Range(0, s_widths.Length).Select(static kind => kind switch
     {
         LeafWood => new byte[] { LeafWood, 12, 13 },
@@ -27,7 +27,7 @@ internal sealed class Woods
 
     public Woods(Terrain terrain, Realm realm, uint seed) => (_terrain, _realm, _noise) = (terrain, realm, new Noise(seed));
 
-    public void Plant(MapObjects pieces, GroundMap grounds)
+    public void Plant(MapObjects objects, GroundMap groundMap)
     {
         // First the large woods, then smaller groups in the gaps.
         foreach (var isLarge in (ReadOnlySpan<bool>)[true, false])
@@ -37,26 +37,27 @@ internal sealed class Woods
             {
                 for (var x = step; x < _terrain.Size - step; x += step)
                 {
-                    var place = new Vector2(x, y) + 0.6f * new Vector2(_noise.At(x * 3.7f, y * 3.1f), _noise.At(x * 2.9f + 50, y * 4.3f));
-                    if (KindAt(place, grounds) is not 0 and var kind && s_widths[kind] > 3 == isLarge)
-                        TryAdd(pieces, grounds, kind, place);
+                    var position = new Vector2(x, y) + 0.6f
+                        * new Vector2(_noise.At(x * 3.7f, y * 3.1f), _noise.At(x * 2.9f + 50, y * 4.3f));
+                    if (KindAt(position, groundMap) is not 0 and var kind && s_widths[kind] > 3 == isLarge)
+                        TryAdd(objects, groundMap, kind, position);
                 }
             }
         }
     }
 
     /// <summary>The type of trees at a position, or 0 for none.</summary>
-    private int KindAt(Vector2 place, GroundMap grounds)
+    private int KindAt(Vector2 position, GroundMap groundMap)
     {
-        var ground = grounds.At((int)place.X, (int)place.Y);
-        var (warmth, depth) = (_terrain.Climate.Warmth.At(place), DepthAt(place));
-        var chance = (_noise.At(place.X * 5.3f, place.Y * 6.1f) + 1) / 2;
+        var ground = groundMap.At((int)position.X, (int)position.Y);
+        var (warmth, depth) = (_terrain.Climate.Warmth.At(position), DepthAt(position));
+        var chance = (_noise.At(position.X * 5.3f, position.Y * 6.1f) + 1) / 2;
         if (ground == Ground.Sand)
-            return _terrain.DistanceToWater.At(place) < 3 && chance < 0.3f && warmth > 0.3f ? Palms : chance < 0.035f ? DryTrees : 0;
+            return _terrain.DistanceToWater.At(position) < 3 && chance < 0.3f && warmth > 0.3f ? Palms : chance < 0.035f ? DryTrees : 0;
         if (ground == Ground.Rock)
             return depth > -0.1f || warmth < 0.3f ? chance < 0.45f ? FirGrove : 0 : chance < 0.1f ? Bushes : 0;
 
-        var change = warmth + 0.1f * _noise.At(place.X / 16, place.Y / 16);
+        var change = warmth + 0.1f * _noise.At(position.X / 16, position.Y / 16);
         if (depth > 0.02f)
             return change < 0.3f ? FirWood : change < 0.46f ? MixedWood : LeafWood;
         if (depth > -0.13f)
@@ -76,28 +77,29 @@ internal sealed class Woods
     }
 
     /// <summary>Positive inside a wood, up to about 0.5 in its center.</summary>
-    private float DepthAt(Vector2 place)
+    private float DepthAt(Vector2 position)
     {
-        var (warmth, rain) = (_terrain.Climate.Warmth.At(place), _terrain.Climate.Rain.At(place));
+        var (warmth, rain) = (_terrain.Climate.Warmth.At(position), _terrain.Climate.Rain.At(position));
         if (rain < 0.5f)
             return -1;
 
-        var clearing = Math.Max(0, _noise.Fractal(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
-        return _noise.Fractal(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
-            - 0.03f * Math.Max(0, 10 - _realm.DistanceToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
+        var clearing = Math.Max(0, _noise.Fractal(position.X / 9 + 70, position.Y / 9, 2) - 0.3f);
+        return _noise.Fractal(position.X / 42, position.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
+            - 0.03f * Math.Max(0, 10 - _realm.DistanceToCity.At(position)) - 0.8f * Math.Max(0, 0.16f - warmth);
     }
 
-    private void TryAdd(MapObjects pieces, GroundMap grounds, int kind, Vector2 place)
+    private void TryAdd(MapObjects objects, GroundMap groundMap, int kind, Vector2 position)
     {
         var width = s_widths[kind] * Spacing;
-        if (_terrain.DistanceToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.DistanceToRoad.At(place) < 0.4f * s_widths[kind] + 1
-            || _realm.DistanceToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
+        if (_terrain.DistanceToWater.At(position) < 0.36f * s_widths[kind] + 0.4f
+            || _realm.DistanceToRoad.At(position) < 0.4f * s_widths[kind] + 1
+            || _realm.DistanceToCity.At(position) < 0.5f * s_widths[kind] + 2.6f || objects.IsTaken(position, width))
             return;
 
-        var chance = (_noise.At(place.X * 7.1f + 30, place.Y * 5.7f) + 1) / 2;
+        var chance = (_noise.At(position.X * 7.1f + 30, position.Y * 5.7f) + 1) / 2;
         var variant = s_variants[kind][(int)(chance * 1000) % s_variants[kind].Length];
-        pieces.Add(new MapObject(MapObjects.Trees, variant, place), width);
+        objects.Add(new MapObject(MapObjects.Trees, variant, position), width);
         if (s_widths[kind] > 3)
-            grounds.AddForestFloor(place, width * 0.62f);
+            groundMap.AddForestFloor(position, width * 0.62f);
     }
 }

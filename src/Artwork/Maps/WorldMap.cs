@@ -38,9 +38,9 @@ internal sealed class WorldMap
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
-    private readonly GroundMap _grounds;
-    private readonly MapObjects _pieces;
-    private readonly LandUse _farms;
+    private readonly GroundMap _groundMap;
+    private readonly MapObjects _objects;
+    private readonly LandUse _landUse;
     private readonly RoadCells _roadCells;
     private readonly Noise _noise;
     private readonly GridSceneData _data = new();
@@ -48,16 +48,16 @@ internal sealed class WorldMap
     private WorldMap(MapPlan plan)
     {
         _size = plan.Size;
-        _pieces = new MapObjects(_size);
+        _objects = new MapObjects(_size);
         _terrain = new Terrain(plan, _size);
         _realm = new Realm(_terrain, plan.Seed + 20);
         _roadCells = new RoadCells(_realm.Roads, _size);
-        MountainRanges.Place(_terrain, _realm, _pieces, plan.Seed + 40);
-        _farms = new LandUse(_terrain, _realm, _pieces, plan.Seed + 60);
-        _grounds = new GroundMap(_terrain, _pieces, plan.Seed + 30);
-        new Woods(_terrain, _realm, plan.Seed + 40).Plant(_pieces, _grounds);
+        MountainRanges.Place(_terrain, _realm, _objects, plan.Seed + 40);
+        _landUse = new LandUse(_terrain, _realm, _objects, plan.Seed + 60);
+        _groundMap = new GroundMap(_terrain, _objects, plan.Seed + 30);
+        new Woods(_terrain, _realm, plan.Seed + 40).Plant(_objects, _groundMap);
         _noise = new Noise(plan.Seed + 50);
-        Overview = new OverviewMap(_terrain, _realm, _grounds, plan.Seed + 70);
+        Overview = new OverviewMap(_terrain, _realm, _groundMap, plan.Seed + 70);
     }
 
     public GridSceneData Data => _data;
@@ -87,14 +87,14 @@ internal sealed class WorldMap
     public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
     {
         var (from, to) = (bridge.From + RoadShape.Middle, bridge.To + RoadShape.Middle);
-        return new[] { from.X, from.Y, to.X, to.Y }.Select(static place => GridSceneDefine.GRID_SIZE * place);
+        return new[] { from.X, from.Y, to.X, to.Y }.Select(static position => GridSceneDefine.GRID_SIZE * position);
     }));
 
     /// <summary>The center of a cell in map squares.</summary>
     private static Vector2 MiddleOf(int row, int column)
     {
-        var place = HexCoordinates.RCToWorld(row, column);
-        return new Vector2(place.X, place.Z) / GridSceneDefine.GRID_SIZE;
+        var position = HexCoordinates.RCToWorld(row, column);
+        return new Vector2(position.X, position.Z) / GridSceneDefine.GRID_SIZE;
     }
 
     /// <summary>Stores an item for a cell, both in the editor's table and in that of the cell's block.</summary>
@@ -131,7 +131,7 @@ internal sealed class WorldMap
             {
                 case Water.Sea when _terrain.DistanceToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
                     return column < _size / 2 ? WesternWater : EasternWater;
-                case Water.None when !_pieces.IsBlocked(middle):
+                case Water.None when !_objects.IsBlocked(middle):
                     break;
                 case Water.None:
                     return Mountains;
@@ -156,7 +156,7 @@ internal sealed class WorldMap
     /// <summary>Adds resource sites. Their level increases with the distance from cities.</summary>
     private void AddResources()
     {
-        foreach (var (column, row) in _farms.ResourceSites)
+        foreach (var (column, row) in _landUse.ResourceSites)
         {
             _data.GetSubStateByRC(row, column, out var state, out _);
             if (state is 0 or > 10)
@@ -173,9 +173,9 @@ internal sealed class WorldMap
     private byte ResourceAt(int x, int y, float chance)
     {
         const byte food = 0, wood = 1, stone = 2, iron = 3, gold = 4;
-        if (_pieces.DistanceToMountain(new Vector2(x, y)) < 2.5f)
+        if (_objects.DistanceToMountain(new Vector2(x, y)) < 2.5f)
             return chance switch { > 0.25f => iron, < -0.45f => gold, _ => stone };
-        return _grounds.At(x, y) switch
+        return _groundMap.At(x, y) switch
         {
             Ground.Woods => wood,
             Ground.Sand => chance > 0 ? gold : stone,
@@ -197,7 +197,7 @@ internal sealed class WorldMap
             for (var i = 0; i < blockSize * blockSize; i++)
             {
                 var (row, column) = (firstRow + i / blockSize, firstColumn + i % blockSize);
-                squares.Add((row, column, _grounds.LayersOf(column, row)));
+                squares.Add((row, column, _groundMap.LayersOf(column, row)));
             }
 
             var mostCommon = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
@@ -207,7 +207,7 @@ internal sealed class WorldMap
             {
                 if (layers != mostCommon)
                     _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
-                if (_grounds.ShoreOf(column, row) is > 0 and < FullTile and var shore)
+                if (_groundMap.ShoreOf(column, row) is > 0 and < FullTile and var shore)
                     Put(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
             }
         }
@@ -239,7 +239,7 @@ internal sealed class WorldMap
 
     private void AddPieces()
     {
-        foreach (var piece in _pieces.All)
+        foreach (var piece in _objects.All)
         {
             var kind = (byte)(piece.HasSecondShape ? piece.Kind + MountainKind.ToSecondShape : piece.Kind);
             _data.AddGridObj(new Vector3(piece.Position.X, 0, piece.Position.Y) * GridSceneDefine.GRID_SIZE, piece.PathType, kind);
@@ -248,10 +248,10 @@ internal sealed class WorldMap
 
     private void AddDetails()
     {
-        foreach (var (place, turn) in _farms.Fields)
-            AddDetail(_noise.At(place.X * 1.9f, place.Y * 2.3f) > 0 ? FieldDetail : OtherFieldDetail, place, turn);
-        foreach (var (place, turn) in _farms.Hamlets)
-            AddDetail(HamletDetail, place, turn);
+        foreach (var (position, turn) in _landUse.Fields)
+            AddDetail(_noise.At(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetail : OtherFieldDetail, position, turn);
+        foreach (var (position, turn) in _landUse.Hamlets)
+            AddDetail(HamletDetail, position, turn);
 
         const int step = 4;
         for (var row = 0; row < _size; row += step)
@@ -259,35 +259,35 @@ internal sealed class WorldMap
             for (var column = 0; column < _size; column += step)
             {
                 var chance = _noise.At(column * 4.7f, row * 3.9f);
-                var place = new Vector2(column + 1.5f * (1 + chance), row + 1.5f * (1 + _noise.At(column * 2.3f, row * 5.9f)));
-                if (DetailAt(place, chance) is not 0 and var kind && !_pieces.IsTaken(place, 1))
-                    AddDetail(kind, place, 180 + 179 * chance, 1 + 0.3f * chance);
+                var position = new Vector2(column + 1.5f * (1 + chance), row + 1.5f * (1 + _noise.At(column * 2.3f, row * 5.9f)));
+                if (DetailAt(position, chance) is not 0 and var kind && !_objects.IsTaken(position, 1))
+                    AddDetail(kind, position, 180 + 179 * chance, 1 + 0.3f * chance);
             }
         }
     }
 
     /// <param name="turn">The rotation in degrees.</param>
-    private void AddDetail(byte kind, Vector2 place, float turn, float size = 1)
+    private void AddDetail(byte kind, Vector2 position, float turn, float size = 1)
     {
-        var cell = HexCoordinates.WorldToRC(place.X * GridSceneDefine.GRID_SIZE, place.Y * GridSceneDefine.GRID_SIZE);
-        var offset = 100 * GridSceneDefine.GRID_SIZE * (place - MiddleOf(cell.x, cell.y));
+        var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
+        var offset = 100 * GridSceneDefine.GRID_SIZE * (position - MiddleOf(cell.x, cell.y));
         var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
         _data.AddDetailObj(index, kind, (byte)(100 * size), (short)turn, (short)offset.X, (short)offset.Y);
     }
 
     /// <summary>The type of detail at a position, or 0 for none.</summary>
-    private byte DetailAt(Vector2 place, float chance)
+    private byte DetailAt(Vector2 position, float chance)
     {
         const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;
-        if (_terrain.DistanceToWater.At(place) < 0.8f || _terrain.DistanceToSnowLine.At(place) < 1.2f
-            || _realm.DistanceToRoad.At(place) < 1.6f || _realm.DistanceToCity.At(place) < 3)
+        if (_terrain.DistanceToWater.At(position) < 0.8f || _terrain.DistanceToSnowLine.At(position) < 1.2f
+            || _realm.DistanceToRoad.At(position) < 1.6f || _realm.DistanceToCity.At(position) < 3)
         {
             return 0;
         }
 
-        return _grounds.At((int)place.X, (int)place.Y) switch
+        return _groundMap.At((int)position.X, (int)position.Y) switch
         {
-            Ground.Meadow or Ground.Heath when _terrain.DistanceToWater.At(place) < 2.2f => chance > -0.1f ? reeds : (byte)0,
+            Ground.Meadow or Ground.Heath when _terrain.DistanceToWater.At(position) < 2.2f => chance > -0.1f ? reeds : (byte)0,
             Ground.Meadow or Ground.Heath => chance switch { < -0.75f => boulders, < -0.1f => grass, _ => flowers },
             Ground.Woods => chance < -0.2f ? undergrowth : (byte)0,
             Ground.Sand => chance switch { > 0.4f => desertPlants, < -0.5f => boulders, _ => 0 },

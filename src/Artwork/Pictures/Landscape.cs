@@ -76,8 +76,8 @@ internal sealed class Landscape : Drawing
             var top = Math.Max(0, (int)((Horizon + rise) * painting.Height));
             for (var row = bottom - 1; row >= top; row--)
             {
-                var place = step - 1 + (bottom - row) / (float)(bottom - top);
-                painting.Set(column, row, PaintLand(line, place, side, (row + 0.5f) / painting.Height), Relief.DistanceOf(place));
+                var position = step - 1 + (bottom - row) / (float)(bottom - top);
+                painting.Set(column, row, PaintLand(line, position, side, (row + 0.5f) / painting.Height), Relief.DistanceOf(position));
             }
 
             bottom = Math.Min(bottom, top);

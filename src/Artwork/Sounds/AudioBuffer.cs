@@ -39,7 +39,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
 
     /// <summary>Adds filtered noise to a channel.</summary>
     /// <remarks>
-    /// For a loop the filter runs over the noise twice, and only the second pass is kept, so that the end leads into the start.
+    /// For a loop the filter runs over the noise twice, and only the second pass is kept, so the end leads into the start.
     /// </remarks>
     /// <param name="filter">Receives the time, from 0 to 1, and the noise.</param>
     public void AddNoise(Random random, Func<double, float, float> filter, float[] side)
@@ -70,7 +70,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         var factor = Math.Min((float)(Math.Pow(10, decibels / 20) / Math.Sqrt(loudest)), MaxPeak / peak);
         for (var i = 0; i < Length; i++)
         {
-            // The fade-in takes less than a millisecond, so that strokes stay sharp.
+            // The fade-in takes less than a millisecond, so strokes stay sharp.
             var edge = loops ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)FadeOutSamples), 1);
             Left[i] *= factor * edge;
             Right[i] *= factor * edge;

@@ -15,28 +15,28 @@ internal static class AtlasFolder
     private const string Frames = "Frames.json";
     private const string Texture = "Sheet.png";
 
-    public static PackageFile Read(string place, string source)
+    public static PackageFile Read(string relativePath, string source)
     {
-        var path = Path.ChangeExtension(place, BundleWriter.Extension);
+        var path = Path.ChangeExtension(relativePath, BundleWriter.Extension);
         var files = Directory.GetFiles(source).Order(StringComparer.Ordinal).ToArray();
         if (files.Length == 0)
             throw new BuildException(source, "an atlas needs a picture");
 
-        var name = Path.GetFileNameWithoutExtension(place);
-        var isSheet = Path.GetExtension(place) == SheetExtension;
+        var name = Path.GetFileNameWithoutExtension(relativePath);
+        var isSheet = Path.GetExtension(relativePath) == SheetExtension;
         return new PackageFile(path, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
             () => BundleWriter.Write(path,
                 isSheet ? PackSheet(name, AtlasSheet.Create(files)) : PackSprites(name, AtlasSheet.Create(files))));
     }
 
-    /// <summary>The texture comes first, so that a sprite with the name of the atlas takes precedence.</summary>
+    /// <summary>The texture comes first so that a sprite with the name of the atlas takes precedence.</summary>
     private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlas, AtlasSheet sheet)
     {
         yield return (atlas + ".png", sheet.Png);
-        foreach (var (picture, place) in sheet.Pictures)
+        foreach (var (picture, position) in sheet.Pictures)
         {
             // Sprite rectangles start at the lower left corner.
-            var area = SKRectI.Create(new SKPointI(place.X, sheet.Size.Height - place.Y - picture.Size.Height), picture.Size);
+            var area = SKRectI.Create(new SKPointI(position.X, sheet.Size.Height - position.Y - picture.Size.Height), picture.Size);
             yield return (picture.Name + ".sprite", SpriteWriter.Write(atlas + ".png", area, picture.Border));
         }
     }

@@ -5,7 +5,7 @@ namespace ContentBuilder;
 /// <summary>Packs the images of an atlas in rows, tallest first.</summary>
 internal static class AtlasPacker
 {
-    /// <summary>Pixels around each image, so that its neighbors don't bleed into it when it is scaled.</summary>
+    /// <summary>Pixels around each image, so its neighbors don't bleed into it when it is scaled.</summary>
     public const int Margin = 2;
 
     /// <summary>Returns the upper left corner of each image.</summary>

@@ -3,9 +3,9 @@ namespace ContentBuilder;
 /// <summary>A folder "Name.assetbundle", whose files become the bundle with the same path.</summary>
 internal static class BundleFolder
 {
-    public static PackageFile Read(string place, string source)
+    public static PackageFile Read(string relativePath, string source)
     {
-        var main = Path.GetFileNameWithoutExtension(place);
+        var main = Path.GetFileNameWithoutExtension(relativePath);
         var files = Directory.GetFiles(source, "*", SearchOption.AllDirectories)
             .OrderBy(path => Path.GetFileName(path).Split('.')[0] == main)
             .ThenBy(static path => path, StringComparer.Ordinal)
@@ -13,8 +13,8 @@ internal static class BundleFolder
         if (files.Length == 0)
             throw new BuildException(source, "a bundle needs a file");
 
-        return new PackageFile(place, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
-            () => BundleWriter.Write(place, Create(source, files)));
+        return new PackageFile(relativePath, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
+            () => BundleWriter.Write(relativePath, Create(source, files)));
     }
 
     private static IEnumerable<(string Name, byte[] Content)> Create(string source, string[] files)

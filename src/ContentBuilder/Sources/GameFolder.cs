@@ -22,18 +22,19 @@ internal static class GameFolder
     {
         foreach (var source in Directory.GetFileSystemEntries(Path.Combine(root, folder)).Order(StringComparer.Ordinal))
         {
-            var place = Path.GetRelativePath(root, source);
+            var relativePath = Path.GetRelativePath(root, source);
             IEnumerable<PackageFile> files = Path.GetExtension(source) switch
             {
-                _ when place == Readme => [],
-                _ when place == ScriptFolder => Scripts.Read(source),
-                MapPlan.Extension => MapSource.Read(place, source),
-                _ when place == UpdateServers.FileName => [new PackageFile(place, source, Fingerprints.OfFiles(source), () => UpdateServers.Read(source))],
+                _ when relativePath == Readme => [],
+                _ when relativePath == ScriptFolder => Scripts.Read(source),
+                MapPlan.Extension => MapSource.Read(relativePath, source),
+                _ when relativePath == UpdateServers.FileName =>
+                    [new PackageFile(relativePath, source, Fingerprints.OfFiles(source), () => UpdateServers.Read(source))],
                 _ when File.Exists(source) =>
-                    [new PackageFile(place, source, Fingerprints.OfFiles(source), () => File.ReadAllBytes(source))],
-                BundleWriter.Extension => [BundleFolder.Read(place, source)],
-                AtlasFolder.Extension or AtlasFolder.SheetExtension => [AtlasFolder.Read(place, source)],
-                _ => Scan(root, place),
+                    [new PackageFile(relativePath, source, Fingerprints.OfFiles(source), () => File.ReadAllBytes(source))],
+                BundleWriter.Extension => [BundleFolder.Read(relativePath, source)],
+                AtlasFolder.Extension or AtlasFolder.SheetExtension => [AtlasFolder.Read(relativePath, source)],
+                _ => Scan(root, relativePath),
             };
             foreach (var file in files)
                 yield return file;

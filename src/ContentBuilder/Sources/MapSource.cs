@@ -14,32 +14,32 @@ internal static class MapSource
     /// <summary>The game's map data uses shared tables, so only one map can be made at a time.</summary>
     private static readonly Lock s_making = new();
 
-    public static IEnumerable<PackageFile> Read(string place, string source)
+    public static IEnumerable<PackageFile> Read(string relativePath, string source)
     {
         var map = new Lazy<WorldMap>(() => Create(source));
         var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value.Data));
         for (var part = 0; part < Parts.Length; part++)
         {
             var type = part;
-            yield return Pack(place, source, Parts[part], () => map.Value.Data.WriteFullData(type));
+            yield return Pack(relativePath, source, Parts[part], () => map.Value.Data.WriteFullData(type));
         }
 
-        yield return Pack(place, source, "Template", static () => CityTemplates.Create().WriteFullData());
-        yield return Pack(place, source, "Yards", CityTemplates.WriteYards, ".json");
-        yield return Pack(place, source, "ScaleItem", static () => CityZoom.Create().WriteFullData());
-        yield return Pack(place, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
-        yield return Pack(place, source, "RegionBorders", () => regions.Value.DistancesToPng(), ".png");
-        yield return Pack(place, source, "Bridges", () => map.Value.WriteBridges(), ".json");
+        yield return Pack(relativePath, source, "Template", static () => CityTemplates.Create().WriteFullData());
+        yield return Pack(relativePath, source, "Yards", CityTemplates.WriteYards, ".json");
+        yield return Pack(relativePath, source, "ScaleItem", static () => CityZoom.Create().WriteFullData());
+        yield return Pack(relativePath, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
+        yield return Pack(relativePath, source, "RegionBorders", () => regions.Value.DistancesToPng(), ".png");
+        yield return Pack(relativePath, source, "Bridges", () => map.Value.WriteBridges(), ".json");
         foreach (var file in OverviewSource.Read(source, () => map.Value.Overview))
             yield return file;
     }
 
     /// <param name="settings">How to load an image, as JSON.</param>
     private static PackageFile Pack(
-        string place, string source, string part, Func<byte[]> write, string extension = ".bytes", string? settings = null)
+        string relativePath, string source, string part, Func<byte[]> write, string extension = ".bytes", string? settings = null)
     {
-        var name = $"{Path.GetFileNameWithoutExtension(place)}_{part}";
-        var path = Path.Combine(Path.GetDirectoryName(place)!, name + BundleWriter.Extension);
+        var name = $"{Path.GetFileNameWithoutExtension(relativePath)}_{part}";
+        var path = Path.Combine(Path.GetDirectoryName(relativePath)!, name + BundleWriter.Extension);
         return new PackageFile(path, source, Fingerprints.OfFiles(source), () => BundleWriter.Write(path,
         [
             .. settings == null ? [] : new[] { (name + extension + ".json", Encoding.ASCII.GetBytes(settings)) },

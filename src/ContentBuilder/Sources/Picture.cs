@@ -31,12 +31,13 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
     }
 
     /// <summary>Draws the image, and extends its edges into the margin.</summary>
-    public void DrawOn(SKCanvas atlas, SKPointI place)
+    public void DrawOn(SKCanvas atlas, SKPointI position)
     {
         using var bitmap = Load();
-        using var shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(place.X, place.Y));
+        using var shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
+            SKMatrix.CreateTranslation(position.X, position.Y));
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Src };
-        atlas.DrawRect(SKRect.Inflate(SKRectI.Create(place, Size), AtlasPacker.Margin, AtlasPacker.Margin), paint);
+        atlas.DrawRect(SKRect.Inflate(SKRectI.Create(position, Size), AtlasPacker.Margin, AtlasPacker.Margin), paint);
     }
 
     private static float[] ReadBorder(string path)

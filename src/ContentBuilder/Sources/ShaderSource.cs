@@ -20,7 +20,7 @@ internal static class ShaderSource
             ? ReadShared(path, line[Include.Length..].Trim(), index + 2)
             : line)) + "\n");
 
-    /// <summary>The included source between #line directives, so that errors name the right file and line.</summary>
+    /// <summary>The included source between #line directives, so errors name the right file and line.</summary>
     private static string ReadShared(string shader, string name, int nextLine)
     {
         var path = Path.Combine(Path.GetDirectoryName(shader)!, name);

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>The game's clock. Times stay constant during a frame, except for <see cref="RealSeconds"/> and the dates.</summary>
 public sealed class GameClock(TimeProvider source)
 {
-    /// <summary>Maximum real seconds per frame that count as game time, so that objects don't jump after a hitch.</summary>
+    /// <summary>Maximum real seconds per frame that count as game time, so objects don't jump after a hitch.</summary>
     private const double MaxDelta = 1.0 / 3;
 
     /// <summary>A higher scale would need more fixed steps per frame than the CPU can run.</summary>
@@ -46,7 +46,7 @@ public sealed class GameClock(TimeProvider source)
 
     public int FrameCount { get; private set; }
 
-    /// <summary>Real seconds since start at the moment of the call.</summary>
+    /// <summary>Real seconds since startup, at the moment of the call.</summary>
     public double RealSeconds => source.GetElapsedTime(_start).TotalSeconds;
 
     public DateTimeOffset LocalNow => source.GetLocalNow();

@@ -37,7 +37,7 @@ public abstract class Collider : Component
             _isToLocalValid = true;
         }
 
-        // Not normalized, so that distances along the local ray equal those in the world.
+        // Not normalized, so distances along the local ray equal those in the world.
         var direction = Vector3.TransformNormal(ray.Direction, _toLocal);
         distance = 0;
         return direction != Vector3.Zero && Raycast(Vector3.Transform(ray.Origin, _toLocal), direction, out distance);

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// The enabled colliders, for raycasts. Colliders that don't move are sorted into a tree, so that a ray tests only a few.
+/// The enabled colliders, for raycasts. Colliders that don't move are sorted into a tree so that a ray tests only a few.
 /// </summary>
 public sealed class CollisionSpace
 {
@@ -92,13 +92,13 @@ public sealed class CollisionSpace
 
     private struct RaycastQuery(Ray ray, Collider?[] sorted, float reach, int layerMask) : IAabbQuery
     {
-        private readonly PreparedRay _path = new(ray.Origin, ray.Direction);
+        private readonly PreparedRay _ray = new(ray.Origin, ray.Direction);
 
         public Collider? Nearest { get; private set; }
 
         public float MaxDistance { get; private set; } = reach;
 
-        public readonly float DistanceTo(Vector3 min, Vector3 max) => _path.DistanceTo(min, max);
+        public readonly float DistanceTo(Vector3 min, Vector3 max) => _ray.DistanceTo(min, max);
 
         public void Visit(int item)
         {

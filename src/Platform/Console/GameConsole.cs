@@ -51,7 +51,7 @@ public static class GameConsole
     {
         try
         {
-            // A single call per line, so that the lines of different threads don't mix.
+            // A single call per line, so the lines of different threads don't mix.
             output.WriteLine(text);
             output.Flush();
         }

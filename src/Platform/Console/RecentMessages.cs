@@ -1,23 +1,23 @@
 namespace Platform;
 
-/// <summary>Remembers the latest messages, so that repeats can be skipped. Thread-safe.</summary>
-public sealed class RecentMessages(int most)
+/// <summary>Remembers the latest messages so that repeats can be skipped. Thread-safe.</summary>
+public sealed class RecentMessages(int maxMessages)
 {
-    private readonly Queue<string> _texts = new();
+    private readonly Queue<string> _messages = new();
 
     /// <summary>
     /// Returns whether a message is a repeat. If not, remembers it, and forgets the oldest message if there are too many.
     /// </summary>
     public bool IsRepeat(string text)
     {
-        lock (_texts)
+        lock (_messages)
         {
-            if (_texts.Contains(text))
+            if (_messages.Contains(text))
                 return true;
 
-            _texts.Enqueue(text);
-            if (_texts.Count > most)
-                _texts.Dequeue();
+            _messages.Enqueue(text);
+            if (_messages.Count > maxMessages)
+                _messages.Dequeue();
             return false;
         }
     }

@@ -19,7 +19,7 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _buttonsUp = new bool[ButtonCount];
 
     /// <summary>
-    /// Pointer events deferred to the next frames. The release of a press and all later movements wait for another frame, so that code that
+    /// Pointer events deferred to the next frames. The release of a press and all later movements wait for another frame so that code that
     /// handles the press finds the pointer where it was pressed.
     /// </summary>
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferred = [];
@@ -49,7 +49,7 @@ public sealed class GameInput : IInputSink
     /// <summary>In pixels from the lower left corner. In a frame with a press or release, the position where it happened.</summary>
     public Vector2 PointerPosition { get; private set; }
 
-    /// <summary>Whether the window lost focus since the last press, so that the release doesn't count as a click.</summary>
+    /// <summary>Whether the window lost focus since the last press. If so, the release doesn't count as a click.</summary>
     public bool IsPressLost { get; private set; }
 
     public bool IsKeyHeld(Key key) => _held.Contains(key);

@@ -11,12 +11,12 @@ internal sealed class NavGraph
     private readonly List<NavPolygon> _polygons = [];
 
     private readonly List<NavPortal> _portals = [];
-    private readonly List<NavEdge> _sides = [];
+    private readonly List<NavEdge> _edges = [];
 
-    /// <summary>For each side, its polygon and the previous side on the same line, or -1.</summary>
+    /// <summary>For each edge, its polygon and the previous edge on the same line, or -1.</summary>
     private readonly List<(int Polygon, int Earlier)> _touching = [];
 
-    /// <summary>For each line, the index of the last side that was added, or -1.</summary>
+    /// <summary>For each line, the index of the last edge that was added, or -1.</summary>
     private readonly List<int> _lines = [];
 
     /// <summary>The connected island of each polygon, by area mask.</summary>
@@ -29,36 +29,36 @@ internal sealed class NavGraph
     public ReadOnlySpan<NavPortal> Portals => CollectionsMarshal.AsSpan(_portals);
 
     public ReadOnlySpan<NavEdge> GetEdges(int polygon) =>
-        CollectionsMarshal.AsSpan(_sides).Slice(_polygons[polygon].FirstEdge, _polygons[polygon].EdgeCount);
+        CollectionsMarshal.AsSpan(_edges).Slice(_polygons[polygon].FirstEdge, _polygons[polygon].EdgeCount);
 
     public void Clear()
     {
         _polygons.Clear();
         _portals.Clear();
-        _sides.Clear();
+        _edges.Clear();
         _touching.Clear();
         _lines.Clear();
         _islands.Clear();
     }
 
-    public void Add(ReadOnlySpan<NavEdge> sides, int areaBit)
+    public void Add(ReadOnlySpan<NavEdge> edges, int areaBit)
     {
         var polygon = _polygons.Count;
-        _polygons.Add(new NavPolygon { FirstEdge = _sides.Count, EdgeCount = sides.Length, AreaBit = areaBit, FirstPortal = -1 });
-        foreach (var side in sides)
+        _polygons.Add(new NavPolygon { FirstEdge = _edges.Count, EdgeCount = edges.Length, AreaBit = areaBit, FirstPortal = -1 });
+        foreach (var edge in edges)
         {
-            while (_lines.Count <= side.Line)
+            while (_lines.Count <= edge.Line)
                 _lines.Add(-1);
 
-            _touching.Add((polygon, _lines[side.Line]));
-            _lines[side.Line] = _sides.Count;
-            _sides.Add(side);
+            _touching.Add((polygon, _lines[edge.Line]));
+            _lines[edge.Line] = _edges.Count;
+            _edges.Add(edge);
         }
 
-        for (var side = _sides.Count - sides.Length; side < _sides.Count; side++)
+        for (var edge = _edges.Count - edges.Length; edge < _edges.Count; edge++)
         {
-            for (var other = _touching[side].Earlier; other >= 0; other = _touching[other].Earlier)
-                Connect(side, other);
+            for (var other = _touching[edge].Earlier; other >= 0; other = _touching[other].Earlier)
+                Connect(edge, other);
         }
     }
 
@@ -73,11 +73,11 @@ internal sealed class NavGraph
     /// <summary>Returns the polygon's point that is nearest to the given point.</summary>
     public Vector3 Nearest(int polygon, Vector3 point)
     {
-        var sides = GetEdges(polygon);
-        var nearest = NavMath.Nearest(point, sides[0].Start, sides[1].Start, sides[2].Start);
-        for (var i = 3; i < sides.Length; i++)
+        var edges = GetEdges(polygon);
+        var nearest = NavMath.Nearest(point, edges[0].Start, edges[1].Start, edges[2].Start);
+        for (var i = 3; i < edges.Length; i++)
         {
-            var candidate = NavMath.Nearest(point, sides[0].Start, sides[i - 1].Start, sides[i].Start);
+            var candidate = NavMath.Nearest(point, edges[0].Start, edges[i - 1].Start, edges[i].Start);
             if (Vector3.DistanceSquared(point, candidate) < Vector3.DistanceSquared(point, nearest))
                 nearest = candidate;
         }
@@ -128,17 +128,17 @@ internal sealed class NavGraph
         }
     }
 
-    /// <summary>Connects two sides on the same line if they overlap.</summary>
-    private void Connect(int side, int other)
+    /// <summary>Connects two edges on the same line if they overlap.</summary>
+    private void Connect(int edge, int other)
     {
-        var (polygon, otherPolygon) = (_touching[side].Polygon, _touching[other].Polygon);
+        var (polygon, otherPolygon) = (_touching[edge].Polygon, _touching[other].Polygon);
         if (polygon == otherPolygon)
             return;
 
-        var start = _sides[side].Start;
-        var along = EndOf(side) - start;
+        var start = _edges[edge].Start;
+        var along = EndOf(edge) - start;
         var length = along.Length();
-        var one = Vector3.Dot(_sides[other].Start - start, along) / (length * length);
+        var one = Vector3.Dot(_edges[other].Start - start, along) / (length * length);
         var two = Vector3.Dot(EndOf(other) - start, along) / (length * length);
         var (low, high) = (Math.Clamp(Math.Min(one, two), 0, 1), Math.Clamp(Math.Max(one, two), 0, 1));
         if (!((high - low) * length >= MinPortalWidth))
@@ -149,10 +149,10 @@ internal sealed class NavGraph
         AddPortal(otherPolygon, polygon, right, left);
     }
 
-    private Vector3 EndOf(int side)
+    private Vector3 EndOf(int edge)
     {
-        var polygon = _polygons[_touching[side].Polygon];
-        return _sides[side + 1 < polygon.FirstEdge + polygon.EdgeCount ? side + 1 : polygon.FirstEdge].Start;
+        var polygon = _polygons[_touching[edge].Polygon];
+        return _edges[edge + 1 < polygon.FirstEdge + polygon.EdgeCount ? edge + 1 : polygon.FirstEdge].Start;
     }
 
     private void AddPortal(int from, int to, Vector3 left, Vector3 right)
@@ -168,7 +168,7 @@ internal sealed class NavGraph
 /// <param name="Next">Index of the next portal from the same polygon, or -1.</param>
 internal readonly record struct NavPortal(int Target, Vector3 Left, Vector3 Right, int Next);
 
-/// <summary>A convex polygon. Its sides are in clockwise order, as seen from above.</summary>
+/// <summary>A convex polygon. Its edges are in clockwise order, as seen from above.</summary>
 internal struct NavPolygon
 {
     public int FirstEdge;

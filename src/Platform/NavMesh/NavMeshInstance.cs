@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>A navigation mesh that was added to the world.</summary>
 public sealed class NavMeshInstance
 {
-    private readonly NavSystem _space;
+    private readonly NavSystem _system;
     private readonly Triangle[] _triangles;
     private readonly AabbTree _tree = new();
     private readonly int _lineCount;
@@ -14,9 +14,9 @@ public sealed class NavMeshInstance
     private int _holesVersion = -1;
     private bool _hasHoles = true;
 
-    internal NavMeshInstance(NavSystem space, NavMesh mesh)
+    internal NavMeshInstance(NavSystem system, NavMesh mesh)
     {
-        _space = space;
+        _system = system;
         var vertices = new Vector3[mesh.Vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
             vertices[i] = mesh.Position + Vector3.Transform(mesh.Vertices[i], mesh.Rotation);
@@ -51,20 +51,20 @@ public sealed class NavMeshInstance
     }
 
     /// <summary>Whether the mesh hasn't been removed.</summary>
-    public bool IsValid => _space.Has(this);
+    public bool IsValid => _system.Has(this);
 
     internal NavGraph Graph
     {
         get
         {
-            if (_holesVersion != _space.HolesVersion)
+            if (_holesVersion != _system.HolesVersion)
                 Rebuild();
             return _graph;
         }
     }
 
     /// <summary>Removes the mesh, unless it was already removed.</summary>
-    public void Remove() => _space.Remove(this);
+    public void Remove() => _system.Remove(this);
 
     /// <summary>Searches for a point that is nearer than the one found so far.</summary>
     internal void FindNearest(ref NearestPointQuery nearest)
@@ -77,7 +77,7 @@ public sealed class NavMeshInstance
 
     private void Rebuild()
     {
-        _holesVersion = _space.HolesVersion;
+        _holesVersion = _system.HolesVersion;
         var holes = FindHoles();
         if (holes.Count == 0 && !_hasHoles)
             return;
@@ -109,7 +109,7 @@ public sealed class NavMeshInstance
     private Dictionary<int, List<NavHole>> FindHoles()
     {
         var found = new Dictionary<int, List<NavHole>>();
-        foreach (var hole in _space.Holes)
+        foreach (var hole in _system.Holes)
         {
             var search = new OverlapQuery(hole, _triangles, found);
             _tree.Search(ref search);

@@ -51,9 +51,9 @@ internal sealed class NavPathfinder
     private static Vector3 MoveInside(NavGraph graph, int polygon, Vector3 point)
     {
         var center = Vector3.Zero;
-        var sides = graph.GetEdges(polygon);
-        foreach (var side in sides)
-            center += side.Start / sides.Length;
+        var edges = graph.GetEdges(polygon);
+        foreach (var edge in edges)
+            center += edge.Start / edges.Length;
         return Vector3.Lerp(point, center, Math.Min(1e-3f, 1e-3f / Vector3.Distance(point, center)));
     }
 

@@ -8,7 +8,7 @@ public sealed class NavSystem
 
     private readonly List<NavMeshInstance> _instances = [];
     private readonly List<NavHole> _holes = [];
-    private readonly NavPathfinder _search = new();
+    private readonly NavPathfinder _pathfinder = new();
 
     internal IReadOnlyList<NavHole> Holes => _holes;
 
@@ -53,7 +53,7 @@ public sealed class NavSystem
             ? (last.Polygon, last.Point)
             : graph.FindNearest(islands, island, last.Point);
         path.Waypoints.Add(first.Point);
-        _search.Find(graph, first.Polygon, first.Point, polygon, point, areaMask, path.Waypoints);
+        _pathfinder.Find(graph, first.Polygon, first.Point, polygon, point, areaMask, path.Waypoints);
         return path.State;
     }
 
@@ -91,12 +91,12 @@ public sealed class NavSystem
         return nearest;
     }
 
-    private static void Add(ReadOnlySpan<NavEdge> sides, List<Vector3> vertices, List<int> indices)
+    private static void Add(ReadOnlySpan<NavEdge> edges, List<Vector3> vertices, List<int> indices)
     {
         var first = vertices.Count;
-        foreach (var side in sides)
-            vertices.Add(side.Start);
-        for (var i = 2; i < sides.Length; i++)
+        foreach (var edge in edges)
+            vertices.Add(edge.Start);
+        for (var i = 2; i < edges.Length; i++)
             indices.AddRange([first, first + i - 1, first + i]);
     }
 }

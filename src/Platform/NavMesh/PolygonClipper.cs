@@ -61,9 +61,9 @@ internal static class PolygonClipper
 
         return [.. kept];
 
-        float Distance(NavEdge corner)
+        float Distance(NavEdge edge)
         {
-            var distance = hole.SignedDistance(side, corner.Start) * sign;
+            var distance = hole.SignedDistance(side, edge.Start) * sign;
             return MathF.Abs(distance) < Tolerance ? 0 : distance;
         }
     }
@@ -77,6 +77,6 @@ internal static class PolygonClipper
     }
 }
 
-/// <summary>A side of a polygon. It ends at the start of the next side.</summary>
-/// <param name="Line">ID of the line on which the side lies. Polygons can only be connected at sides on the same line.</param>
+/// <summary>An edge of a polygon. It ends where the next edge starts.</summary>
+/// <param name="Line">ID of the line on which the edge lies. Polygons can only be connected at edges on the same line.</param>
 internal readonly record struct NavEdge(Vector3 Start, int Line);

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Emits particles such as smoke, sparks or dust. The material's shader needs a "_TintColor".</summary>
 public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 {
-    /// <summary>Maximum seconds per simulation step, so that the particles' paths don't depend on the frame rate.</summary>
+    /// <summary>Maximum seconds per simulation step. Keeps the particles' paths independent of the frame rate.</summary>
     private const float MaxStep = 0.1f;
 
     /// <summary>Maximum seconds that one call of <see cref="Advance"/> simulates.</summary>
@@ -100,7 +100,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             min = Vector3.Min(min, particle.Position);
             max = Vector3.Max(max, particle.Position);
 
-            // Particles keep their order, so that transparent ones don't flicker.
+            // Particles keep their order so that transparent ones don't flicker.
             if (kept != i)
                 particles[kept] = particle;
             kept++;

@@ -18,7 +18,7 @@ public sealed partial class RenderSystem : IDisposable
     /// <summary>Unused queues. There may be several, since a callback can render another camera while one is being rendered.</summary>
     private readonly Stack<DrawQueue> _idleQueues = [];
     private readonly Mesh _sky = CreateSky();
-    private readonly AdaptiveMsaa _sampleChoice;
+    private readonly AdaptiveMsaa _adaptiveMsaa;
 
     /// <summary>
     /// Whether cameras draw into the window with multisampling. The first camera with
@@ -40,7 +40,7 @@ public sealed partial class RenderSystem : IDisposable
         _window = window;
         _clock = clock;
         Pool = new RenderTexturePool(clock);
-        _sampleChoice = new AdaptiveMsaa(device.MaxSamples, device.IsSoftware);
+        _adaptiveMsaa = new AdaptiveMsaa(device.MaxSamples, device.IsSoftware);
         BackBuffer = CreateBackBuffer();
     }
 
@@ -147,7 +147,7 @@ public sealed partial class RenderSystem : IDisposable
         Pool.Trim();
         Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
         _window.Present();
-        _sampleChoice.RecordFrame(_clock.Source.GetElapsedTime(start), _window.IsFocused);
+        _adaptiveMsaa.RecordFrame(_clock.Source.GetElapsedTime(start), _window.IsFocused);
     }
 
     internal Camera? FindMainCamera()
@@ -197,14 +197,14 @@ public sealed partial class RenderSystem : IDisposable
 
     private void FitBackBuffer()
     {
-        if (BackBuffer.Width == _window.Width && BackBuffer.Height == _window.Height && BackBuffer.Samples == _sampleChoice.Samples)
+        if (BackBuffer.Width == _window.Width && BackBuffer.Height == _window.Height && BackBuffer.Samples == _adaptiveMsaa.Samples)
             return;
 
         BackBuffer.DestroyNow();
         BackBuffer = CreateBackBuffer();
     }
 
-    private RenderTexture CreateBackBuffer() => new(_window.Width, _window.Height, _sampleChoice.Samples) { Name = "window" };
+    private RenderTexture CreateBackBuffer() => new(_window.Width, _window.Height, _adaptiveMsaa.Samples) { Name = "window" };
 
     /// <summary>An insertion sort, because it is stable, and fast if the cameras are already in order.</summary>
     private void SortCameras()

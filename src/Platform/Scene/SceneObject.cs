@@ -104,7 +104,7 @@ public sealed partial class SceneObject : EngineObject
         }
 
         SetActive(false);
-        GameConsole.Error($"{Name} is made anew whenever it is destroyed.");
+        GameConsole.Error($"{Name} is recreated whenever it is destroyed.");
     }
 
     /// <summary>Updates the active state from the object's own flag and its ancestors, then runs the resulting callbacks.</summary>
@@ -131,7 +131,7 @@ public sealed partial class SceneObject : EngineObject
             Transform.GetChild(i).SceneObject.ClearTemplate();
     }
 
-    /// <summary>Updates the flags of the whole tree before any callback runs, so that callbacks see a consistent state.</summary>
+    /// <summary>Updates the flags of the whole tree before any callback runs so that callbacks see a consistent state.</summary>
     private void MarkActive(bool active)
     {
         ActiveInHierarchy = active;

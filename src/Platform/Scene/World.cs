@@ -59,7 +59,7 @@ public sealed class World : IDisposable
             return load;
         }
 
-        GameConsole.Error($"Scene {name} is in no open bundle and not among the shipped ones.");
+        GameConsole.Error($"Scene {name} is neither in an open bundle nor built in.");
         return null;
     }
 

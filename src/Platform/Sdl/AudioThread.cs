@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Mixes sound slightly ahead of time, so that slow frames don't interrupt it. Only
+/// Mixes sound slightly ahead of time so that slow frames don't interrupt it. Only
 /// this thread uses the audio device, since every call may wait for the sound server.
 /// </summary>
 internal sealed class AudioThread : IDisposable

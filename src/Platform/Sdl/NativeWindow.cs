@@ -15,6 +15,6 @@ public static class NativeWindow
         return window;
     }
 
-    /// <summary>Opens a window that needs no display, so that tests, benchmarks and tools can render anywhere.</summary>
+    /// <summary>Opens a window that needs no display, so tests, benchmarks and tools can render anywhere.</summary>
     public static IWindow OpenHidden(int width, int height) => new SdlWindow("", width, height, isHidden: true);
 }

@@ -80,7 +80,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
             SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
     }
 
-    /// <summary>Closes the device. SDL's audio stays initialized, so that nothing has to be shut down while the game exits.</summary>
+    /// <summary>Closes the device. SDL's audio stays initialized so that nothing has to be shut down while the game exits.</summary>
     public void Dispose()
     {
         SDL_DestroyAudioStream(_stream);

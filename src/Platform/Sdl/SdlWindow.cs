@@ -317,7 +317,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     /// <summary>
     /// Converts a window position to pixels, counted from the lower left. The
-    /// top edge becomes the top row, so that it is still inside the window.
+    /// top edge becomes the top row, so it is still inside the window.
     /// </summary>
     private Vector2 ToPixels(float x, float y)
     {

@@ -32,7 +32,7 @@ public sealed partial class SettingsStore : IDisposable
         Read();
     }
 
-    /// <summary>Whether the last save failed, so that the game can inform the player.</summary>
+    /// <summary>Whether the last save failed. The game can then inform the player.</summary>
     public bool HasFailed { get; private set; }
 
     public bool Has(string key)
@@ -69,7 +69,7 @@ public sealed partial class SettingsStore : IDisposable
     /// <summary>Saves pending changes immediately. Thread-safe.</summary>
     internal void Save()
     {
-        // One thread at a time, so that an older state never overwrites a newer one.
+        // One thread at a time, so an older state never overwrites a newer one.
         lock (_writing)
         {
             if (TakeChanges() is not { } json)

@@ -8,10 +8,10 @@ internal sealed class SoundMixer
     /// <summary>Frames per second.</summary>
     public const int Rate = 48000;
 
-    /// <summary>Number of frames per block. Volume changes are spread over a block, so that they don't click.</summary>
+    /// <summary>Number of frames per block. Volume changes are spread over a block so that they don't click.</summary>
     public const int BlockFrames = 256;
 
-    /// <summary>Louder samples are compressed to stay below 1, so that they aren't clipped.</summary>
+    /// <summary>Louder samples are compressed to stay below 1 so that they aren't clipped.</summary>
     private const float CompressionThreshold = 0.8f;
 
     private readonly Lock _lock = new();

@@ -109,6 +109,6 @@ public sealed class SoundVoice(AudioClip clip)
     }
 }
 
-/// <summary>A change to another volume. It is immutable, so that the mixing thread never sees half of a change.</summary>
+/// <summary>A fade to a new volume. Immutable, so the mixing thread never sees a half-updated one.</summary>
 /// <param name="EndsVoice">Whether the voice ends after the fade.</param>
 internal sealed record SoundFade(float Volume, float Seconds, bool EndsVoice);

@@ -79,8 +79,8 @@ internal sealed class TemplateReader
         if (components.Count(static made => made.Component is Transform) > 1)
             throw new ContentException("components", "an object has one kind of transform");
 
-        var transform = components.Find(static made => made.Component is Transform).Component is Transform place
-            ? place
+        var transform = components.Find(static made => made.Component is Transform).Component is Transform existing
+            ? existing
             : new Transform();
         var result = new SceneObject(name, transform, isTemplate: true);
         foreach (var made in components)

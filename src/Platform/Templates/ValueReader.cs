@@ -185,9 +185,9 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             ?? throw new ContentException("", $"{type.Name} has no such field; it has {string.Join(", ", members.Select(static member => member.Name))}");
     }
 
-    private static ContentException Invalid(JsonElement json, string wanted)
+    private static ContentException Invalid(JsonElement json, string expected)
     {
         var text = json.GetRawText();
-        return new ContentException("", $"{(text.Length > 60 ? text[..60] + "…" : text)} is not {wanted}");
+        return new ContentException("", $"{(text.Length > 60 ? text[..60] + "…" : text)} is not {expected}");
     }
 }

@@ -33,7 +33,7 @@ public sealed class Font : Asset
         Material = new Material(Shader.Find("Unlit/Transparent")) { Name = Name, MainTexture = _glyphs.Texture };
     }
 
-    /// <summary>Raised when the glyphs of a font have moved within the texture, so that text in this font must be rebuilt.</summary>
+    /// <summary>Raised when the glyphs of a font have moved within the texture, so text in this font must be rebuilt.</summary>
     public static event Action<Font>? TextureRebuilt;
 
     /// <summary>A font of the game or the system, normally with Chinese characters.</summary>

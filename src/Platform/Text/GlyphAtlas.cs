@@ -9,7 +9,7 @@ internal sealed class GlyphAtlas
     /// <summary>Size in texels of the white corner, and of the empty area beside it.</summary>
     private const int Corner = 4;
 
-    /// <summary>Empty texels between glyphs, so that neighbors don't bleed into downscaled text.</summary>
+    /// <summary>Empty texels between glyphs, so neighbors don't bleed into downscaled text.</summary>
     private const int Gap = 1;
 
     private readonly List<Row> _rows = [];
@@ -71,7 +71,7 @@ internal sealed class GlyphAtlas
             return true;
         }
 
-        // Rows are slightly higher than their first glyph, so that others fit, too.
+        // Rows are slightly higher than their first glyph, so others fit, too.
         var rowHeight = Math.Min((height + 3) / 4 * 4, Size - _top);
         (x, y) = (0, _top);
         if (rowHeight < height || width > Size)

@@ -21,7 +21,7 @@ internal readonly ref struct TextTag
     /// <summary>Text after the "=", or the attributes of an inline image.</summary>
     public ReadOnlySpan<char> Value { get; }
 
-    /// <summary>Reads a tag from the start of a string. Returns false if there is none, so that the bracket is displayed.</summary>
+    /// <summary>Reads a tag from the start of a string. Returns false if there is none, so the bracket is displayed.</summary>
     public static bool TryRead(ReadOnlySpan<char> text, out TextTag tag)
     {
         tag = default;

@@ -10,7 +10,7 @@ public static class TimelineMixers
     public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips, int inputCount);
 
     /// <summary>Registers the factory for a track type. Replaces an earlier one.</summary>
-    public static void Register(string type, Factory maker) => s_factories[type] = maker;
+    public static void Register(string type, Factory factory) => s_factories[type] = factory;
 
     internal static Factory? Find(string type) => s_factories.GetValueOrDefault(type);
 }

@@ -48,11 +48,11 @@ public sealed class UiSystem : IUiRenderer
     }
 
     /// <summary>Returns the nearest running canvas on an object or above it, or null.</summary>
-    public static Canvas? FindCanvas(Transform? place)
+    public static Canvas? FindCanvas(Transform? transform)
     {
-        for (; place != null; place = place.Parent)
+        for (; transform != null; transform = transform.Parent)
         {
-            if (place is UIRect rect && rect.Canvas is Canvas canvas)
+            if (transform is UIRect rect && rect.Canvas is Canvas canvas)
                 return canvas;
         }
 
@@ -92,7 +92,7 @@ public sealed class UiSystem : IUiRenderer
     /// <summary>Called when canvases were added, removed or reordered.</summary>
     internal void MarkOrderChanged() => _isOrderStale = true;
 
-    /// <summary>Queues a rectangle, so that its components are notified of the new size after the layout.</summary>
+    /// <summary>Queues a rectangle so that its components are notified of the new size after the layout.</summary>
     internal void MarkResized(UIRect rect)
     {
         if (rect.IsResizeQueued)
@@ -103,9 +103,9 @@ public sealed class UiSystem : IUiRenderer
     }
 
     /// <summary>Called when an object was added, removed or moved among its siblings.</summary>
-    internal static void MarkTreeChanged(Transform? place)
+    internal static void MarkTreeChanged(Transform? transform)
     {
-        if (FindCanvas(place) is Canvas canvas)
+        if (FindCanvas(transform) is Canvas canvas)
             canvas.MarkTreeChanged();
     }
 

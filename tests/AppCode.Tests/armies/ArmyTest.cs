@@ -4,7 +4,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
 
-/// <summary>Base of tests with armies whose figures have no models.</summary>
+/// <summary>Base of tests with armies whose units have no models.</summary>
 public abstract class ArmyTest : ResTest
 {
     protected const int Model = 7;
@@ -28,7 +28,7 @@ public abstract class ArmyTest : ResTest
 
     protected static CharaSLGForceMgr Armies => CharaSLGForceMgr.Instance;
 
-    /// <summary>Stores a template with the same number of figures in each formation.</summary>
+    /// <summary>Stores a template with the same number of units in each formation.</summary>
     protected static SLGForceData MakeTemplate(int id, int count)
     {
         var data = CharaSLGForceDataMgr.instance.SetData(id, null);
@@ -44,10 +44,10 @@ public abstract class ArmyTest : ResTest
     }
 
     /// <summary>The soldiers and generals that aren't instanced, in the order of their ids.</summary>
-    protected static IEnumerable<Transform> Figures()
+    protected static IEnumerable<Transform> Units()
     {
         var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;
-        return Enumerable.Range(0, node.ChildCount).Select(node.GetChild).OrderBy(static figure => figure.SceneObject.Name);
+        return Enumerable.Range(0, node.ChildCount).Select(node.GetChild).OrderBy(static unit => unit.SceneObject.Name);
     }
 
     protected void Seconds(float seconds)

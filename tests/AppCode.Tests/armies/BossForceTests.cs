@@ -7,19 +7,19 @@ public sealed class BossForceTests : BossTest
     [Fact]
     public void Boss_FollowsItsArmy_ThenIdles()
     {
-        var (army, figure) = AddBoss(7);
-        Assert.Equal("boss@700", figure.SceneObject.Name);
+        var (army, unit) = AddBoss(7);
+        Assert.Equal("boss@700", unit.SceneObject.Name);
         army.setPos(new Vector3(1, 0, 1), Vector3.UnitZ);
-        Assert.Equal(new Vector3(1, 0, 1), figure.GetPos());
+        Assert.Equal(new Vector3(1, 0, 1), unit.GetPos());
 
         army.goToPosition(new Vector3(11, 0, 1), null, null);
         Seconds(1);
-        Assert.InRange(figure.GetPos().X, 4, 8);
-        Assert.False(figure.isStand());
+        Assert.InRange(unit.GetPos().X, 4, 8);
+        Assert.False(unit.isStand());
         Seconds(3);
-        Assert.InRange(Vector3.Distance(figure.GetPos(), new Vector3(11, 0, 1)), 0, 0.01f);
-        Assert.InRange(figure.Transform.Forward.X, 0.99f, 1.01f);
-        Assert.True(figure.isStand());
+        Assert.InRange(Vector3.Distance(unit.GetPos(), new Vector3(11, 0, 1)), 0, 0.01f);
+        Assert.InRange(unit.Transform.Forward.X, 0.99f, 1.01f);
+        Assert.True(unit.isStand());
 
         Armies.RemoveForce(7);
         Assert.Null(CharaSLGBossMgr.Instance.GetUnit(700));
@@ -28,18 +28,18 @@ public sealed class BossForceTests : BossTest
     [Fact]
     public void Boss_AppliesAnimationBoundsAndVisibility()
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         Seconds(0.1f);
         army.playAni("stand", 3, 1);
-        Assert.Equal(3, AnimatorOf(figure)!.Speed);
+        Assert.Equal(3, AnimatorOf(unit)!.Speed);
         army.playAttack();
         Seconds(0.3f);
-        Assert.True(AnimatorOf(figure)!.State.IsNamed("attack"));
+        Assert.True(AnimatorOf(unit)!.State.IsNamed("attack"));
         army.SetBound(2, 6);
-        var capsule = figure.GetComponent<Capsule>()!;
+        var capsule = unit.GetComponent<Capsule>()!;
         Assert.Equal((2, 6, 3), (capsule.Radius, capsule.Height, capsule.Center.Y));
         army.SetVisible(false);
-        Assert.False(figure.SceneObject.ActiveSelf);
+        Assert.False(unit.SceneObject.ActiveSelf);
     }
 
     [Fact]
@@ -50,13 +50,13 @@ public sealed class BossForceTests : BossTest
             ("jump.clip", """{ "length": 1, "tracks": { "Bone011": { "position": [[0, 0, 0, 0], [1, 9, 0, 0]] } } }"""),
             ("mo302.object", """{ "components": { "ClipPlayer": { "clip": "jump" } }, "children": [{ "name": "Bone011" }] }"""));
         var army = Armies.AddBossForce(7, 302, 0, 0)!;
-        var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
-        Until(() => figure.Transform.ChildCount > 0);
+        var unit = CharaSLGBossMgr.Instance.GetUnit(700)!;
+        Until(() => unit.Transform.ChildCount > 0);
         army.setRotation(Vector3.UnitX);
         Seconds(0.2f);
-        var bone = figure.Transform.GetChild(0).Find("Bone011")!;
+        var bone = unit.Transform.GetChild(0).Find("Bone011")!;
         Assert.InRange(Vector3.Distance(Vector3.UnitX, bone.Forward), 0, 0.01f);
-        Assert.Equal(Vector3.UnitZ, figure.Transform.Forward);
+        Assert.Equal(Vector3.UnitZ, unit.Transform.Forward);
 
         // Without an animator, the clip only plays on request.
         Assert.Equal(Vector3.Zero, bone.LocalPosition);
@@ -68,61 +68,61 @@ public sealed class BossForceTests : BossTest
         var screen = new SceneObject("screen");
         (screen.Transform.LocalScale, screen.Transform.EulerAngles) = (new Vector3(0.1f), new Vector3(20, 120, 0));
         var army = Armies.AddDummpBossForce(Bear, 0, 0, screen, "UI")!;
-        var figure = screen.GetInChildren<CharaSLGBoss>()!;
-        Until(() => ModelOf(figure) != null);
-        Assert.Equal(Layers.IndexOf("UI"), ModelOf(figure)!.Transform.Find("skin")!.SceneObject.Layer);
+        var unit = screen.GetInChildren<CharaSLGBoss>()!;
+        Until(() => ModelOf(unit) != null);
+        Assert.Equal(Layers.IndexOf("UI"), ModelOf(unit)!.Transform.Find("skin")!.SceneObject.Layer);
         army.goToPosition(new Vector3(10, 2, 0), null, null);
         Seconds(1);
-        Assert.InRange(figure.GetPos().X, 3, 8);
+        Assert.InRange(unit.GetPos().X, 3, 8);
         Seconds(3);
-        Assert.InRange(Vector3.Distance(figure.GetPos(), new Vector3(10, 2, 0)), 0, 0.01f);
-        Assert.True(figure.isStand());
+        Assert.InRange(Vector3.Distance(unit.GetPos(), new Vector3(10, 2, 0)), 0, 0.01f);
+        Assert.True(unit.isStand());
     }
 
     [Fact]
     public void Boss_CatchesUp_WhenArmySpeedDropsToZero()
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         army.goToPosition(new Vector3(50, 0, 0), null, null);
         Seconds(1.05f);
         army.setMoveSpeed(0);
         Seconds(3);
-        Assert.InRange(Vector3.Distance(army.getPos(), figure.GetPos()), 0, 0.01f);
-        Assert.True(figure.isStand());
+        Assert.InRange(Vector3.Distance(army.getPos(), unit.GetPos()), 0, 0.01f);
+        Assert.True(unit.isStand());
     }
 
-    // In at least one of these cases, the figure is between two steps.
+    // In at least one of these cases, the unit is between two steps.
     [Theory]
     [InlineData(1)]
     [InlineData(1.05f)]
     [InlineData(1.1f)]
     public void SetPos_CancelsMarchOfBoss(float seconds)
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         army.goToPosition(new Vector3(0, 0, 20), null, null);
         Seconds(seconds);
         army.setPos(new Vector3(5, 0, 0), Vector3.Zero);
         Seconds(1);
-        Assert.Equal(new Vector3(5, 0, 0), figure.GetPos());
-        Assert.True(figure.isStand());
+        Assert.Equal(new Vector3(5, 0, 0), unit.GetPos());
+        Assert.True(unit.isStand());
     }
 
-    // Behind a slow army, the figure is still moving when the next step starts.
+    // Behind a slow army, the unit is still moving when the next step starts.
     [Theory]
     [InlineData(2)]
     [InlineData(5)]
     public void Boss_StaysAtDestination_WhenArmyTurnsOnArrival(float speed)
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         army.setMoveSpeed(speed);
 
-        // In at least one of these cases, the figure is between two steps.
+        // In at least one of these cases, the unit is between two steps.
         foreach (var x in new[] { speed, 2 * speed, 3 * speed })
         {
             army.goToPosition(new Vector3(x, 0, 0), _ => army.setRotation(Vector3.UnitZ), null);
             Seconds(2.05f);
-            Assert.InRange(figure.GetPos().X, x - 0.01f, x + 0.01f);
-            Assert.True(figure.isStand());
+            Assert.InRange(unit.GetPos().X, x - 0.01f, x + 0.01f);
+            Assert.True(unit.isStand());
         }
     }
 
@@ -132,48 +132,48 @@ public sealed class BossForceTests : BossTest
     [InlineData(3)]
     public void Boss_DiesAndRevives_WithArmyStrength(float secondsDead)
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         army.goToPosition(new Vector3(20, 0, 0), null, null);
         Seconds(0.5f);
         army.setPercent(-3, true);
-        var grave = figure.GetPos();
+        var grave = unit.GetPos();
         Seconds(secondsDead);
-        Assert.InRange(Vector3.Distance(grave, figure.GetPos()), 0, 0.1f);
-        Assert.Equal(secondsDead < 2, figure.SceneObject.ActiveSelf);
+        Assert.InRange(Vector3.Distance(grave, unit.GetPos()), 0, 0.1f);
+        Assert.Equal(secondsDead < 2, unit.SceneObject.ActiveSelf);
 
-        Assert.Equal(secondsDead is > 1 and < 2, figure.SceneObject.ActiveSelf && AnimatorOf(figure)!.State.IsNamed("die"));
+        Assert.Equal(secondsDead is > 1 and < 2, unit.SceneObject.ActiveSelf && AnimatorOf(unit)!.State.IsNamed("die"));
 
         army.setPercent(0.5f, true);
         Seconds(1);
-        Assert.True(figure.SceneObject.ActiveSelf);
-        Assert.True(AnimatorOf(figure)!.State.IsNamed("stand"));
+        Assert.True(unit.SceneObject.ActiveSelf);
+        Assert.True(AnimatorOf(unit)!.State.IsNamed("stand"));
     }
 
     [Fact]
     public void DeadBoss_IsHidden_UnlessCorpseIsKept()
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         army.keepCorpse = true;
         army.setPercent(0, true);
         Seconds(3);
-        Assert.True(figure.SceneObject.ActiveSelf);
+        Assert.True(unit.SceneObject.ActiveSelf);
         army.keepCorpse = false;
         Seconds(0.3f);
-        Assert.False(figure.SceneObject.ActiveSelf);
+        Assert.False(unit.SceneObject.ActiveSelf);
         army.SetVisible(false);
         army.SetVisible(true);
-        Assert.False(figure.SceneObject.ActiveSelf);
+        Assert.False(unit.SceneObject.ActiveSelf);
     }
 
     [Fact]
     public void Corpse_StaysDown_AfterModelChangeAndReactivation()
     {
-        var (army, figure) = AddBoss(7);
+        var (army, unit) = AddBoss(7);
         army.keepCorpse = true;
         army.setPercent(0, true);
         Seconds(1);
         army.changeExtID(2);
-        Until(() => ModelOf(figure) != null);
+        Until(() => ModelOf(unit) != null);
         Seconds(0.1f);
         Assert.True(LiesStill());
 
@@ -185,9 +185,9 @@ public sealed class BossForceTests : BossTest
 
         army.setPercent(1, true);
         Seconds(1);
-        Assert.True(AnimatorOf(figure)!.State.IsNamed("stand"));
+        Assert.True(AnimatorOf(unit)!.State.IsNamed("stand"));
 
-        bool LiesStill() => AnimatorOf(figure)!.State is { NormalizedTime: >= 1 } state && state.IsNamed("die");
+        bool LiesStill() => AnimatorOf(unit)!.State is { NormalizedTime: >= 1 } state && state.IsNamed("die");
     }
 
     [Fact]
@@ -213,15 +213,15 @@ public sealed class BossForceTests : BossTest
     [Fact]
     public void ChangeExtId_SwapsModel_AndMovesWeapon()
     {
-        var (army, figure) = AddBoss(7, 2);
+        var (army, unit) = AddBoss(7, 2);
         army.EquipWeapon(5);
-        var hand = ModelOf(figure)!.Transform.Find("Point001")!;
+        var hand = ModelOf(unit)!.Transform.Find("Point001")!;
         Until(() => hand.ChildCount == 1);
 
         // The weapon moves to the new model.
         army.changeExtID(2);
         Assert.Equal(0, hand.ChildCount);
-        Until(() => IsShown("mo300_2") && ModelOf(figure)!.Transform.Find("Point001")!.ChildCount == 1);
+        Until(() => IsShown("mo300_2") && ModelOf(unit)!.Transform.Find("Point001")!.ChildCount == 1);
         army.changeModelAndTex(Bear, 0);
         Until(() => IsShown("mo300"));
         army.changeExtID(2);
@@ -229,7 +229,7 @@ public sealed class BossForceTests : BossTest
 
         bool IsShown(string name)
         {
-            var model = ModelOf(figure);
+            var model = ModelOf(unit);
             return model != null && model.Name.Replace("(Clone)", "") == name;
         }
     }
@@ -245,9 +245,9 @@ public sealed class BossForceTests : BossTest
 
         looks.SetDataMeshCnt(Bear, 3);
         looks.loadcomplete = true;
-        var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
-        Until(() => ModelOf(figure) != null);
-        Assert.StartsWith("mo300_2", ModelOf(figure)!.Name);
+        var unit = CharaSLGBossMgr.Instance.GetUnit(700)!;
+        Until(() => ModelOf(unit) != null);
+        Assert.StartsWith("mo300_2", ModelOf(unit)!.Name);
     }
 
     [Theory]

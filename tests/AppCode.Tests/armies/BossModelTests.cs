@@ -12,8 +12,8 @@ public sealed class BossModelTests : BossTest
     [Fact]
     public void PooledModel_IsResetBeforeReuse()
     {
-        var (army, figure) = AddBoss(1);
-        var model = ModelOf(figure)!;
+        var (army, unit) = AddBoss(1);
+        var model = ModelOf(unit)!;
         var skin = model.Transform.Find("skin")!.GetComponent<MeshRenderer>()!;
         Assert.Same(skin.SharedMaterials[0], skin.SharedMaterials[1]);
         Assert.NotSame(skin.SharedMaterial, model.Transform.Find("sfx/spark")!.GetComponent<MeshRenderer>()!.SharedMaterial);
@@ -43,10 +43,10 @@ public sealed class BossModelTests : BossTest
         // Scripts call this after a change of the model, since its shadow needs the direction of the light.
         second.changeExtID(2);
         second.SetShadowDepthUpdate(true);
-        figure = CharaSLGBossMgr.Instance.GetUnit(200)!;
-        Until(() => ModelOf(figure) != null && ModelOf(figure) != model);
+        unit = CharaSLGBossMgr.Instance.GetUnit(200)!;
+        Until(() => ModelOf(unit) != null && ModelOf(unit) != model);
         Seconds(0.2f);
-        Assert.Equal(-5, Value(ModelOf(figure)!.Transform.Find("skin")!.GetComponent<MeshRenderer>()!, "_LightDir"));
+        Assert.Equal(-5, Value(ModelOf(unit)!.Transform.Find("skin")!.GetComponent<MeshRenderer>()!, "_LightDir"));
     }
 
     [Fact]
@@ -58,9 +58,9 @@ public sealed class BossModelTests : BossTest
         screen.DestroyNow();
         Seconds(0.2f);
 
-        var (_, figure) = AddBoss(1);
+        var (_, unit) = AddBoss(1);
         Seconds(0.2f);
-        Assert.True(ModelOf(figure)!.ActiveInHierarchy);
+        Assert.True(ModelOf(unit)!.ActiveInHierarchy);
 
         // Only the new boss and this request hold a reference to the shadow.
         ResItem? shadow = null;

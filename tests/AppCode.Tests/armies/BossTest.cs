@@ -52,19 +52,19 @@ public abstract class BossTest : ArmyTest
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
 
     /// <summary>Adds a boss and waits until its model is loaded.</summary>
-    internal (CharaSLGBossForce Army, CharaSLGBoss Figure) AddBoss(long uid, int texture = 0)
+    internal (CharaSLGBossForce Army, CharaSLGBoss Unit) AddBoss(long uid, int texture = 0)
     {
         var army = (CharaSLGBossForce)Armies.AddBossForce(uid, Bear, texture, 0)!;
-        var figure = CharaSLGBossMgr.Instance.GetUnit((ulong)uid * 100)!;
-        Until(() => ModelOf(figure) != null);
-        return (army, figure);
+        var unit = CharaSLGBossMgr.Instance.GetUnit((ulong)uid * 100)!;
+        Until(() => ModelOf(unit) != null);
+        return (army, unit);
     }
 
-    internal static SceneObject? ModelOf(CharaSLGBoss figure)
+    internal static SceneObject? ModelOf(CharaSLGBoss unit)
     {
-        var animator = AnimatorOf(figure);
+        var animator = AnimatorOf(unit);
         return animator != null ? animator.SceneObject : null;
     }
 
-    internal static Animator? AnimatorOf(CharaSLGBoss figure) => figure.SceneObject.GetInChildren<Animator>(includeInactive: true);
+    internal static Animator? AnimatorOf(CharaSLGBoss unit) => unit.SceneObject.GetInChildren<Animator>(includeInactive: true);
 }

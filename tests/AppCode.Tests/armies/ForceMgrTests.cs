@@ -40,8 +40,8 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.Equal((true, false), (near.gameObject!.ActiveInHierarchy, far.gameObject!.ActiveInHierarchy));
         Assert.False(SceneObject.Find("UnitNodeRoot")!.Transform.Find("UnitNode_BigMap")!.SceneObject.ActiveSelf);
 
-        static float LagOf(CharaSLGForce army, string figure) =>
-            Vector3.Distance(army.getPos() + new Vector3(1.25f, 0, 0), SceneObject.Find("UnitNodeRoot/" + figure)!.Transform.Position);
+        static float LagOf(CharaSLGForce army, string unit) =>
+            Vector3.Distance(army.getPos() + new Vector3(1.25f, 0, 0), SceneObject.Find("UnitNodeRoot/" + unit)!.Transform.Position);
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.Equal(5, army.getLivingUnit());
         Assert.IsType<CharaSLGComplexForce>(Armies.AddDummpForce(Model, 0, 60, null, false, "", false, false, false));
 
-        // An army of soldiers with the same id has its own figures.
+        // An army of soldiers with the same id has its own units.
         AddSoldiers(9);
         Armies.RemoveForce(9);
         Assert.Equal(5, army.getLivingUnit());
@@ -67,13 +67,13 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
-    public void MixedArmy_NeedsFigureCountsOnlyForUsedFormations()
+    public void MixedArmy_NeedsUnitCountsOnlyForUsedFormations()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
         Pack("Model/Normal/8/8.assetbundle", ("8.object", "{}"));
         MakeTemplate(60, 5);
-        int[][] figures = [[3, 4, 3, 3], [2, 1, 2, 3]];
-        var army = Armies.AddComplexForce(0, 9, [Model, 8], figures, 0, 60, false, false)!;
+        int[][] units = [[3, 4, 3, 3], [2, 1, 2, 3]];
+        var army = Armies.AddComplexForce(0, 9, [Model, 8], units, 0, 60, false, false)!;
         Until(static () => SceneObject.Find("UnitNodeRoot/UnitNode/unit@903/8(Clone)") != null);
         army.changeFormType(FORM_TYPE.FORM_SERGE);
         Assert.False(HasLogged("部队数据60的兵种数量有误"));

@@ -41,14 +41,14 @@ public sealed class ForceMoveTests : ArmyTest
         Assert.True(AllLookTo(-Vector3.UnitZ));
 
         // At the end of a march, soldiers walk to their new positions.
-        var position = Figures().First().LocalPosition;
+        var position = Units().First().LocalPosition;
         army.setStopMoveRotation(Vector3.UnitX, false);
-        Assert.Equal(position, Figures().First().LocalPosition);
+        Assert.Equal(position, Units().First().LocalPosition);
         Seconds(3);
         Assert.True(AllLookTo(Vector3.UnitX));
-        Assert.InRange(Vector3.Distance(position, Figures().First().LocalPosition), 1, 5);
+        Assert.InRange(Vector3.Distance(position, Units().First().LocalPosition), 1, 5);
 
-        static bool AllLookTo(Vector3 direction) => Figures().All(figure => Vector3.Distance(direction, figure.Forward) < 0.01f);
+        static bool AllLookTo(Vector3 direction) => Units().All(unit => Vector3.Distance(direction, unit.Forward) < 0.01f);
     }
 
     [Fact]
@@ -64,7 +64,7 @@ public sealed class ForceMoveTests : ArmyTest
         army.setPos(Vector3.Zero, Vector3.Zero);
         Assert.Equal(DescribeDirections(), before);
 
-        static string DescribeDirections() => string.Join(' ', Figures().Select(static figure => figure.Forward.ToString("F1")));
+        static string DescribeDirections() => string.Join(' ', Units().Select(static unit => unit.Forward.ToString("F1")));
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class ForceMoveTests : ArmyTest
         army.changeExtID(52);
         Seconds(2);
         Assert.Equal(8, army.getLivingUnit());
-        Assert.All(Figures(), static figure => Assert.InRange(figure.Forward.X, 0.99f, 1.01f));
+        Assert.All(Units(), static unit => Assert.InRange(unit.Forward.X, 0.99f, 1.01f));
     }
 
     [Fact]
@@ -103,9 +103,9 @@ public sealed class ForceMoveTests : ArmyTest
         Seconds(5);
         for (var i = 0; i < 50; i++)
         {
-            var before = Figures().Select(static figure => figure.LocalPosition.X).ToArray();
+            var before = Units().Select(static unit => unit.LocalPosition.X).ToArray();
             Seconds(0.05f);
-            Assert.All(Figures().Zip(before), static pair => Assert.InRange(pair.First.LocalPosition.X - pair.Second, 0.001f, 0.01f));
+            Assert.All(Units().Zip(before), static pair => Assert.InRange(pair.First.LocalPosition.X - pair.Second, 0.001f, 0.01f));
         }
     }
 
@@ -131,10 +131,10 @@ public sealed class ForceMoveTests : ArmyTest
         Assert.All(armies, army => Assert.Equal(step == 0, army.GetIsMoving()));
 
         // The soldiers have reached their positions in the formation.
-        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Units().Select(static unit => unit.LocalPosition).ToArray();
         foreach (var army in armies)
             army.setUnitPos(true, true);
-        Assert.All(Figures().Zip(positions),
+        Assert.All(Units().Zip(positions),
             static pair => Assert.InRange(Vector3.Distance(pair.First.LocalPosition, pair.Second), 0, 0.15f));
     }
 

@@ -11,11 +11,11 @@ public sealed class ForceTemplateTests : ArmyTest
     [InlineData(1, "-1.25,0", "1.25,0")]
     [InlineData(4, "-1.25,1.25 1.25,1.25 -1.25,-1.25 1.25,-1.25", "3.75,1.25")]
     [InlineData(5, "-1.25,0.625 0,0.625 1.25,0.625 -1.25,-0.625 0,-0.625", "2.5,0.625")]
-    public void Grid_FillsRowsFromTheFront(int count, string figures, string general)
+    public void Grid_FillsRowsFromTheFront(int count, string units, string general)
     {
         var positions = MakeTemplate(1, count).forms[0]
             .Select(static slot => FormattableString.Invariant($"{slot.unit_pos.X},{slot.unit_pos.Z}"));
-        Assert.Equal([.. figures.Split(' '), general], positions);
+        Assert.Equal([.. units.Split(' '), general], positions);
     }
 
     [Theory]
@@ -51,7 +51,7 @@ public sealed class ForceTemplateTests : ArmyTest
     }
 
     [Fact]
-    public void SavePosInfo_ReadsFormationFromFigures()
+    public void SavePosInfo_ReadsFormationFromUnits()
     {
         Place(UnitOwner.Soldiers, 1000, UnitType.Unit, new Vector3(11, 0, 20));
         Place(UnitOwner.Soldiers, 1001, UnitType.Unit, new Vector3(14, 0, 24));
@@ -64,7 +64,7 @@ public sealed class ForceTemplateTests : ArmyTest
         Assert.InRange(data.forms[0][0].unit_dir.Y, 89.9f, 90.1f);
         Assert.False(HasLogged("位置编号错误"));
 
-        // There is no figure for the third position.
+        // There is no unit for the third position.
         data.InitPosByCount(3, 0, new Vector3(-10, 0, -20), reset: false);
         Assert.Equal([new(1, 0, 0), new(4, 0, 4), default, new(0, 0, 5)], data.forms[0].Select(static slot => slot.unit_pos));
         data.SavePosInfo(0, Model, 10, 20);
@@ -72,8 +72,8 @@ public sealed class ForceTemplateTests : ArmyTest
 
         static void Place(UnitOwner owner, ulong number, UnitType type, Vector3 position)
         {
-            var figure = CharaSLGUnitMgr.instance.AddUnit(owner, number, Model, null, null, false, type, false);
-            (figure.localPosition, figure.localEulerAngles) = (position, new Vector3(0, 90, 0));
+            var unit = CharaSLGUnitMgr.instance.AddUnit(owner, number, Model, null, null, false, type, false);
+            (unit.localPosition, unit.localEulerAngles) = (position, new Vector3(0, 90, 0));
         }
     }
 
@@ -88,7 +88,7 @@ public sealed class ForceTemplateTests : ArmyTest
         copy.unit_type_count[0][0] = copy.forms[0][0].group = 9;
         Assert.Equal((1, 0), (data.unit_type_count[0][0], data.forms[0][0].group));
 
-        // More figures than scripts can position.
+        // More units than scripts can position.
         data.unit_count[10] = 10_001;
         data.forms[10] = [.. Enumerable.Range(0, 10_002).Select(static _ => new ForcePosData())];
 

@@ -24,9 +24,9 @@ public sealed class InstancingRenderTests : RenderTest
         var crowd = new ModelInstInfo(7);
         for (var i = 0; i < 200; i++)
         {
-            var figure = new SLGUnitInst { localPosition = new Vector3(0, ground, 0) };
-            figure.SetActive(i >= hidden);
-            crowd.Add((UnitOwner.Soldiers, (ulong)i), figure);
+            var unit = new SLGUnitInst { localPosition = new Vector3(0, ground, 0) };
+            unit.SetActive(i >= hidden);
+            crowd.Add((UnitOwner.Soldiers, (ulong)i), unit);
         }
 
         // Rendering starts once the request for the shadow has failed.
@@ -41,7 +41,7 @@ public sealed class InstancingRenderTests : RenderTest
     }
 
     [Fact]
-    public void InstancedFigures_AreRenderedWithTheirModel_UntilRemoved()
+    public void InstancedUnits_AreRenderedWithTheirModel_UntilRemoved()
     {
         // White with the first texture, black with the second one.
         const string shader = """
@@ -66,23 +66,23 @@ public sealed class InstancingRenderTests : RenderTest
         new SceneObject("Steps").AddComponent<UpdateBindMgr>();
         CharaSLGAniDataMgr.instance.loadcomplete = CharaSLGAniDataMgr.instance.start_load = true;
         LookDown(3);
-        var figures = CharaSLGUnitMgr.instance;
+        var units = CharaSLGUnitMgr.instance;
         var ship = new SceneObject("ship").Transform;
-        var figure = figures.AddUnit(UnitOwner.Soldiers, 1, 7, ship, null, false, UnitType.UnitInst, true);
+        var unit = units.AddUnit(UnitOwner.Soldiers, 1, 7, ship, null, false, UnitType.UnitInst, true);
         Until(() => ReadPixels() == (1, 0));
-        figures.ChangeUnitModel(UnitOwner.Soldiers, 1, 8, UnitType.UnitInst);
+        units.ChangeUnitModel(UnitOwner.Soldiers, 1, 8, UnitType.UnitInst);
         Until(() => ReadPixels() == (0, 1));
         ship.Position = new Vector3(-2, 0, 0);
         Assert.Equal((1, 0), ReadPixels());
-        figure.localPosition = new Vector3(2, 0, 0);
+        unit.localPosition = new Vector3(2, 0, 0);
         Assert.Equal((0, 1), ReadPixels());
 
         CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 3);
         foreach (var change in (Action<bool>[])[
-            isDone => figure.tex_index = isDone ? 1 : 0,
-            isDone => figure.scale = isDone ? 3 : 1,
-            isDone => figure.localEulerAngles = new Vector3(0, isDone ? 180 : 0, 0),
-            isDone => figure.SetActive(!isDone)])
+            isDone => unit.tex_index = isDone ? 1 : 0,
+            isDone => unit.scale = isDone ? 3 : 1,
+            isDone => unit.localEulerAngles = new Vector3(0, isDone ? 180 : 0, 0),
+            isDone => unit.SetActive(!isDone)])
         {
             change(true);
             Assert.Equal((0, 0), ReadPixels());
@@ -94,7 +94,7 @@ public sealed class InstancingRenderTests : RenderTest
         Assert.Equal((0, 0), ReadPixels());
         CharaSLGForceMgr.Instance.SetBigMapUnitVisible(true);
         Assert.Equal((0, 1), ReadPixels());
-        figures.RemoveUnit(UnitOwner.Soldiers, 1, UnitType.UnitInst);
+        units.RemoveUnit(UnitOwner.Soldiers, 1, UnitType.UnitInst);
         Assert.Equal((0, 0), ReadPixels());
 
         // The pool destroys unused models after a few cleanups.

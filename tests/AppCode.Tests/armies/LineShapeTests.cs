@@ -57,7 +57,7 @@ public sealed class LineShapeTests : LineTest
     [InlineData(1, 1, true)]
     public void PathLines_ShowOnlyHigherPriority_WhenTargetsAreMutual(int priority, int otherPriority, bool isFirstShown)
     {
-        var (first, second) = (AddFigure(0, priority), AddFigure(20, otherPriority));
+        var (first, second) = (AddLine(0, priority), AddLine(20, otherPriority));
         (first.targetTrans, second.targetTrans) = (second.Transform, first.Transform);
         _game.Frames(5);
         Assert.Equal((isFirstShown, !isFirstShown), (first.GetLineEnable(), second.GetLineEnable()));
@@ -75,12 +75,12 @@ public sealed class LineShapeTests : LineTest
     [Fact]
     public void TargetPos_IsUsed_AfterTargetObjectIsDestroyed()
     {
-        var (figure, target) = (AddFigure(0, 1), new SceneObject("target"));
-        figure.targetTrans = target.Transform;
+        var (pathLine, target) = (AddLine(0, 1), new SceneObject("target"));
+        pathLine.targetTrans = target.Transform;
         target.DestroyNow();
-        figure.targetPos = new Vector3(50, 0, 0);
+        pathLine.targetPos = new Vector3(50, 0, 0);
         _game.Frames(2);
-        Assert.True(figure.GetLineEnable());
+        Assert.True(pathLine.GetLineEnable());
     }
 
     [Theory]
@@ -88,10 +88,10 @@ public sealed class LineShapeTests : LineTest
     [InlineData(12, true)]
     public void PathLine_IsShown_OnlyFromMinimumLength(float distance, bool isShown)
     {
-        var figure = AddFigure(0, 1);
-        figure.targetPos = new Vector3(distance, 0, 0);
+        var pathLine = AddLine(0, 1);
+        pathLine.targetPos = new Vector3(distance, 0, 0);
         _game.Frames(2);
-        Assert.Equal(isShown, figure.GetLineEnable());
+        Assert.Equal(isShown, pathLine.GetLineEnable());
     }
 
     [Fact]
@@ -107,11 +107,11 @@ public sealed class LineShapeTests : LineTest
         Assert.Equal("(1,234.5000, -2.0000)", new Point2D(1234.5, -2).ToString());
     }
 
-    private static PathLine AddFigure(float x, int priority)
+    private static PathLine AddLine(float x, int priority)
     {
-        var figure = new SceneObject("figure").AddComponent<PathLine>();
-        figure.Transform.Position = new Vector3(x, 0, 0);
-        figure.priority = priority;
-        return figure;
+        var pathLine = new SceneObject("line").AddComponent<PathLine>();
+        pathLine.Transform.Position = new Vector3(x, 0, 0);
+        pathLine.priority = priority;
+        return pathLine;
     }
 }

@@ -47,34 +47,34 @@ public sealed class SoldierForceTests : ArmyTest
     {
         var army = AddSoldiers(1);
         army.setPos(new Vector3(100, 0, 100), Vector3.UnitZ);
-        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Units().Select(static unit => unit.LocalPosition).ToArray();
         army.setPercentDieFly(0.5f, true, 2, 3);
         Seconds(1);
         Assert.Equal(10, CountShown());
-        Assert.Equal(5, Figures().Zip(positions).Count(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second) > 1));
+        Assert.Equal(5, Units().Zip(positions).Count(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second) > 1));
         Seconds(1.5f);
         Assert.Equal(5, CountShown());
 
         army.setPercent(1, false);
         Assert.Equal(10, CountShown());
-        Assert.All(Figures().Zip(positions), static pair => Assert.True(pair.First.LocalPosition.IsCloseTo(pair.Second)));
+        Assert.All(Units().Zip(positions), static pair => Assert.True(pair.First.LocalPosition.IsCloseTo(pair.Second)));
     }
 
     [Fact]
-    public void DeadFigures_StayDown_WhenArmyTurnsOrIsHit()
+    public void DeadUnits_StayDown_WhenArmyTurnsOrIsHit()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", """{ "components": { "MeshRenderer": {} } }"""));
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
         var army = AddSoldiers(1);
         var general = Armies.AddGeneral(2, Model, 0, 50, false, false, false)!;
-        Until(() => Figures().All(static figure => figure.ChildCount == 2));
+        Until(() => Units().All(static unit => unit.ChildCount == 2));
         army.setPercent(0.5f, true);
         army.dirTo(new Vector3(0.5f, 0, 1), true);
         general.setPercent(0, true);
         general.hitFly(1, 1);
         Seconds(1.8f);
         var die = CharaSLGAniDataMgr.instance.GetAniData(Model, "die")!.start_index;
-        Assert.Equal(6, Figures().Count(figure => FirstFrameOf(figure) == die));
+        Assert.Equal(6, Units().Count(unit => FirstFrameOf(unit) == die));
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class SoldierForceTests : ArmyTest
         var models = Enumerable.Range(0, 20).Select(static _ => SLGUnitModelPool.Instance.getModelFormPool(Model, false)).ToList();
         foreach (var model in models)
         {
-            model.SetTransformParent(new SceneObject("figure").Transform);
+            model.SetTransformParent(new SceneObject("unit").Transform);
             model.loadSync(Model, false, null);
         }
 
@@ -103,7 +103,7 @@ public sealed class SoldierForceTests : ArmyTest
         Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
         var pool = SLGUnitModelPool.Instance;
         var model = pool.getModelFormPool(Model, false);
-        model.SetTransformParent(new SceneObject("figure").Transform);
+        model.SetTransformParent(new SceneObject("unit").Transform);
         model.loadSync(Model, false, null);
         Until(() => model.model != null);
         model.dispose();
@@ -120,7 +120,7 @@ public sealed class SoldierForceTests : ArmyTest
         CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 1);
         MakeTemplate(50, 10);
         Armies.AddForce(1, 8, 0, 50, false, false, false, false);
-        const string error = "The figures of model 8 have no clip \"stand\".";
+        const string error = "The units of model 8 have no clip \"stand\".";
         Until(() => HasLogged(error));
         Seconds(1);
         Assert.Single(Errors(), error);
@@ -130,13 +130,13 @@ public sealed class SoldierForceTests : ArmyTest
     public void SetPos_EndsHitFly()
     {
         var army = AddSoldiers(1);
-        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Units().Select(static unit => unit.LocalPosition).ToArray();
         army.hitFly(1, 2);
         Seconds(0.2f);
-        Assert.All(Figures().Zip(positions), static pair => Assert.InRange(pair.Second.Z - pair.First.LocalPosition.Z, 0.2f, 2));
+        Assert.All(Units().Zip(positions), static pair => Assert.InRange(pair.Second.Z - pair.First.LocalPosition.Z, 0.2f, 2));
         army.setPos(new Vector3(100, 0, 100), Vector3.Zero);
         Seconds(0.5f);
-        Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(100, 0, 100)), 0, 3));
+        Assert.All(Units(), static unit => Assert.InRange(Vector3.Distance(unit.LocalPosition, new Vector3(100, 0, 100)), 0, 3));
     }
 
     [Theory]
@@ -147,7 +147,7 @@ public sealed class SoldierForceTests : ArmyTest
         var army = AddSoldiers(1);
         army.goToPosition(new Vector3(0, 0, 100), null, null);
 
-        // The figures are between two steps.
+        // The units are between two steps.
         Seconds(2.05f);
         if (isHidden)
             army.SetVisible(false);
@@ -155,7 +155,7 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(0.5f);
         army.SetVisible(true);
         Seconds(2);
-        Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(50, 0, 0)), 0, 3));
+        Assert.All(Units(), static unit => Assert.InRange(Vector3.Distance(unit.LocalPosition, new Vector3(50, 0, 0)), 0, 3));
     }
 
     [Fact]
@@ -169,7 +169,7 @@ public sealed class SoldierForceTests : ArmyTest
         army.setUnitCount(4);
         Armies.RemoveForce(1);
         Seconds(0.1f);
-        Assert.Empty(Figures());
+        Assert.Empty(Units());
     }
 
     [Theory]
@@ -216,7 +216,7 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(1);
         setCount(0);
         Seconds(4);
-        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Units().Select(static unit => unit.LocalPosition).ToArray();
         Assert.All(positions, position => Assert.Single(positions, other => Vector3.Distance(position, other) < 0.5f));
 
         var before = Effect.effectCount;
@@ -252,12 +252,12 @@ public sealed class SoldierForceTests : ArmyTest
         var army = AddSoldiers(1);
         var template = GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!;
         template.InitPosByCount(4, (int)FORM_TYPE.FORM_ATTACK, default, true);
-        var before = Figures().ToArray();
+        var before = Units().ToArray();
         army.changeFormType(FORM_TYPE.FORM_SERGE);
-        Assert.Equal(before, Figures());
+        Assert.Equal(before, Units());
         army.changeFormType(FORM_TYPE.FORM_ATTACK);
         Seconds(0.1f);
-        Assert.Equal((4, 4), (army.getLivingUnit(), Figures().Count()));
+        Assert.Equal((4, 4), (army.getLivingUnit(), Units().Count()));
 
         template.forms[(int)FORM_TYPE.FORM_TRAIN][0].group = 10;
         army.changeFormType(FORM_TYPE.FORM_TRAIN);
@@ -273,21 +273,21 @@ public sealed class SoldierForceTests : ArmyTest
     {
         CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 3);
         CharaSLGAniDataMgr.instance.SetDataTexCnt(9, 1);
-        var figure = new SLGUnitInst { model_id = 8, tex_index = 2 };
-        figure.CheckBlockChange();
-        Assert.Equal(2, figure.tex_index);
-        figure.model_id = 9;
-        figure.CheckBlockChange();
-        Assert.Equal(0, figure.tex_index);
+        var unit = new SLGUnitInst { model_id = 8, tex_index = 2 };
+        unit.CheckBlockChange();
+        Assert.Equal(2, unit.tex_index);
+        unit.model_id = 9;
+        unit.CheckBlockChange();
+        Assert.Equal(0, unit.tex_index);
     }
 
     [Fact]
     public void PlayAni_IgnoresAttack_WhileWalking()
     {
-        var figure = new SLGUnitInst();
-        figure.PlayAni("walk", 1, "stand", 1, null);
-        figure.PlayAni("attack", 1, "stand", 1, null);
-        Assert.True(figure.IsMoveAni());
+        var unit = new SLGUnitInst();
+        unit.PlayAni("walk", 1, "stand", 1, null);
+        unit.PlayAni("attack", 1, "stand", 1, null);
+        Assert.True(unit.IsMoveAni());
     }
 
     [Fact]
@@ -295,30 +295,30 @@ public sealed class SoldierForceTests : ArmyTest
     {
         MakeTemplate(50, 4).InitPosByCount(1, (int)FORM_TYPE.FORM_SERGE, default, true);
         var army = Armies.AddGeneral(1, Model, 0, 50, false, false, false)!;
-        var figure = Figures().Single();
-        Assert.Equal(new Vector3(3.75f, 0, 1.25f), figure.LocalPosition);
+        var unit = Units().Single();
+        Assert.Equal(new Vector3(3.75f, 0, 1.25f), unit.LocalPosition);
         army.changeFormType(FORM_TYPE.FORM_SERGE);
         Seconds(3);
-        Assert.True(figure.LocalPosition.IsCloseTo(new Vector3(1.25f, 0, 0)));
+        Assert.True(unit.LocalPosition.IsCloseTo(new Vector3(1.25f, 0, 0)));
         army.dirTo(Vector3.UnitX, true);
         Seconds(4);
-        Assert.InRange(Vector3.Distance(new Vector3(0, 0, -1.25f), figure.LocalPosition), 0, 0.05f);
+        Assert.InRange(Vector3.Distance(new Vector3(0, 0, -1.25f), unit.LocalPosition), 0, 0.05f);
 
         // The flight can end up to one step short.
         army.hitFly(3, 5);
         Seconds(0.5f);
-        Assert.InRange(figure.LocalPosition.X, -3, -1.5f);
-        Assert.InRange(figure.LocalPosition.Z, -1.3f, -1.2f);
+        Assert.InRange(unit.LocalPosition.X, -3, -1.5f);
+        Assert.InRange(unit.LocalPosition.Z, -1.3f, -1.2f);
     }
 
     [Fact]
     public void DirTo_MovesSoldiersOnlyShortDistances_WhenReversing()
     {
         var army = AddSoldiers(1);
-        var positions = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        var positions = Units().Select(static unit => unit.LocalPosition).ToArray();
         army.dirTo(-Vector3.UnitZ, true);
         Seconds(5);
-        var distance = Figures().Zip(positions).Sum(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second));
+        var distance = Units().Zip(positions).Sum(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second));
         Assert.InRange(distance, 0, 10);
     }
 
@@ -333,7 +333,7 @@ public sealed class SoldierForceTests : ArmyTest
         army.SetMoveAni(null!);
         army.goToPosition(new Vector3(5, 0, 0), null, null);
         Seconds(2);
-        Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(5, 0, 0)), 0, 3));
+        Assert.All(Units(), static unit => Assert.InRange(Vector3.Distance(unit.LocalPosition, new Vector3(5, 0, 0)), 0, 3));
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }
 
@@ -412,9 +412,9 @@ public sealed class SoldierForceTests : ArmyTest
         army.setPos(new Vector3(5, 0, 5), Vector3.UnitX);
         army.goToPosition(new Vector3(25, 0, 5), null, null);
         Seconds(12);
-        var poses = Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)).ToArray();
+        var poses = Units().Select(static unit => (unit.LocalPosition, unit.LocalRotation)).ToArray();
         Seconds(3);
-        Assert.Equal(poses, Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)));
+        Assert.Equal(poses, Units().Select(static unit => (unit.LocalPosition, unit.LocalRotation)));
         Assert.All(poses, static pose => Assert.True(Vector3.Distance(pose.LocalPosition, new Vector3(25, 0, 5)) < 3));
     }
 
@@ -430,8 +430,8 @@ public sealed class SoldierForceTests : ArmyTest
         return (mixed, mixed.setUnitCount);
     }
 
-    private static float FirstFrameOf(Transform figure) =>
-        figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(UnitShaderData.StartIndexId);
+    private static float FirstFrameOf(Transform unit) =>
+        unit.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(UnitShaderData.StartIndexId);
 
-    private static int CountShown() => Figures().Count(static figure => figure.SceneObject.ActiveSelf);
+    private static int CountShown() => Units().Count(static unit => unit.SceneObject.ActiveSelf);
 }

@@ -22,7 +22,7 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void Restart_CancelsPendingRequests()
     {
-        // The server never responds, so some requests stay in progress, one waits for the first of them, and the others are queued.
+        // The server never responds, so some requests stay in progress, top.assetbundle waits for its dependency, and the rest stay queued.
         using var server = new TestServer(static _ => { });
         var paths = Enumerable.Range(0, 160).Select(static i => $"far{i}.assetbundle").ToArray();
         GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', paths.Select(static path => $"{path},0,1,1,2")));

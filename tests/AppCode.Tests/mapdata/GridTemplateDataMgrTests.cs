@@ -23,7 +23,7 @@ public class GridTemplateDataMgrTests : StoreTest
             "TEMPLATE_DATA", 1, 1, 250, "新模板", 10,
             1, 7, 0, "Ddt_flag", 1, 0f, 0f, 0f, -1, 1, 1, "Ddt_flag", 1f, 1f, 1f, 1f, 1f, 1f,   // an effect at one position
             0, 1, 0, 3, 1, 2,                                                                   // its condition
-            1, 3, 1, 5f, 0f, 5f, 1, 0, 2, 2, 4, 5,                                              // a figure
+            1, 3, 1, 5f, 0f, 5f, 1, 0, 2, 2, 4, 5,                                              // a character
             0, 0, 1, 3, 1f, 0f, 0f, 1f, 1f, 1f, 0, 0,                                           // objects of the seasons and others
             1, 4, 0f, 0f, 0f, 2f, 2f, 2f,                                                       // buildings
             1, 31, 1, 0, 0,
@@ -73,13 +73,14 @@ public class GridTemplateDataMgrTests : StoreTest
         Array.ForEach([2, 3, 4], id => expected.AddData(id));
         Assert.Equal(expected.WriteFullData(), store.WriteFullData());
 
-        var figures = new GT_CharaData();
-        Array.ForEach([1, 2, 3], id => figures.AddAction(Vector3.Zero, id));
-        figures.RemoveAction(1);
-        figures.AddAction(Vector3.Zero, 4);
-        Assert.Equal([2, 3, 4], figures.action_dic.Keys);
-        figures.ChangeOrder(2, 9);
-        Assert.Equal([(3, 3), (4, 4), (9, 9)], figures.action_dic.Select(static figure => (figure.Key, figure.Value.action_order)));
+        var characters = new GT_CharaData();
+        Array.ForEach([1, 2, 3], id => characters.AddAction(Vector3.Zero, id));
+        characters.RemoveAction(1);
+        characters.AddAction(Vector3.Zero, 4);
+        Assert.Equal([2, 3, 4], characters.action_dic.Keys);
+        characters.ChangeOrder(2, 9);
+        Assert.Equal([(3, 3), (4, 4), (9, 9)],
+            characters.action_dic.Select(static character => (character.Key, character.Value.action_order)));
     }
 
     [Fact]

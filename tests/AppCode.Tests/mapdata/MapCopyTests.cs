@@ -140,7 +140,7 @@ public sealed class MapCopyTests : ProjectMapTest
         int NextCell() => GridSceneDefine.GetDataIDByRC(Next(), Next());
     }
 
-    /// <summary>Describes the content of a map as text, with the positions after the move.</summary>
+    /// <summary>Lists the map's content as text, with all positions shifted by <paramref name="delta"/>.</summary>
     private static List<string> ContentOf(GridSceneData map, int delta)
     {
         var content = new List<string> { $"{map.render_random} {map.camera_data.view_height} {map.camera_data.fix_bound}" };

@@ -75,43 +75,43 @@ public class TemplatePreviewTests : IDisposable
     }
 
     [Fact]
-    public void Figure_WalksFromPointToPoint()
+    public void Character_WalksFromPointToPoint()
     {
-        var figures = new GT_CharaData();
-        figures.AddAction(new Vector3(100, 0, 0), 3);
-        var walk = figures.action_dic[3];
+        var characters = new GT_CharaData();
+        characters.AddAction(new Vector3(100, 0, 0), 3);
+        var walk = characters.action_dic[3];
         walk.template_scale = 1;
         for (var i = 0; i < 3; i++)
-            figures.AddPoint(3, new Vector3(i, 0, 0));
+            characters.AddPoint(3, new Vector3(i, 0, 0));
         walk.act_list.Add(new CharaAct { act_type = Action_Type.随机移动, param_list = [0, 15] });
 
-        figures.AllInit();
-        figures.AllAction();
-        Assert.Equal((10003, new Vector3(100, 0, 0)), (_preview.Uid, _preview.Figure!.Position));
+        characters.AllInit();
+        characters.AllAction();
+        Assert.Equal((10003, new Vector3(100, 0, 0)), (_preview.Uid, _preview.Character!.Position));
         Assert.Equal(6, _preview.Effects.Count);
 
         // The XML file stores the number of groups separately.
-        figures.action_num = 0;
-        figures.DoAction();
-        Assert.Equal(Vector3.Zero, _preview.Figure.Goal);
-        figures.action_num = 1;
+        characters.action_num = 0;
+        characters.DoAction();
+        Assert.Equal(Vector3.Zero, _preview.Character.Goal);
+        characters.action_num = 1;
         Assert.Equal([1, 1, 2, 0, 1], Walk(5));
 
         // The highest random number selects the last point.
         RandomUtils.InitSeed(53);
-        figures.AddPoint(3, new Vector3(3, 0, 0));
+        characters.AddPoint(3, new Vector3(3, 0, 0));
         Assert.Equal([3], Walk(1));
-        figures.AllClear();
+        characters.AllClear();
         Assert.Empty(_preview.Effects);
-        Assert.Null(_preview.Figure);
+        Assert.Null(_preview.Character);
 
         IEnumerable<float> Walk(int steps)
         {
             for (var i = 0; i < steps; i++)
             {
-                figures.DoAction();
-                yield return _preview.Figure!.Goal.X - 100;
-                _preview.Figure.Position = _preview.Figure.Goal;
+                characters.DoAction();
+                yield return _preview.Character!.Goal.X - 100;
+                _preview.Character.Position = _preview.Character.Goal;
             }
         }
     }
@@ -129,23 +129,23 @@ public class TemplatePreviewTests : IDisposable
         walk.InitAni();
         walk.SetPlayTrigger(true);
         walk.PlayAni();
-        Assert.Equal(102, _preview.Figure!.Goal.X);
+        Assert.Equal(102, _preview.Character!.Goal.X);
     }
 
     [Theory]
     [InlineData(Action_Type.停留, null)]
     [InlineData(Action_Type.语音气泡框, null)]
     [InlineData(Action_Type.改变动作, "attack")]
-    public void Figure_ContinuesWalking_TwoSecondsAfterAction(Action_Type type, string? animation)
+    public void Character_ContinuesWalking_TwoSecondsAfterAction(Action_Type type, string? animation)
     {
         var act = new CharaAct { act_type = type, param_list = [0, 15] };
         var walk = new Chara_Action(0) { point_list = [Vector3.Zero, Vector3.UnitX, new Vector3(2, 0, 0)], act_list = [act] };
         walk.RandomPoint();
         walk.InitAni();
         walk.SetPlayTrigger(true);
-        _preview.Figure!.Position = Vector3.UnitX;
+        _preview.Character!.Position = Vector3.UnitX;
         walk.PlayAni();
-        Assert.Equal(animation, _preview.Figure.Animation);
+        Assert.Equal(animation, _preview.Character.Animation);
 
         act.act_type = Action_Type.随机移动;
         foreach (var (seconds, isWalking) in ((double, bool)[])[(1.9, false), (0.1, true)])
@@ -154,7 +154,7 @@ public class TemplatePreviewTests : IDisposable
             _game.Frames();
             TimeHelper.Update();
             walk.PlayAni();
-            Assert.Equal(isWalking, _preview.Figure.Goal.X == 2);
+            Assert.Equal(isWalking, _preview.Character.Goal.X == 2);
         }
     }
 
@@ -187,7 +187,7 @@ public class TemplatePreviewTests : IDisposable
 
         public List<Effect> Effects { get; } = [];
 
-        public Walker? Figure { get; private set; }
+        public Walker? Character { get; private set; }
 
         public long Uid { get; private set; }
 
@@ -201,7 +201,7 @@ public class TemplatePreviewTests : IDisposable
         public IPreviewCharacter AddCharacter(long uid)
         {
             Uid = uid;
-            return Figure = new Walker(this);
+            return Character = new Walker(this);
         }
 
         public sealed class Effect(Preview preview, string name) : IPreviewEffect
@@ -247,7 +247,7 @@ public class TemplatePreviewTests : IDisposable
 
             public void Play(string animation) => Animation = animation;
 
-            public void Remove() => preview.Figure = null;
+            public void Remove() => preview.Character = null;
         }
     }
 }

@@ -7,17 +7,17 @@ namespace AppCode.Tests.mapscene;
 public sealed class TemplatePreviewHostTests : ArmyTest
 {
     [Fact]
-    public void TemplatePreview_ControlsArmyFigure()
+    public void TemplatePreview_ControlsCharacter()
     {
         MakeTemplate(201, 1);
         var preview = new TemplatePreview();
-        var figure = preview.AddCharacter(10001)!;
-        figure.Place(new Vector3(3, 0, 3), Vector3.UnitX);
-        figure.SetSpeed(2);
-        figure.WalkTo(new Vector3(5, 0, 3));
+        var character = preview.AddCharacter(10001)!;
+        character.Place(new Vector3(3, 0, 3), Vector3.UnitX);
+        character.SetSpeed(2);
+        character.WalkTo(new Vector3(5, 0, 3));
         Seconds(1.5f);
-        Assert.True(Vector3.Distance(new Vector3(5, 0, 3), figure.Position) < 0.001f);
-        figure.Remove();
+        Assert.True(Vector3.Distance(new Vector3(5, 0, 3), character.Position) < 0.001f);
+        character.Remove();
         Assert.Null(Armies.GetForce(10001));
     }
 

@@ -2,7 +2,7 @@ namespace AppCode.Tests.net;
 
 internal static class ConsoleCheck
 {
-    /// <summary>Whether any thread has logged a message that starts with a text.</summary>
+    /// <summary>Whether any thread has logged a message that starts with this string.</summary>
     public static bool HasLogged(this TestGame game, string text)
     {
         lock (game.Messages)

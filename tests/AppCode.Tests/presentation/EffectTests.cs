@@ -386,7 +386,7 @@ public sealed class EffectTests : ResTest
         return effect;
     }
 
-    /// <summary>Ends an effect, so that its copy returns to the pool.</summary>
+    /// <summary>Ends an effect so that its copy returns to the pool.</summary>
     private void End(Effect effect)
     {
         Effects.RemoveEffect(effect);

@@ -337,6 +337,7 @@ public sealed class SceneTests : ResTest
         Pack($"{folder}/navmesh_{id}.assetbundle",
             ($"navmesh_{id}.ways", """{ "points": [-9, 0, -9, -9, 0, 9, 9, 0, 9], "areas": { "Walkable": [0, 1, 2] } }"""));
     }
+
     private sealed class EnabledHook : Component
     {
         public static Action? Callback { get; set; }

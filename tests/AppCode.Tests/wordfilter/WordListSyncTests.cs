@@ -166,7 +166,7 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal("fresh", Synchronize("fresh"));
     }
 
-    /// <summary>Downloads the lists for a new filter, and returns what it finds in a text.</summary>
+    /// <summary>Downloads the lists for a new filter, and returns what it finds in a message.</summary>
     private string? Synchronize(string text)
     {
         FWFilterAdapter.Init(false, false, false, false, 0, null);

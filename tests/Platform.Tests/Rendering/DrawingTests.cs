@@ -257,7 +257,8 @@ public class DrawingTests
     {
         using var game = new RenderedGame();
         var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(x, 0, 0);
-        game.Engine.Graphics.DrawInstanced(RenderedGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [Matrix4x4.CreateTranslation(otherX, 0, 0), matrix]);
+        game.Engine.Graphics.DrawInstanced(RenderedGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")),
+            [Matrix4x4.CreateTranslation(otherX, 0, 0), matrix]);
         game.Draw().Shows(RenderedGame.Size - 2, Center, new(255, 255, 255));
     }
 

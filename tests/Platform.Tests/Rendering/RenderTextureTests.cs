@@ -94,22 +94,22 @@ public class RenderTextureTests
     [InlineData(false, 26, 1)]
     public void Antialiasing_IsDisabled_WhenFramesTakeTooLong(bool isSoftware, int milliseconds, int samples)
     {
-        var choice = new AdaptiveMsaa(4, isSoftware);
+        var msaa = new AdaptiveMsaa(4, isSoftware);
         for (var i = 0; i < 100; i++)
-            choice.RecordFrame(TimeSpan.FromMilliseconds(milliseconds), isFocused: false);
+            msaa.RecordFrame(TimeSpan.FromMilliseconds(milliseconds), isFocused: false);
 
-        Assert.Equal(samples, choice.Samples);
+        Assert.Equal(samples, msaa.Samples);
     }
 
     [Fact]
     public void Antialiasing_IsKept_WhileWindowIsUnfocused()
     {
-        var choice = new AdaptiveMsaa(4, isSoftware: false);
-        choice.RecordFrame(TimeSpan.FromMilliseconds(16), isFocused: true);
+        var msaa = new AdaptiveMsaa(4, isSoftware: false);
+        msaa.RecordFrame(TimeSpan.FromMilliseconds(16), isFocused: true);
         for (var i = 0; i < 100; i++)
-            choice.RecordFrame(TimeSpan.FromMilliseconds(50), isFocused: false);
+            msaa.RecordFrame(TimeSpan.FromMilliseconds(50), isFocused: false);
 
-        Assert.Equal(4, choice.Samples);
+        Assert.Equal(4, msaa.Samples);
     }
 
     [Fact]

@@ -104,10 +104,10 @@ public class StaticObjectsTests
         painted.SetColors([new(0.5f), new(0.5f), new(0.5f)]);
         painted.SetTriangles([0, 1, 2]);
 
-        var joiner = new MeshCombiner();
-        joiner.Add(plain, 0, Matrix4x4.Identity, default);
-        joiner.Add(painted, 0, Matrix4x4.CreateTranslation(0, 0, 5), default);
-        var joined = joiner.Build();
+        var combiner = new MeshCombiner();
+        combiner.Add(plain, 0, Matrix4x4.Identity, default);
+        combiner.Add(painted, 0, Matrix4x4.CreateTranslation(0, 0, 5), default);
+        var joined = combiner.Build();
 
         Assert.Equal([Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, new(0, 0, 5), new(1, 0, 5), new(0, 1, 5)], joined.Vertices);
         Assert.Equal([Vector4.One, Vector4.One, Vector4.One, new(0.5f), new(0.5f), new(0.5f)], joined.Colors);

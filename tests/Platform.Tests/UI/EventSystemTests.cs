@@ -88,7 +88,8 @@ public sealed class EventSystemTests : IDisposable
             _screen.Send(
                 sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Ended, position));
         else
-            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
+            _screen.Send(sink => sink.PointerMoved(position),
+                sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
         _screen.Game.Frames();
 
         Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
@@ -151,8 +152,10 @@ public sealed class EventSystemTests : IDisposable
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.Frames();
         _screen.Send(
-            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false),
-            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
+            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true),
+            sink => sink.PointerButtonChanged(0, false),
+            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, true),
+            sink => sink.PointerButtonChanged(0, false));
         _screen.Game.Frames(3);
 
         Assert.Contains("click", left.TakeCalls());

@@ -4,7 +4,7 @@ internal static class TreeKind
     public const byte LeafGrove = 1, FirGrove = 2, Birches = 8, Palms = 9, Cypresses = 10;
     public const byte OldTree = 4, Bushes = 5, DryTrees = 6;
 
-    /// <summary>Variants with different shapes, so that neighboring woods don't look the same.</summary>
+    /// <summary>Variants with different shapes, so neighboring woods don't look the same.</summary>
     public const byte LeafWood = 3, SecondLeafWood = 12, ThirdLeafWood = 13;
     public const byte FirWood = 7, SecondFirWood = 14;
     public const byte MixedWood = 11, SecondMixedWood = 15, ThirdMixedWood = 16;

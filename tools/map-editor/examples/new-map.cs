@@ -24,7 +24,7 @@ foreach (var (row, column, kind) in ((int, int, int)[])[(120, 108, MountainKind.
 for (var i = 0; i < 12; i++)
     map.AddGridObj(HexCoordinates.RCToWorld(113 + i / 4 * 2, 96 + i % 4 * 2 + i / 4 % 2), ObjectKind.Trees, TreeKind.LeafWood);
 
-// SetState ignores cells in water and below mountains and cliffs, unless they have a road. So call it after adding all of these.
+// SetState ignores water cells, and cells covered by a mountain or cliff, unless they have a road. So call it after adding all of these.
 // State 1 has two parts.
 foreach (var (row, column) in editor.Cells)
     editor.SetState(row, column, state: 1, part: column < 108 ? 1 : 2);

@@ -5,8 +5,8 @@ const int Players = 12;     // number of players for whom each state needs space
 const int Season = 1;       // the season whose rules determine the number of resource sites
 const int BirthStates = 1;  // new players start in the states from 1 to this one
 
-// Version 0 contains the sites that you have placed. They are kept, and copied into all generated versions. Only map 0 has a single file
-// for all versions, which is generated again.
+// Version 0 contains the sites that you placed. They are kept and copied into every generated version. Map 0 is the exception: it has one
+// file for all versions, and its sites are generated anew.
 using var editor = new MapEditor(Map);
 var map = editor.Map;
 if (Map != 0)

@@ -19,7 +19,7 @@ vec2 FindPainting(int kind, bool isSecond, vec2 place, float margin)
     return (corner + clamp(fract(place), margin, 1.0 - margin)) / float(PaintingsInRow);
 }
 
-// Returns the atlas coordinates for a position in the world. Small tufts of the two textures alternate, so that the repetition isn't
+// Returns the atlas coordinates for a position in the world. Small tufts of the two textures alternate so that the repetition isn't
 // visible. richness is the fraction of the second texture, see Richness.glsl.
 vec2 FindTuft(int kind, vec2 spot, float richness, float margin)
 {

@@ -22,7 +22,7 @@ void main()
     vec3 place = ToWorld(aPosition);
     seen = SeenThroughFog(place);
 
-    // The foot of a hill is lit like level ground, so that it blends in.
+    // The foot of a hill is lit like level ground so that it blends in.
     float foot = 1.0 - smoothstep(0.0, 0.7, place.y);
     vec3 normal = normalize(mix(aNormal, vec3(0, 1, 0), foot));
     float open = mix(aColor.r, 1.0, foot);

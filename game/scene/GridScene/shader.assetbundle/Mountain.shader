@@ -42,7 +42,7 @@ void main()
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
     richness = RichnessAt(place.xz);
 
-    // Shifts the texture with the height, so that it isn't stretched on slopes.
+    // Shifts the texture with the height so that it isn't stretched on slopes.
     along = place.xz - aNormal.xz * place.y * 0.9;
     gl_Position = _ViewProjection * vec4(place, 1);
 }

@@ -3,7 +3,7 @@
 #texture _Strokes 0.5
 #vector _EnvColor 1 1 1 1
 #vertex
-// Objects on the map. They are drawn before the ground, so that the GPU can skip the ground behind them. The first texture coordinate is
+// Objects on the map. They are drawn before the ground so that the GPU can skip the ground behind them. The first texture coordinate is
 // the movement in the wind, which only foliage has.
 out vec3 tint;
 out vec2 stroke;

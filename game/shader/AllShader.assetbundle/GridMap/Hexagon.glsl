@@ -1,4 +1,4 @@
-// The color of a cell is strongest in its center and fades out towards the centers of its neighbors, so that the colors blend.
+// The color of a cell is strongest in its center and fades out towards the centers of its neighbors so that the colors blend.
 out vec2 spot;
 out float strength;
 flat out vec3 tint;

@@ -227,9 +227,9 @@ public enum MoveState
     /// <summary>The fighter moved along the path to its legion.</summary>
     MOVE_STATE_TOLEGION = 6,
 
-    /// <summary>The fighter is already at the next corner of the path to the target.</summary>
+    /// <summary>The fighter is already at the next waypoint of the path to the target.</summary>
     MOVE_STATE_TOTARGET_POINT = 7,
 
-    /// <summary>The fighter is already at its legion, or at the next corner of the path to it.</summary>
+    /// <summary>The fighter is already at its legion, or at the next waypoint of the path to it.</summary>
     MOVE_STATE_TOLEGION_POINT = 8,
 }

@@ -183,7 +183,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         _hideTime = 0;
         UpdateVisibility();
 
-        // If the death clip hasn't started yet, start "stand" without a transition, so that the death clip is skipped.
+        // If the death clip hasn't started yet, start "stand" without a transition so that the death clip is skipped.
         _boss.playAnimationByName("stand", direct: !_boss.IsDying, null);
         _boss.SetPos(_position);
         _boss.ctrl!.setRotation(_rotation, 0);

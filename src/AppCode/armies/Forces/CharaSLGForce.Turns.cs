@@ -72,7 +72,7 @@ public abstract partial class CharaSLGForce
         _needsUnitMove = true;
     }
 
-    /// <summary>Starts turning to a direction.</summary>
+    /// <summary>Starts turning to face a direction.</summary>
     /// <param name="update_unit_pos">Whether to turn the army as a whole. Otherwise each unit turns in its slot.</param>
     public void dirTo(Vector3 dir, bool update_unit_pos)
     {

@@ -10,7 +10,8 @@ public sealed partial class CharaSLGForceMgr
     private const long NumbersOfId = 100000;
     private const float LateStepTime = 0.1f;
 
-    private static readonly SessionSingleton<CharaSLGForceMgr> s_instance = new(static () => new CharaSLGForceMgr(), static armies => armies.ClearAllForce());
+    private static readonly SessionSingleton<CharaSLGForceMgr> s_instance =
+        new(static () => new CharaSLGForceMgr(), static armies => armies.ClearAllForce());
 
     private readonly ForceList _forces = new();
     private readonly ForceList _generals = new();

@@ -21,11 +21,11 @@ internal sealed class SLGUnitInstTest : Component, IStep
     /// <summary>The distance between two units, in world units.</summary>
     public float delta = 3;
 
-    private static CharaSLGUnitMgr Figures => CharaSLGUnitMgr.instance;
+    private static CharaSLGUnitMgr Units => CharaSLGUnitMgr.instance;
 
     protected override void OnStart()
     {
-        Figures.Init();
+        Units.Init();
         Create();
     }
 
@@ -45,7 +45,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
         if (cur_type == type)
             return;
 
-        Figures.ClearAllUnit();
+        Units.ClearAllUnit();
         cur_type = type;
         Create();
     }
@@ -55,7 +55,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
         for (var i = 0; i < create_num; i++)
         {
             var model = FirstModel + ModelStep * (i % mode_rand_type);
-            var unit = Figures.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
+            var unit = Units.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
             unit.localPosition = new Vector3(delta * (i % UnitsPerRow) + FirstPlace, 0, delta * (i / UnitsPerRow) + FirstPlace);
             unit.scale = Engine.Current.Random.Range(1f, 2f);
             unit.PlayAni("stand", 1, "stand", 1, null);
@@ -64,8 +64,8 @@ internal sealed class SLGUnitInstTest : Component, IStep
 
     private void ChangeFirst()
     {
-        Figures.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + ModelStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
-        if (Figures.GetUnit(0, cur_type) is { } unit)
+        Units.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + ModelStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
+        if (Units.GetUnit(0, cur_type) is { } unit)
             unit.tex_index = 1;
     }
 }

@@ -19,7 +19,7 @@ public sealed class BigMap3DPathFinder
     private readonly Dictionary<int, CityPathData[]> _linksByCity = [];
     private bool _hasAllLinks;
 
-    /// <summary>Reused by all searches. Null during a search, so that a search started by a callback creates its own.</summary>
+    /// <summary>Reused by all searches. Null during a search, so a search started by a callback creates its own.</summary>
     private PathSearch? _search = new();
 
     /// <summary>Returns whether a path may enter a point.</summary>

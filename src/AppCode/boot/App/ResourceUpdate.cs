@@ -13,7 +13,7 @@ internal sealed class ResourceUpdate(Component host)
     private const long Megabyte = 1 << 20;
     private const long SmallUpdate = 5 * Megabyte;
 
-    /// <summary>The version records are saved after this many files, so that an interrupted update can resume.</summary>
+    /// <summary>The version records are saved after this many files so that an interrupted update can resume.</summary>
     private const int FilesBetweenSaves = 10;
 
     /// <summary>Share of the progress bar for packages, if there are any.</summary>

@@ -4,7 +4,7 @@ using System.Runtime.Versioning;
 
 namespace Plugins.Common;
 
-/// <summary>Prints the elapsed time at each stage of the start.</summary>
+/// <summary>Prints the elapsed time at each startup stage.</summary>
 internal static class BootTimeline
 {
     private static TextWriter? s_output;

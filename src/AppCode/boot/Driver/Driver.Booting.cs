@@ -15,7 +15,7 @@ public sealed partial class Driver
     {
         var native = BaseNativeProxy.Init(SceneObject);
 
-        // The texts load early, since a dialog may need them before they are awaited below.
+        // The strings load early, since a dialog may need them before they are awaited below.
         BaseLogger.Info("InitI18NContent");
         var texts = StartTask(DriverTPHelper.InitI18NContent());
         BaseLogger.Info("LoadUrlList");

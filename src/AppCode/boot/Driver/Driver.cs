@@ -5,7 +5,7 @@ using Plugins.Utils;
 namespace Plugins.Common;
 
 /// <summary>
-/// Boots the game, both at the start and after a restart. The object survives the first scene change and is destroyed once the game runs.
+/// Boots the game, both at startup and after a restart. The object survives the first scene change and is destroyed once the game runs.
 /// </summary>
 public sealed partial class Driver : Component, IStep
 {

@@ -20,23 +20,23 @@ public static class DriverUpdater
         string filePath, Action<byte[]>? onDownloaded, Action? onDownloadFailed, Action<float>? onDownloadProgress = null)
     {
         var versions = DriverVersionMgr.Instance;
-        var wanted = versions.GetServerVersion(filePath);
+        var expectedVersion = versions.GetServerVersion(filePath);
         var isVersionList = filePath.Contains(DriverCommPaths.GameVersionFilePath, StringComparison.Ordinal);
         byte[]? content = null;
         var url = "";
         yield return WWWHelper.DownloadURFile(
             $"{DriverConfig.urlList!.updateUrl}/{filePath}",
-            wanted,
+            expectedVersion,
             WWWHelper.ResType.Bytes,
             (bytes, realUrl) => (content, url) = ((byte[])bytes, realUrl),
             (realUrl, error, _) => simLogRespond?.Invoke(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}"),
             onDownloadProgress == null ? null : onDownloadProgress.Invoke,
             mainCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_CDN_SERVER_LIST_FAILED) : null,
             backupCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
-            isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == wanted);
+            isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == expectedVersion);
 
         // A file that isn't in the server's manifest has an empty version, which never matches.
-        var installer = new FileInstaller(filePath, content ?? [], wanted ?? "");
+        var installer = new FileInstaller(filePath, content ?? [], expectedVersion ?? "");
         if (content != null)
             yield return installer.Run();
 

@@ -46,7 +46,7 @@ public sealed class DriverVersionMgr
             && entries.ContainsKey(DriverCommPaths.ZeroJarFilePath);
     }
 
-    /// <summary>Deletes boot files that have changed since they were downloaded, so that the packaged ones are used instead.</summary>
+    /// <summary>Deletes boot files that have changed since they were downloaded so that the packaged ones are used instead.</summary>
     public void DropDamagedFiles()
     {
         _localFiles = LoadVersionsInfoFromFile(LocalManifest);
@@ -125,7 +125,7 @@ public sealed class DriverVersionMgr
         UpdateLocalVersionFile();
     }
 
-    /// <summary>Writes the local manifest, so that an interrupted update can resume.</summary>
+    /// <summary>Writes the local manifest so that an interrupted update can resume.</summary>
     public void UpdateLocalVersionFile() =>
         FileUtils.CreateTxtFile(ResourceFolder.PathOf(LocalManifest), GenVersionsContentByDict(_localFiles));
 

@@ -47,7 +47,7 @@ public sealed class LoadingDataHelper
         return path;
     }
 
-    /// <summary>Returns an empty string if there are no tips. A tip can be a text or the key of a translated text.</summary>
+    /// <summary>Returns an empty string if there are no tips. A tip is either plain text or a localization key.</summary>
     public string GetRandomTips() => GameTPHelper.I18NGetContent(Pick(_tips));
 
     private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];

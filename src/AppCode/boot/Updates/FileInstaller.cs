@@ -3,20 +3,20 @@ using System.Collections;
 namespace GameEngine.UpdateSys;
 
 /// <summary>Verifies a downloaded file and writes it to the resource folder.</summary>
-/// <param name="wanted">The version in the server's list. Null accepts any version.</param>
-internal sealed class FileInstaller(string path, byte[] content, string? wanted)
+/// <param name="expectedVersion">The version in the server's list. Null accepts any version.</param>
+internal sealed class FileInstaller(string path, byte[] content, string? expectedVersion)
 {
     /// <summary>Files up to this many bytes are written immediately, since a worker thread would take until the next frame.</summary>
     private const int SmallSize = 1 << 18;
 
     public string Path => path;
 
-    public string? ExpectedVersion => wanted;
+    public string? ExpectedVersion => expectedVersion;
 
     public string Version { get; private set; } = "";
 
-    /// <summary>Whether the file has the wanted version. If not, it isn't written.</summary>
-    public bool HasExpectedVersion => wanted == null || Version == wanted;
+    /// <summary>Whether the file has the expected version. If not, it isn't written.</summary>
+    public bool HasExpectedVersion => expectedVersion == null || Version == expectedVersion;
 
     public bool IsWritten { get; private set; }
 

@@ -36,8 +36,8 @@ public static class GameUpdater
         string filePath, Action<byte[]>? onDownloaded = null, Action<int>? onDownloadFailed = null,
         Action<float>? onDownloadProgress = null)
     {
-        var wanted = GameVersionMgr.Instance.GetLoadVersion(filePath);
-        var search = Task.Run(() => ResourceFolder.Find(filePath, wanted));
+        var expectedVersion = GameVersionMgr.Instance.GetLoadVersion(filePath);
+        var search = Task.Run(() => ResourceFolder.Find(filePath, expectedVersion));
         yield return search;
         if (search.Result is { } found)
         {
@@ -55,7 +55,7 @@ public static class GameUpdater
             (bytes, realUrl) => (content, url) = (bytes, realUrl),
             () => failure = DownloadFailed,
             onDownloadProgress,
-            isSound: bytes => wanted == null || GameVersionEntryUtils.GenVersion((byte[])bytes) == wanted);
+            isSound: bytes => expectedVersion == null || GameVersionEntryUtils.GenVersion((byte[])bytes) == expectedVersion);
 
         if (failure == 0)
         {
@@ -161,11 +161,11 @@ public static class GameUpdater
             yield break;
 
         Report(1, 0, 0);
-        var unpacking = new PackageExtractor(bytes, pkgFilePath.Replace(".zip", ".txt"));
-        var work = Task.Run(unpacking.Run);
-        while (!work.IsCompleted || !unpacking.Progress.IsEmpty)
+        var extractor = new PackageExtractor(bytes, pkgFilePath.Replace(".zip", ".txt"));
+        var work = Task.Run(extractor.Run);
+        while (!work.IsCompleted || !extractor.Progress.IsEmpty)
         {
-            if (unpacking.Progress.TryDequeue(out var unpacked))
+            if (extractor.Progress.TryDequeue(out var unpacked))
                 Report(1, unpacked, 0);
             else
                 yield return null;
@@ -181,7 +181,7 @@ public static class GameUpdater
         }
 
         var versions = GameVersionMgr.Instance;
-        versions.UpdateResVersByStr(unpacking.List);
+        versions.UpdateResVersByStr(extractor.List);
         Report(1, 1, 0.8f);
         versions.MarkPkgUpdated(pkgFilePath);
         Report(1, 1, 1);

@@ -23,7 +23,7 @@ internal sealed class PackageExtractor(byte[] archive, string listName)
         List = list;
     }
 
-    /// <summary>Throws if a file doesn't have its listed version, so that nothing is extracted.</summary>
+    /// <summary>Throws if a file doesn't have its listed version so that nothing is extracted.</summary>
     private void Check(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
     {
         foreach (var entry in zip.Entries)

@@ -6,7 +6,7 @@ namespace Plugins.Common;
 internal static class RetryDialog
 {
     /// <param name="text">Returns the text for a key.</param>
-    /// <param name="code">Shown in the message, so that developers know what failed.</param>
+    /// <param name="code">Shown in the message so that developers know what failed.</param>
     public static void Show(Func<string, string> text, string messageKey, int code, Action retry)
     {
         if (BaseNativeProxy.Instance is BaseNativeProxy proxy)

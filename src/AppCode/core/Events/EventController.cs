@@ -6,7 +6,7 @@ namespace GameEngine.Utils;
 /// </summary>
 public sealed class EventController
 {
-    /// <summary>Arrays are replaced, not modified, so that listeners can be added and removed while an event is triggered.</summary>
+    /// <summary>Arrays are replaced, not modified, so listeners can be added and removed while an event is triggered.</summary>
     private readonly Dictionary<string, Delegate[]> _router = [];
 
     private readonly List<string> _permanentEvents = [];

@@ -25,7 +25,7 @@ public static partial class WWWHelper
         www.TimeOut = internalTimeOut;
         www.Send();
 
-        // IsDone is read before reporting, so that the last report contains the final progress.
+        // IsDone is read before reporting so that the last report contains the final progress.
         for (var isDone = www.IsDone; ; isDone = www.IsDone)
         {
             callbacks.Report(www);

@@ -10,7 +10,7 @@ namespace Plugins.Base;
 /// </summary>
 public static class BaseLogger
 {
-    /// <summary>Marks console messages from the logger, so that they aren't logged again.</summary>
+    /// <summary>Marks console messages from the logger so that they aren't logged again.</summary>
     internal const string LOGGER_PREFIX = "[`Logger`]";
 
     /// <summary>Maximum number of messages queued for the callbacks, which miss any further ones.</summary>

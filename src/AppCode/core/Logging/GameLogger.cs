@@ -9,9 +9,9 @@ public static class GameLogger
     /// <summary>Unused; kept for the scripts.</summary>
     public static List<string> infoFilterList = [];
 
-    private const int RememberedTexts = 10;
+    private const int RememberedMessages = 10;
 
-    private static readonly RecentMessages s_recentTexts = new(RememberedTexts);
+    private static readonly RecentMessages s_recentMessages = new(RememberedMessages);
 
     static GameLogger() => BaseLogger.SetFilterMsgCallback(HashString);
 
@@ -62,7 +62,7 @@ public static class GameLogger
     public static void Release() => BaseLogger.Release();
 
     /// <summary>Whether a message repeats one of the last ten. Can be used on any thread.</summary>
-    public static bool HashString(string message) => s_recentTexts.IsRepeat(message);
+    public static bool HashString(string message) => s_recentMessages.IsRepeat(message);
 
     public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);
 

@@ -4,9 +4,9 @@ namespace GameEngine;
 /// Keeps unused items by key for reuse. Drops keys that haven't been used for a while, measured in battles and cleanups, which the scripts
 /// count. Main thread only.
 /// </summary>
-/// <param name="most">Maximum items per key.</param>
+/// <param name="maxItemsPerKey">Maximum items per key.</param>
 /// <param name="end">Destroys an item that is dropped.</param>
-internal sealed class KeyedPool<TKey, TItem>(int most, Action<TKey, TItem> end) where TKey : notnull
+internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TItem> end) where TKey : notnull
 {
     /// <summary>If the pool has fewer keys than this, it keeps them longer.</summary>
     private const int FewKeys = 20;
@@ -43,7 +43,7 @@ internal sealed class KeyedPool<TKey, TItem>(int most, Action<TKey, TItem> end) 
             _entries[key] = entry = new Entry();
 
         entry.LastUse = entry.LastUse.Latest(used);
-        if (entry.Items.Count >= most)
+        if (entry.Items.Count >= maxItemsPerKey)
             return false;
 
         entry.Items.Enqueue(item);

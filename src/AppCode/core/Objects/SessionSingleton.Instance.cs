@@ -4,7 +4,7 @@ namespace GameEngine;
 /// A manager's singleton, which is created on first use and lives for one session of the game. It ends with the engine or, at a
 /// restart, before the resources are cleared. The newest singletons end first. Main thread only.
 /// <code>
-/// private static readonly PerRun&lt;FogMgr&gt; s_instance = new(static () => new FogMgr(), static fog => fog.Destroy());
+/// private static readonly SessionSingleton&lt;FogMgr&gt; s_instance = new(static () => new FogMgr(), static fog => fog.Destroy());
 /// public static FogMgr instance => s_instance.Value;
 /// </code>
 /// The end action is optional. <see cref="ValueOrNull"/> doesn't create an instance. <see cref="SessionSingleton.End"/> ends it earlier.

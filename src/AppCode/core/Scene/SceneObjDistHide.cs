@@ -5,6 +5,9 @@ namespace GameEngine.SceneNS;
 /// <summary>Shows the direct children of its object only while the map's camera is near. Distances are in world units.</summary>
 public sealed class SceneObjDistHide : Component, ILateStep
 {
+    /// <summary>Shorter movements of the camera are ignored.</summary>
+    private const float MinMove = 0.5f;
+
     /// <summary>
     /// Children are hidden if their distance from the camera exceeds this value plus <see cref="camera_len"/>. 0 disables the component.
     /// </summary>
@@ -12,9 +15,6 @@ public sealed class SceneObjDistHide : Component, ILateStep
 
     /// <summary>The camera's minimum distance from the scene.</summary>
     public float camera_len = 18;
-
-    /// <summary>Shorter movements of the camera are ignored.</summary>
-    private const float MinMove = 0.5f;
 
     private Transform[] _children = [];
     private Transform? _camera;

@@ -25,7 +25,8 @@ public sealed class TouchSceneHelper
     /// <summary>Pixels that a finger may move during a click.</summary>
     private const float ClickTolerance = 15;
 
-    private static readonly SessionSingleton<TouchSceneHelper> s_instance = new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
+    private static readonly SessionSingleton<TouchSceneHelper> s_instance =
+        new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
 
     private bool _isEnabled;
     private Camera? _camera;

@@ -40,7 +40,7 @@ public static class CStringUtils
 
     public static string Trim(string str) => str.Trim();
 
-    /// <summary>The width of a text on a single line, in pixels.</summary>
+    /// <summary>The width of a string on a single line, in pixels.</summary>
     public static int CalTextLength(Text text)
     {
         var font = text.Font != null ? text.Font : Font.Default;

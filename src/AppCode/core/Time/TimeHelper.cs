@@ -3,10 +3,10 @@ namespace GameEngine.Utils;
 /// <summary>The engine's clock at the start of the frame, in seconds. All values are zero before the first frame.</summary>
 public static class TimeHelper
 {
-    /// <summary>Game time since the start.</summary>
+    /// <summary>Game time since startup.</summary>
     public static float curTime { get; private set; }
 
-    /// <summary>Real time since the start.</summary>
+    /// <summary>Real time since startup.</summary>
     public static float curRealtime { get; private set; }
 
     /// <summary>Game time since the last frame.</summary>

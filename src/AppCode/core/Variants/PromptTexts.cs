@@ -5,14 +5,14 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>The texts of dialogs and loading screens by key.</summary>
+/// <summary>The strings of dialogs and loading screens, by key.</summary>
 internal sealed class PromptTexts
 {
     public const string FilePath = "Driver/INContent.assetbundle";
 
     private Dictionary<string, string>? _texts;
 
-    /// <param name="path">The path of the Chinese texts. The texts in other languages are in the same folder.</param>
+    /// <param name="path">The path of the Chinese strings. The other languages are in the same folder.</param>
     public static string PathFor(LanguageDefine.LanguageType language, string path) => language == LanguageDefine.LanguageType.CHN
         ? path
         : path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));
@@ -22,7 +22,7 @@ internal sealed class PromptTexts
 
     public void Clear() => _texts = null;
 
-    /// <summary>Loads the texts in the player's language. If that fails, the current texts are kept.</summary>
+    /// <summary>Loads the strings in the player's language. If that fails, the current strings are kept.</summary>
     public IEnumerator Load(string path)
     {
         BaseLogger.Info("从Resource or StreamingAssets(游戏包+持久化)目录中读取 INContent json文件");

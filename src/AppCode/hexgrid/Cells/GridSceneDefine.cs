@@ -3,9 +3,6 @@ namespace GameEngine.SceneNS;
 /// <summary>Sizes, object types and blocks of the world map.</summary>
 public static class GridSceneDefine
 {
-    /// <summary>Width and height of the current map, in cells.</summary>
-    public static int SCENE_WH_SIZE = 2000;
-
     /// <summary>Width and height of a render grid square, in world units.</summary>
     public const int GRID_SIZE = 4;
 
@@ -56,6 +53,8 @@ public static class GridSceneDefine
     private const int TilesOfType = 32;
     private const int SpecialTile = 15;
 
+    /// <summary>Width and height of the current map, in cells.</summary>
+    public static int SCENE_WH_SIZE = 2000;
 
     /// <summary>Folders and main types of map objects, by path type.</summary>
     public static readonly string[] obj_path_type_define = ["", "mountain", "trees"];

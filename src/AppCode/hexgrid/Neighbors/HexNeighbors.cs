@@ -29,7 +29,6 @@ public static class HexNeighbors
     /// </summary>
     private const int MaxDistance = GridSceneDefine.RENDER_ID_TRANS;
 
-
     private static readonly Vector3i[] s_hexResults = new Vector3i[Directions];
     private static readonly Vector2i[] s_rcResults = new Vector2i[Directions];
     private static Vector2i[] s_cellsInView = [];

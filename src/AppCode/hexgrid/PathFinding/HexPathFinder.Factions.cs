@@ -147,7 +147,7 @@ public sealed partial class HexPathFinder
         private readonly int _distance = DistanceOf(source, target);
 
         /// <summary>
-        /// Slightly less than 1 divided by the distance, so that a truncated product is either exact or too small by one.
+        /// Slightly less than 1 divided by the distance, so a truncated product is either exact or too small by one.
         /// </summary>
         private readonly float _inverseDistance = 0.9999995f / DistanceOf(source, target);
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);

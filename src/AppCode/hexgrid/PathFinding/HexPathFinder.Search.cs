@@ -16,7 +16,7 @@ public sealed partial class HexPathFinder
 
     private readonly HexCellPriorityQueue _frontier = new();
 
-    /// <summary>The costs of a search. Implemented by structs, so that the JIT compiler specializes the search for each of them.</summary>
+    /// <summary>The costs of a search. Implemented by structs so that the JIT compiler specializes the search for each of them.</summary>
     private interface ICostModel
     {
         /// <summary>Returns the cost of leaving a cell. Called once for each expanded cell.</summary>
@@ -75,7 +75,7 @@ public sealed partial class HexPathFinder
             var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
             if (next == HexCell.None)
             {
-                // Calculate this before the check, so that the CPU has work to do while it waits for the map data.
+                // Calculate this before the check so that the CPU has work to do while it waits for the map data.
                 var heuristic = costs.Heuristic(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
                 if (!costs.CanEnter(rc.x, rc.y))
                     continue;

@@ -40,7 +40,7 @@ public sealed class HexGridDynamicWeightInfo
     /// <summary>The cells that the army occupies. If null or empty, it occupies only its current cell.</summary>
     public HashSet<int>? Link_RC_Set { get; set; }
 
-    /// <summary>The occupied cells as offsets from the current cell, so that they can move with the army.</summary>
+    /// <summary>The occupied cells as offsets from the current cell so that they can move with the army.</summary>
     public HashSet<Vector3i>? RelativeLinkHexSet { get; set; }
 
     /// <summary>The cells that the army is about to enter.</summary>

@@ -4,7 +4,7 @@ namespace LuaInterface.Binding;
 
 /// <summary>
 /// Creates delegates from Lua functions. While a delegate is in use, the same function always yields the same
-/// delegate, so that scripts can remove a listener.
+/// delegate so that scripts can remove a listener.
 /// </summary>
 internal static unsafe class LuaCallbacks
 {

@@ -82,7 +82,7 @@ internal static unsafe partial class LuaRead
     public static T Self<T>(nint L) where T : class =>
         LuaObjects.Find(L, 1) is T value ? value : throw WrongType(L, 1, typeof(T).Name);
 
-    /// <summary>References the boxed struct that the script holds, so that changes are kept.</summary>
+    /// <summary>References the boxed struct that the script holds so that changes are kept.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
     {
         // The variable must be an object: a pattern variable of type T would be a copy.

@@ -13,7 +13,7 @@ internal static class CModules
 
         foreach (var pattern in path.Split(';'))
         {
-            // Ignore relative patterns, so that no module is loaded from the working directory.
+            // Ignore relative patterns so that no module is loaded from the working directory.
             if (!Path.IsPathRooted(pattern))
                 continue;
 

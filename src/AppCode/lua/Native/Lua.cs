@@ -29,7 +29,7 @@ internal static unsafe class Lua
     public static extern nint SetPanic(nint L, delegate* unmanaged[Cdecl]<nint, int> function);
 
     [DllImport(Library, EntryPoint = "lua_gc")]
-    public static extern int Gc(nint L, GcCommand order, int data);
+    public static extern int Gc(nint L, GcCommand command, int data);
 
     [DllImport(Library, EntryPoint = "luaL_loadbufferx")]
     public static extern LuaStatus Load(nint L, byte* text, nuint length, byte* name, byte* mode);

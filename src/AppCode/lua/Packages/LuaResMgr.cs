@@ -90,7 +90,7 @@ public sealed class LuaResMgr
         return "";
     }
 
-    /// <summary>Closes all packages, so that they can be loaded again.</summary>
+    /// <summary>Closes all packages so that they can be loaded again.</summary>
     public void destroy()
     {
         foreach (var package in _scriptPackages.Values)

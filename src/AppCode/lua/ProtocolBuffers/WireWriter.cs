@@ -43,7 +43,7 @@ internal sealed class WireWriter
         _length += value.Length;
     }
 
-    /// <summary>Begins a length-prefixed part. Pass the result to <see cref="EndLengthDelimited"/>.</summary>
+    /// <summary>Begins a length-prefixed field. Pass the result to <see cref="EndLengthDelimited"/>.</summary>
     public int BeginLengthDelimited() => _length;
 
     public void EndLengthDelimited(int start)
@@ -51,7 +51,7 @@ internal sealed class WireWriter
         var size = _length - start;
         Varint((ulong)size);
 
-        // The length was written after the part, so swap them.
+        // The length was written after the payload, so swap them.
         var sizeLength = _length - start - size;
         Span<byte> sizeBytes = stackalloc byte[sizeLength];
         _bytes.AsSpan(start + size, sizeLength).CopyTo(sizeBytes);

@@ -30,7 +30,7 @@ local function fail(name, message, isWrongArgument)
   error(message, 3)
 end
 
--- Wraps a host function in a Lua function that raises its errors. Each wrapper is compiled from its own source, so that the JIT compiler
+-- Wraps a host function in a Lua function that raises its errors. Each wrapper is compiled from its own source so that the JIT compiler
 -- can treat the host function as a constant.
 local function wrap(name, f, count, result)
   local code = [[

@@ -7,7 +7,7 @@ namespace LuaFramework;
 
 /// <summary>
 /// Lists every table, function, coroutine and userdata in the Lua state with all references to it, for finding leaks. The results are kept
-/// on the .NET heap, so they don't appear in the snapshot. The search is iterative, so that long reference chains don't overflow the stack.
+/// on the .NET heap, so they don't appear in the snapshot. The search is iterative so that long reference chains don't overflow the stack.
 /// </summary>
 public static class LuaSnapshot
 {

@@ -7,6 +7,12 @@ namespace GameEngine.SceneNS;
 /// <summary>A city on the map and its territory. Its layout comes from a template or is defined here.</summary>
 public sealed class GridNpcCityData : GatedPlace
 {
+    private const int TemplateIdOffset = 300;
+    private const int Gates = 4;
+
+    private static readonly Vector3i[] s_firstLand =
+        [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
+
     public int cfg_id;
 
     public bool use_template;
@@ -21,14 +27,6 @@ public sealed class GridNpcCityData : GatedPlace
     public int prefab_rc2;
 
     public int link_water_area;
-
-    private const int TemplateIdOffset = 300;
-    private const int Gates = 4;
-
-
-    private static readonly Vector3i[] s_firstLand =
-        [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
-
 
     public int g_city_type { get; set; }
 

@@ -35,7 +35,7 @@ public abstract class BaseDataMgr
 
     private Action? _onLoaded;
 
-    /// <summary>Increases with each load, so that results of older loads can be ignored.</summary>
+    /// <summary>Increases with each load so that results of older loads can be ignored.</summary>
     private int _loadCount;
 
     /// <summary>Initializes the file names and the header. Subclasses call this at the end of their constructor.</summary>

@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 
 /// <summary>
 /// Reads a little-endian binary data file. Throws an <see cref="InvalidDataException"/> if the file ends too early, and checks item counts
-/// against its length, so that damaged files can't cause huge allocations.
+/// against its length so that damaged files can't cause huge allocations.
 /// </summary>
 public sealed class DataReader(byte[] bytes)
 {

@@ -14,7 +14,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected IReadOnlyList<TData> Records => _datas.Values;
 
-    /// <summary>Increases with each load, so that results of older loads can be ignored.</summary>
+    /// <summary>Increases with each load so that results of older loads can be ignored.</summary>
     private protected int Loads { get; private set; }
 
     public TData? GetData(int id) => _datas.GetValueOrDefault(id);

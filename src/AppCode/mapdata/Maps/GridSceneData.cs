@@ -10,8 +10,23 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridSceneData : IHexMap
 {
+    /// <summary>{0} is the project's data folder, {1} the setting "cliff_map_id".</summary>
+    public const string path = "{0}/Resources/Data/GridScene/txt/start_cliff_{1}.txt";
+
+    private const int RenderBlocks = GridSceneDefine.render_default_rc_cnt;
+    private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
+    private const int MaxObjectId = 1_000_000;
+
     /// <summary>Whether the map comes from the editor's files. In this case, squares are empty by default.</summary>
     public static bool editor_use;
+
+    /// <summary>The gate of each cell, by the cell's offset from the center in cube coordinates.</summary>
+    public static readonly Dictionary<Vector3i, int> split_map = [];
+
+    /// <summary>How suitable a cell is as the center of its gate, by the same offset. Cells that aren't listed have the value 1.</summary>
+    public static readonly Dictionary<Vector3i, int> split_center_map = [];
+
+    private static bool s_hasSplitMap;
 
     public int scene_id;
 
@@ -67,24 +82,6 @@ public sealed partial class GridSceneData : IHexMap
 
     /// <summary>Resource points by the state of their cell, then by RC index.</summary>
     public Dictionary<byte, Dictionary<int, GridResInfo>> grid_res_dic = [];
-
-    private const int RenderBlocks = GridSceneDefine.render_default_rc_cnt;
-    private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
-
-    /// <summary>{0} is the project's data folder, {1} the setting "cliff_map_id".</summary>
-    public const string path = "{0}/Resources/Data/GridScene/txt/start_cliff_{1}.txt";
-
-    private const int MaxObjectId = 1_000_000;
-
-
-    /// <summary>The gate of each cell, by the cell's offset from the center in cube coordinates.</summary>
-    public static readonly Dictionary<Vector3i, int> split_map = [];
-
-    /// <summary>How suitable a cell is as the center of its gate, by the same offset. Cells that aren't listed have the value 1.</summary>
-    public static readonly Dictionary<Vector3i, int> split_center_map = [];
-
-    private static bool s_hasSplitMap;
-
 
     /// <summary>Stored separately, because the game's files contain only this number and not the buildings.</summary>
     private int _buildingCount;

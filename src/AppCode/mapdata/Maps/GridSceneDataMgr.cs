@@ -38,7 +38,7 @@ public sealed partial class GridSceneDataMgr
     private Action? _onLoaded;
     private GridSceneData? _map;
 
-    /// <summary>Increases with each load of a part, so that results of older loads can be ignored.</summary>
+    /// <summary>Increases with each load of a part so that results of older loads can be ignored.</summary>
     private readonly int[] _loadCounts = new int[Parts];
 
     /// <summary>

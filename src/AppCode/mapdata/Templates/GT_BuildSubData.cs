@@ -7,14 +7,14 @@ namespace GameEngine.SceneNS;
 /// <summary>An object of a template.</summary>
 public sealed class GT_BuildSubData
 {
+    /// <summary>Size in a binary file, in bytes.</summary>
+    internal const int WrittenSize = 28;
+
     /// <summary>The type of the object; 0 for an empty entry.</summary>
     public int sub_id;
 
     public Vector3 pos;
     public Vector3 scale;
-
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 28;
 
     internal static GT_BuildSubData CreateByFile(DataReader reader) =>
         new() { sub_id = reader.ReadInt32(), pos = reader.ReadVector3(), scale = reader.ReadVector3() };

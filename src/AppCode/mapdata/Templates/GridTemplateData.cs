@@ -117,8 +117,8 @@ public sealed class GridTemplateData
             read.logic_data.readFromXML(logic);
         if (element["effect_data"] is { } effects)
             read.effect_data.readFromXML(effects);
-        if (element["chara_data"] is { } figures)
-            read.chara_data.readFromXML(figures);
+        if (element["chara_data"] is { } characters)
+            read.chara_data.readFromXML(characters);
 
         foreach (var season in element.ItemsOf("season_obj_lists"))
         {

@@ -33,7 +33,7 @@ public sealed class GridScaleCtrlData
     /// <summary>Stored in files, but not used.</summary>
     public float effect_dist;
 
-    /// <summary>The height of the visible ground at which the battle starts.</summary>
+    /// <summary>The height of the visible ground at which the battle starts while zooming in.</summary>
     public float army_dist;
     public float lock_speed;
     public float scale_speed;

@@ -9,6 +9,8 @@ namespace GameEngine.GameData;
 /// </summary>
 public sealed class ScaleSubItem
 {
+    private const int SubTypeFactor = 100;
+
     public byte sub_type;
     public byte sub_level;
 
@@ -17,8 +19,6 @@ public sealed class ScaleSubItem
     public List<LerpInfo>? pos_lerp_list;
     public List<LerpInfo>? scale_lerp_list;
     public List<LerpInfo>? visible_lerp_list;
-
-    private const int SubTypeFactor = 100;
 
     internal static ScaleSubItem CreateByFile(DataReader reader) => new()
     {

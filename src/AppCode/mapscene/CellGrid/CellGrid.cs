@@ -17,7 +17,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private Color[] _colors = [];
 
     private readonly Mesh _mesh = new();
-    private MeshBatch? _pieces;
+    private MeshBatch? _batch;
     private bool _isStale;
 
     /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
@@ -40,7 +40,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
     public void SetTopology(GridTopology topology)
     {
         _shape = new CellShape(topology);
-        _pieces = null;
+        _batch = null;
         _isStale = true;
     }
 
@@ -79,11 +79,11 @@ public sealed class CellGrid : Component, IStep, ILateStep
             return;
 
         _isStale = false;
-        _pieces ??= new MeshBatch(_mesh, _shape.Corners + 1, CreateFan(_shape.Corners));
-        _pieces.Clear();
+        _batch ??= new MeshBatch(_mesh, _shape.Corners + 1, CreateFan(_shape.Corners));
+        _batch.Clear();
         for (var index = 0; index < _colors.Length; index++)
-            AddCell(_pieces, GetCell(index), _colors[index]);
-        _pieces.Apply();
+            AddCell(_batch, GetCell(index), _colors[index]);
+        _batch.Apply();
     }
 
     void IStep.Step(in FrameTime time)
@@ -108,10 +108,10 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private static int[] CreateFan(int corners) =>
         [.. Enumerable.Range(0, corners).SelectMany(corner => new[] { corners, corner, (corner + 1) % corners })];
 
-    private void AddCell(MeshBatch pieces, GridRCInfo cell, Color color)
+    private void AddCell(MeshBatch batch, GridRCInfo cell, Color color)
     {
-        var first = pieces.Add();
-        var vertices = pieces.Vertices(first);
+        var first = batch.Add();
+        var vertices = batch.Vertices(first);
         var middle = Vector3.Zero;
         for (var corner = 0; corner < _shape.Corners; corner++)
         {
@@ -121,10 +121,10 @@ public sealed class CellGrid : Component, IStep, ILateStep
         }
 
         vertices[^1] = middle;
-        var uvs = pieces.Uvs(0, first);
+        var uvs = batch.Uvs(0, first);
         uvs.Clear();
         uvs[^1] = Vector2.One;
-        pieces.Colors(first).Fill(color.ToVector4());
+        batch.Colors(first).Fill(color.ToVector4());
     }
 
     private void ReadButton(int button, Vector2 pointer, int cell)

@@ -124,7 +124,7 @@ public sealed class TGS_INFO
         cell.row >= start_row && cell.row <= end_row && cell.col >= start_col && cell.col <= end_col;
 
     /// <summary>
-    /// Enlarges the grid along one axis if the visible area requires it. Returns the end of the cells that the grid covers.
+    /// Enlarges the grid along one axis if it is smaller than the visible area. Returns the first row or column after the grid.
     /// </summary>
     private int Cover(ref int cells, int start, int end)
     {

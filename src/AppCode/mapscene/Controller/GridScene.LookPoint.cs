@@ -8,8 +8,8 @@ public sealed partial class GridScene
     private const float MinMove = 0.01f;
 
     /// <summary>
-    /// The look point's minimum distance from the left and right edge is the view's width divided by this number. That is less than half
-    /// the width, because the camera aims beside the look point.
+    /// The look point stays at least the view's width divided by this number away from the map's left and right edges. This is less than
+    /// half the width, because the look point isn't at the center of the screen.
     /// </summary>
     private const float SideDivisor = 2.828f;
 

@@ -89,7 +89,7 @@ public sealed partial class GridScene
         {
             GameLogger.Error("There is no data of map {0}", _mapId);
 
-            // Release the failed load, so that the next opening tries again.
+            // Release the failed load so that the next opening tries again.
             GridSceneDataMgr.instance.Release();
             return;
         }
@@ -111,7 +111,7 @@ public sealed partial class GridScene
 
         if (_terrain == null)
         {
-            // Assigned only once it is complete, so that a ready callback during the setup is ignored.
+            // Assigned only once it is complete so that a ready callback during the setup is ignored.
             var terrain = new GridTerrain(NotifyIfReady);
             terrain.Init(EDITOR_USE, USE_RIVER_EX);
             terrain.SetTerrainObjLevel(TERRAIN_OBJ_LEVEL);

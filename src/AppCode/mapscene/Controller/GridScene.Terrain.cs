@@ -20,7 +20,7 @@ public sealed partial class GridScene
 
     private static HexShowHelper Overlays => HexShowHelper.instance;
 
-    /// <summary>Removes all object types, so that the scripts can register theirs.</summary>
+    /// <summary>Removes all object types so that the scripts can register theirs.</summary>
     public static void ClearResType() => GridObjResHelper.instance.ClearResType();
 
     /// <param name="obj_path">The part of the asset bundles' names that identifies the type.</param>

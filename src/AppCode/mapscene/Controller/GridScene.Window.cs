@@ -66,7 +66,7 @@ public sealed partial class GridScene
     private bool IsShown => is_open && _isTerrainCurrent;
 
     /// <summary>
-    /// Whether the scripts were notified that the map is visible. Zooms wait until then, so that the scripts can set the view first.
+    /// Whether the scripts were notified that the map is visible. Zooms wait until then so that the scripts can set the view first.
     /// </summary>
     internal bool IsReady => IsShown && _onOpened == null;
 

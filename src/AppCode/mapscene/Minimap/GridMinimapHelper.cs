@@ -66,7 +66,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     public static GridMinimapHelper instance => s_instance.Value;
 
     /// <summary>Implemented in tools/MapEditor, which depends on this folder.</summary>
-    private static partial IMapMarkers Marks { get; }
+    private static partial IMapMarkers Markers { get; }
 
     /// <summary>Null before the first <see cref="RefrashTexture"/>.</summary>
     public Texture2D? texture { get; private set; }
@@ -175,10 +175,10 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         if (show_road)
         {
             PaintBlocks(texture, map.grid_road_dic.Keys, RoadReach, s_white);
-            PaintBlocks(texture, Marks.Posts, PostReach, s_postColor);
+            PaintBlocks(texture, Markers.Posts, PostReach, s_postColor);
         }
 
-        foreach (var city in Marks.PlayerCities)
+        foreach (var city in Markers.PlayerCities)
             PaintCell(texture, city / GridSceneDefine.RENDER_ID_TRANS, city % GridSceneDefine.RENDER_ID_TRANS, s_white);
     }
 
@@ -191,7 +191,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             if (isRoad)
                 PaintBlock(texture, cell, RoadReach, s_white);
             if (show_road)
-                PaintBlocks(texture, Marks.Posts, PostReach, s_postColor);
+                PaintBlocks(texture, Markers.Posts, PostReach, s_postColor);
             PaintCell(texture, row, col, isRoad ? s_white : ColorAt(map, row, col));
         }
 
@@ -245,7 +245,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             return s_layerColors[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
 
         map.GetSubStateByRC(row, col, out var state, out var part);
-        return data_show_type == StartView && Marks.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
+        return data_show_type == StartView && Markers.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
             ? s_layerColors[state]
             : _stateColors[state << 4 | part];
     }

@@ -40,7 +40,7 @@ public sealed class GridObjLoadItem(
 
     private void FinishLoad(SceneObject? template)
     {
-        // If another callback of the same bundle canceled this load, that was too late to prevent this call.
+        // An earlier callback for the same bundle may have canceled this load, too late to stop this call.
         if (!_isLoading)
             return;
 

@@ -69,7 +69,7 @@ internal sealed class GridObjResHelper
         _bundles.Clear();
     }
 
-    /// <summary>Removes all types, so that the scripts can register theirs.</summary>
+    /// <summary>Removes all types so that the scripts can register theirs.</summary>
     public void ClearResType() => _atlasDefinitions.Clear();
 
     public void AddResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>

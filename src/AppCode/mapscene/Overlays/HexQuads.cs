@@ -34,22 +34,22 @@ internal static class HexQuads
     private static readonly Rect s_fullUvs = new(0, 0, 1, 1);
 
     /// <param name="origin">The origin of the cell's bounding rectangle, see <see cref="HexShape.OriginOf"/>.</param>
-    public static void AddCell(this MeshBatch pieces, Vector2 origin, float height, in Vector4 color) =>
-        pieces.AddCell(origin, height, s_fullUvs, color);
+    public static void AddCell(this MeshBatch batch, Vector2 origin, float height, in Vector4 color) =>
+        batch.AddCell(origin, height, s_fullUvs, color);
 
     /// <param name="uv">The part of the texture to show, in UV coordinates.</param>
-    public static void AddCell(this MeshBatch pieces, Vector2 origin, float height, in Rect uv, in Vector4 color) =>
-        pieces.Add(origin, height, s_cell, uv, color);
+    public static void AddCell(this MeshBatch batch, Vector2 origin, float height, in Rect uv, in Vector4 color) =>
+        batch.Add(origin, height, s_cell, uv, color);
 
     /// <param name="edges">A bit for each edge to outline.</param>
-    public static void AddOutline(this MeshBatch pieces, Vector2 origin, float height, int edges, in Vector4 color)
+    public static void AddOutline(this MeshBatch batch, Vector2 origin, float height, int edges, in Vector4 color)
     {
         for (var edge = HexShape.Sides - 1; edge >= 0; edge--)
         {
             if (!HexShape.Has(edges, edge))
                 continue;
 
-            pieces.Add(origin, height, s_edgeParts[edge], s_edgeUvs[edge], color);
+            batch.Add(origin, height, s_edgeParts[edge], s_edgeUvs[edge], color);
             if (!HexShape.Has(edges, edge + 1))
                 AddEnd(s_edgeEnds[edge].Next, color);
             if (!HexShape.Has(edges, edge - 1))
@@ -59,17 +59,18 @@ internal static class HexQuads
         void AddEnd(Rect? end, in Vector4 color)
         {
             if (end is { } part)
-                pieces.Add(origin, height, part, new(part.x / s_cell.width, part.y / s_cell.height, part.width / s_cell.width, part.height / s_cell.height), color);
+                batch.Add(origin, height, part,
+                    new(part.x / s_cell.width, part.y / s_cell.height, part.width / s_cell.width, part.height / s_cell.height), color);
         }
     }
 
     /// <summary>Adds a hexagon at ground level and returns the index of its first vertex.</summary>
     /// <param name="overlap">How far the hexagon extends into its neighbors, in world units.</param>
-    public static int AddHexagon(this MeshBatch pieces, int row, int col, float overlap)
+    public static int AddHexagon(this MeshBatch batch, int row, int col, float overlap)
     {
         var origin = HexShape.OriginOf(row, col);
-        var first = pieces.Add();
-        var vertices = pieces.Vertices(first);
+        var first = batch.Add();
+        var vertices = batch.Vertices(first);
         for (var corner = 0; corner < vertices.Length; corner++)
         {
             var position = HexShape.Corner(corner);
@@ -81,21 +82,21 @@ internal static class HexQuads
         return first;
     }
 
-    private static void Add(this MeshBatch pieces, Vector2 origin, float height, in Rect part, in Rect uv, in Vector4 color)
+    private static void Add(this MeshBatch batch, Vector2 origin, float height, in Rect part, in Rect uv, in Vector4 color)
     {
-        var first = pieces.Add();
+        var first = batch.Add();
         var (left, low) = (origin.X + part.x, origin.Y + part.y);
         var (right, high) = (left + part.width, low + part.height);
-        var vertices = pieces.Vertices(first);
+        var vertices = batch.Vertices(first);
         vertices[3] = new Vector3(right, height, high);
         vertices[0] = new Vector3(left, height, low);
         vertices[1] = new Vector3(right, height, low);
         vertices[2] = new Vector3(left, height, high);
-        var uvs = pieces.Uvs(0, first);
+        var uvs = batch.Uvs(0, first);
         uvs[3] = new Vector2(uv.x + uv.width, uv.y + uv.height);
         uvs[0] = new Vector2(uv.x, uv.y);
         uvs[1] = new Vector2(uv.x + uv.width, uv.y);
         uvs[2] = new Vector2(uv.x, uv.y + uv.height);
-        pieces.Colors(first).Fill(color);
+        batch.Colors(first).Fill(color);
     }
 }

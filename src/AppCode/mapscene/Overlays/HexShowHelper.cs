@@ -49,7 +49,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     public static HexShowHelper instance => s_instance.Value;
 
-    /// <summary>Attaches the overlays to the map's root. Cells that were set before the first map are kept.</summary>
+    /// <summary>Attaches the overlays to a new map's root and removes the previous map's cells.</summary>
     public void Attach(SceneObject parent)
     {
         if (_container != null)

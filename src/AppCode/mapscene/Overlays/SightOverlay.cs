@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 
 /// <summary>
 /// Covers the cells that the player can't see. Three cells meet at each corner. If one of them differs from the other two, the corner's
-/// texture coordinates point to the center of that cell, so that the shader can cut the corner as it does for borders.
+/// texture coordinates point to the center of that cell so that the shader can cut the corner as it does for borders.
 /// </summary>
 /// <param name="lands">
 /// Provides the owners of cells. Where the land of two owners meets, their borders are rounded separately, so the mask extends into the gap

@@ -73,8 +73,8 @@ internal sealed partial class TerritoryOverlay
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void DrawBorders()
     {
-        var pieces = _strips.Batch!;
-        pieces.Clear();
+        var batch = _strips.Batch!;
+        batch.Clear();
         foreach (var index in _borderedCells)
         {
             var borders = _borders[index];
@@ -83,20 +83,20 @@ internal sealed partial class TerritoryOverlay
             for (var edge = 0; edge < HexShape.Sides; edge++)
             {
                 if (color.W > 0 && borders.Has(edge))
-                    AddStrip(pieces, origin, borders, edge, color);
+                    AddStrip(batch, origin, borders, edge, color);
             }
         }
 
-        pieces.Apply();
+        batch.Apply();
     }
 
-    private static void AddStrip(MeshBatch pieces, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
+    private static void AddStrip(MeshBatch batch, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
     {
         var (isFirstOpen, isSecondOpen) = (!borders.Has(edge + 1), !borders.Has(edge - 1));
         var side = borders.Sides >> edge & 1;
-        var first = pieces.Add();
-        var vertices = pieces.Vertices(first);
-        var uvs = pieces.Uvs(0, first);
+        var first = batch.Add();
+        var vertices = batch.Vertices(first);
+        var uvs = batch.Uvs(0, first);
         for (var end = 0; end < 2; end++)
         {
             var corner = HexShape.Corner(edge - end);
@@ -120,7 +120,7 @@ internal sealed partial class TerritoryOverlay
             uvs[end + 2] = new Vector2(u, v + BandHeight);
         }
 
-        pieces.Colors(first).Fill(color);
+        batch.Colors(first).Fill(color);
     }
 
     private Vector4 BorderColor(byte owner)

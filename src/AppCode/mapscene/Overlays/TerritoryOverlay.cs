@@ -58,7 +58,6 @@ internal sealed partial class TerritoryOverlay
         _strips.Create(parent, onBordersReady);
     }
 
-    /// <summary>Sets the render queues of fills and borders.</summary>
     public void SetQueues(int fills, int borders)
     {
         _fills.ChangeMaterial(material => material.RenderQueue = fills);
@@ -188,14 +187,14 @@ internal sealed partial class TerritoryOverlay
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void AddFills(MeshBatch pieces, List<Fill> fills)
+    private void AddFills(MeshBatch batch, List<Fill> fills)
     {
         foreach (var fill in fills)
         {
             // Fully transparent cells are skipped, because they would cost as much as visible ones.
             var color = ColorOf(fill);
             if (color.W > 0)
-                pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, s_quarters[fill.Quarter], color);
+                batch.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, s_quarters[fill.Quarter], color);
         }
     }
 

@@ -15,7 +15,9 @@ public sealed class TemplatePreview : ITemplatePreview
         new PreviewEffect(EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, effect)!);
 
     public IPreviewCharacter? AddCharacter(long uid) =>
-        CharaSLGForceMgr.Instance.AddForce(uid, Model, 0, Template, false, false, false, false) is { } force ? new PreviewCharacter(force) : null;
+        CharaSLGForceMgr.Instance.AddForce(uid, Model, 0, Template, false, false, false, false) is { } force
+            ? new PreviewCharacter(force)
+            : null;
 }
 
 internal sealed class PreviewEffect(Effect effect) : IPreviewEffect

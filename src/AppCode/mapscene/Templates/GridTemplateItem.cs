@@ -161,13 +161,13 @@ public sealed partial class GridTemplateItem
 
     public int GetCharaLegionNum() => Data?.chara_data.action_num ?? 0;
 
-    public Vector3[] GetCharaLegionPointList(int action_order) => [.. FigureOf(action_order)?.point_list ?? []];
+    public Vector3[] GetCharaLegionPointList(int action_order) => [.. CharacterOf(action_order)?.point_list ?? []];
 
     public int[] GetCharaActTypes(int action_order) =>
-        [.. FigureOf(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
+        [.. CharacterOf(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
 
     public int[] GetCharaActParams(int action_order, int act_id) =>
-        [.. FigureOf(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
+        [.. CharacterOf(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
 
     /// <summary>Loads all models, then shows them together. Returns false until all are loaded.</summary>
     private bool TryShowParts()
@@ -211,5 +211,5 @@ public sealed partial class GridTemplateItem
 
     private List<Condition> ConditionsOf(int node_id) => Effects.GetValueOrDefault(node_id)?.con.condition_list ?? [];
 
-    private Chara_Action? FigureOf(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
+    private Chara_Action? CharacterOf(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
 }

@@ -20,7 +20,7 @@ public sealed class GridTemplateItemMgr
 
     private readonly UniqueIDHelper _itemNumbers = new(0, LastNumber, check_used: true);
     private readonly Dictionary<int, GridTemplateItem> _items = [];
-    private readonly SubObjPool _cache = new();
+    private readonly SubObjPool _pool = new();
 
     private GridTemplateItemMgr()
     {
@@ -77,7 +77,7 @@ public sealed class GridTemplateItemMgr
     public void Destroy()
     {
         ClearItem();
-        _cache.Clear();
+        _pool.Clear();
     }
 
     /// <summary>The position that a building has if its template is placed on a cell. Zero if the building has no position.</summary>
@@ -134,9 +134,9 @@ public sealed class GridTemplateItemMgr
             item.Update();
     }
 
-    internal SubObjShowInfo TakePart(int sub_id, SceneObject root) => _cache.Take(sub_id, root);
+    internal SubObjShowInfo TakePart(int sub_id, SceneObject root) => _pool.Take(sub_id, root);
 
-    internal void ReturnPart(SubObjShowInfo part) => _cache.Return(part, BindNode);
+    internal void ReturnPart(SubObjShowInfo part) => _pool.Return(part, BindNode);
 
     private int TakeNumber()
     {

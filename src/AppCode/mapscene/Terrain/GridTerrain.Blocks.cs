@@ -25,9 +25,9 @@ internal sealed partial class GridTerrain
     /// <summary>Rebuilds all objects and cities after an edit, and notifies the scripts.</summary>
     public void EditorRefrashObj()
     {
-        _toldResources.Clear();
-        _toldStates.Clear();
-        _toldCities.Clear();
+        _reportedResources.Clear();
+        _reportedStates.Clear();
+        _reportedCities.Clear();
         RefrashObj();
         Reload(CityItems, _cityWindow);
         HexShowHelper.instance.ForceRefrash();
@@ -38,7 +38,7 @@ internal sealed partial class GridTerrain
     /// <summary>Notifies the editor's scripts again of the visible regions.</summary>
     public void EditorRefrashLogic()
     {
-        _toldStates.Clear();
+        _reportedStates.Clear();
         foreach (var key in _objectWindow.Reported.Order().ToArray())
             NotifyStates(key);
         HexShowHelper.instance.ForceRefrash();
@@ -155,9 +155,9 @@ internal sealed partial class GridTerrain
         // If a city's callback released the map, the other cities in its block still have to be reported.
         foreach (var key in Map?.grid_rc_npccity_dic.Keys.ToArray() ?? [])
             NotifyCitiesGone(key);
-        _toldResources.Clear();
-        _toldStates.Clear();
-        _toldCities.Clear();
+        _reportedResources.Clear();
+        _reportedStates.Clear();
+        _reportedCities.Clear();
     }
 
     private void Reset(int item_type, BlockWindow window)

@@ -23,7 +23,7 @@ internal sealed partial class GridTerrain
     private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
 
     private SceneObject? _objectRoot;
-    private DecorationPool _pieces = null!;
+    private DecorationPool _decorations = null!;
 
     /// <summary>0 shows mountains only, 1 also half of the other objects, 2 everything.</summary>
     private int _objLevel = 2;
@@ -38,7 +38,7 @@ internal sealed partial class GridTerrain
     {
         _objectRoot = AddNode("obj_base", parent);
         _objectRoot.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
-        _pieces = new DecorationPool(_objectRoot);
+        _decorations = new DecorationPool(_objectRoot);
         GridSceneScale.instance.InitBindNode(parent.Transform, _isEditor);
         GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
         PrewarmRivers();
@@ -78,7 +78,7 @@ internal sealed partial class GridTerrain
             if (piece.start_load)
                 piece.Destroy();
             else
-                _pieces.Return(piece);
+                _decorations.Return(piece);
         }
 
         pieces.Clear();
@@ -95,10 +95,10 @@ internal sealed partial class GridTerrain
             shown.Clear();
         }
 
-        _pieces.ChangeSeason(old, () =>
+        _decorations.ChangeSeason(old, () =>
         {
-            _toldResources.Clear();
-            _toldStates.Clear();
+            _reportedResources.Clear();
+            _reportedStates.Clear();
             RefrashObj();
         });
     }
@@ -116,7 +116,7 @@ internal sealed partial class GridTerrain
         foreach (var detail in details)
         {
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season);
-            var piece = _pieces.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
+            var piece = _decorations.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
             var offset = new Vector3(detail.x_delta / 100f, FlatHeight, detail.y_delta / 100f);
             var scale = detail.scale_fix / 100f;
             Place(piece, detail.detail_type, HexCoordinates.RCIndexToWorld(detail.rc_index) + offset);
@@ -140,7 +140,7 @@ internal sealed partial class GridTerrain
 
             var shape = road.link_type != 0 ? road.link_type : road.sub_type;
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season);
-            var piece = _pieces.Take(
+            var piece = _decorations.Take(
                 (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
             Place(piece, road.sub_type, CornerOf(cell) + new Vector3(0, FlatHeight, 0));
             pieces.Add(piece);
@@ -160,7 +160,7 @@ internal sealed partial class GridTerrain
 
             var shape = river.link_type != 0 ? river.link_type : river.sub_type;
             var id = river.link_type != 0 ? LinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
-            var piece = _pieces.Take(id, RiverAsset(shape), LayerType.LAYER_DEFAULT);
+            var piece = _decorations.Take(id, RiverAsset(shape), LayerType.LAYER_DEFAULT);
             Place(piece, river.sub_type, CornerOf(cell) + s_middleOfSquare);
             pieces.Add(piece);
         }
@@ -181,7 +181,7 @@ internal sealed partial class GridTerrain
                 ? (cliff.link_type, 1, UID_RANGE_CLIFF_LINK + cliff.link_type)
                 : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season);
-            var piece = _pieces.Take(id, asset, LayerType.LAYER_DEFAULT);
+            var piece = _decorations.Take(id, asset, LayerType.LAYER_DEFAULT);
             Place(piece, cliff.sub_type, CornerOf(cell) + s_middleOfSquare);
             pieces.Add(piece);
         }
@@ -209,7 +209,7 @@ internal sealed partial class GridTerrain
                 GridSceneDefine.obj_type_define[item.path_type], item.sub_type, "加载场景物体失败:{4}-{0}-{2}-{3}",
                 Season: _season, HasSnow: hasSnow, PathType: item.path_type);
             var id = 100 * item.path_type + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
-            var piece = _pieces.Take(id, asset, LayerType.MAPOBJECT_LAYER);
+            var piece = _decorations.Take(id, asset, LayerType.MAPOBJECT_LAYER);
             Place(piece, item.obj_uid, item.pos);
             pieces.Add(piece);
         }
@@ -234,7 +234,7 @@ internal sealed partial class GridTerrain
         }
 
         var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_OTHER, 1, "加载边界云失败");
-        var piece = _pieces.Take(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
+        var piece = _decorations.Take(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
         Place(piece, "edge", position);
         pieces.Add(piece);
     }

@@ -22,10 +22,10 @@ internal sealed partial class GridTerrain(Action onReady)
     private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.river_links.Length;
 
     /// <summary>Blocks whose resource points and regions were reported, and cells of reported cities.</summary>
-    private readonly HashSet<int> _toldResources = [];
+    private readonly HashSet<int> _reportedResources = [];
 
-    private readonly HashSet<int> _toldStates = [];
-    private readonly HashSet<int> _toldCities = [];
+    private readonly HashSet<int> _reportedStates = [];
+    private readonly HashSet<int> _reportedCities = [];
 
     /// <summary>Reused for each block.</summary>
     private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
@@ -132,7 +132,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void Release()
     {
         ResetWindows();
-        _pieces.ClearPreviousSeason();
+        _decorations.ClearPreviousSeason();
         _ground.Clear();
     }
 
@@ -141,7 +141,7 @@ internal sealed partial class GridTerrain(Action onReady)
         EventDispatcher.RemoveEventListener(GridSceneScale.ModelChangeEvent, UpdateClickLayer);
         Release();
         _ground.Destroy();
-        _pieces.Clear();
+        _decorations.Clear();
         GridSceneScale.instance.Destroy();
         GridSceneScale.instance.ReleaseBindNode();
         GridTemplateItemMgr.instance.Destroy();
@@ -232,7 +232,7 @@ internal sealed partial class GridTerrain(Action onReady)
     }
 
     private void PrewarmRiver(int cache_id, int shape) =>
-        _pieces.Return(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        _decorations.Return(_decorations.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
             _loadingRiverCount--;
             NotifyIfReady();
@@ -245,13 +245,13 @@ internal sealed partial class GridTerrain(Action onReady)
     private void NotifyResources(int key, int row, int col)
     {
         // The previous callback may have moved the view.
-        if (_objectWindow.Reported.Contains(key) && _toldResources.Add(key))
+        if (_objectWindow.Reported.Contains(key) && _reportedResources.Add(key))
             _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
     private void NotifyStates(int key)
     {
-        if (!_isEditor || !_objectWindow.Reported.Contains(key) || !_toldStates.Add(key))
+        if (!_isEditor || !_objectWindow.Reported.Contains(key) || !_reportedStates.Add(key))
             return;
 
         GridSceneDefine.GetRC(key, out var row, out var col);
@@ -266,7 +266,7 @@ internal sealed partial class GridTerrain(Action onReady)
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have moved the view.
-            if (_onCityAdded != null && _cityWindow.Reported.Contains(key) && _toldCities.Add(cell))
+            if (_onCityAdded != null && _cityWindow.Reported.Contains(key) && _reportedCities.Add(cell))
                 _onCityAdded(id, cell);
         }
     }
@@ -279,7 +279,7 @@ internal sealed partial class GridTerrain(Action onReady)
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have brought the block back into view.
-            if (_onCityRemoved != null && !_cityWindow.Reported.Contains(key) && _toldCities.Remove(cell))
+            if (_onCityRemoved != null && !_cityWindow.Reported.Contains(key) && _reportedCities.Remove(cell))
                 _onCityRemoved(id, cell);
         }
     }

@@ -75,7 +75,7 @@ internal sealed class Ground
     /// <summary>Null until the map's data is loaded.</summary>
     public GridSceneData? Map { get; set; }
 
-    /// <summary>Whether rivers are separate objects, so that the ground is drawn without water.</summary>
+    /// <summary>Whether rivers are separate objects and the ground is drawn without water.</summary>
     public bool UsesRivers { get; set; }
 
     public CellWindow Window { get; private set; } = CellWindow.None;

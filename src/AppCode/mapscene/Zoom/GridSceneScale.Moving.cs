@@ -6,7 +6,7 @@ public sealed partial class GridSceneScale
     /// <summary>Smaller changes of the visible height are ignored.</summary>
     private const float MinChange = 0.01f;
 
-    /// <summary>How far in front of the city the look point stops, so that the city appears above the center of the screen.</summary>
+    /// <summary>How far in front of the city the look point stops so that the city appears above the center of the screen.</summary>
     private const float PullBack = 35;
 
     private float _viewDistance = 40;
@@ -47,7 +47,7 @@ public sealed partial class GridSceneScale
     }
 
     /// <summary>
-    /// The growth of a detail in percent, depending on the visible height: 0 at <see cref="DetailDistance"/>, 100 at
+    /// How far a detail has grown, in percent, depending on the visible height: 0 at <see cref="DetailDistance"/>, 100 at
     /// <paramref name="end"/>.
     /// </summary>
     internal static int PercentAt(float distance, float end) => distance >= DetailDistance

@@ -26,7 +26,7 @@ public sealed partial class GridSceneScale
     private static readonly Vector3[] s_borderOffsets =
         [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
 
-    private readonly SubObjPool _cache = new();
+    private readonly SubObjPool _pool = new();
     private readonly Dictionary<Vector2i, GridObjScaleItem> _grounds = [];
     private readonly Dictionary<(Vector2i Cell, int Edge), GridObjScaleItem> _borders = [];
     private readonly Dictionary<Vector2i, GridObjScaleItem> _buildings = [];
@@ -46,12 +46,12 @@ public sealed partial class GridSceneScale
             return;
 
         this.season_id = season_id;
-        _cache.Clear();
+        _pool.Clear();
     }
 
-    internal SubObjShowInfo TakePart(int cache_id, SceneObject root) => _cache.Take(cache_id, root);
+    internal SubObjShowInfo TakePart(int cache_id, SceneObject root) => _pool.Take(cache_id, root);
 
-    internal void ReturnPart(SubObjShowInfo part) => _cache.Return(part, bind_node);
+    internal void ReturnPart(SubObjShowInfo part) => _pool.Return(part, bind_node);
 
     /// <summary>The position of a cell's details, relative to <see cref="bind_node"/>.</summary>
     internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _centerWorldPos;

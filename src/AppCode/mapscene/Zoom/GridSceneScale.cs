@@ -165,7 +165,7 @@ public sealed partial class GridSceneScale
     {
         Stop();
         _onBattleReady = null;
-        _cache.Clear();
+        _pool.Clear();
     }
 
     /// <summary>Creates the parent of the details and loads the settings.</summary>

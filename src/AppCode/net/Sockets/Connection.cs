@@ -79,7 +79,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         lock (_receivedLock)
             Monitor.Pulse(_receivedLock);
 
-        // A foreground thread, so that the process doesn't exit before the last writes are sent.
+        // A foreground thread, so the process doesn't exit before the last writes are sent.
         new Thread(Finish) { Name = "Game server's end" }.Start();
     }
 

@@ -35,7 +35,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     private int _detailLevel;
     private float _startTime;
     private float _lifeTime;
-    private PoolTime _stamp;
+    private PoolTime _pooledAt;
     private float _followTimer;
 
     [LuaVisible]
@@ -92,7 +92,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
         (effect.idStr, effect.mgrType, effect.uniID) = (effectIdStr, mgrType, uniID);
         effect.ChooseLayer(layer);
         effect._detailLevel = detailLevel;
-        effect._stamp = EffectObjPool.Instance.Now;
+        effect._pooledAt = EffectObjPool.Instance.Now;
         if (effectIdStr != "")
             effect.Load(resType);
         (effect._startTime, effect._lifeTime) = (SceneTime, lifeTime);

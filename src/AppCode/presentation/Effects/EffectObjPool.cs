@@ -55,7 +55,7 @@ public sealed class EffectObjPool
     internal bool isObjExsit(string key) => _pool.Has(key, Now);
 
     /// <summary>Returns a copy to the pool, or destroys it if the pool is full or the copy isn't reusable.</summary>
-    /// <param name="used">The pool's time stamp when the effect was created.</param>
+    /// <param name="used">The pool's time when the effect was created.</param>
     internal void pushToPool(string key, EffectInstance copy, PoolTime used)
     {
         if (_root != null && copy.Transform.Parent == _root.Transform)
@@ -70,7 +70,7 @@ public sealed class EffectObjPool
             return;
         }
 
-        // Hide the copy first, so that restored parts don't become active. Add it to the pool last, because its components may request the
+        // Hide the copy first so that restored parts don't become active. Add it to the pool last, because its components may request the
         // same effect in the meantime.
         copy.SceneObject.SetActive(false);
         copy.Restore();

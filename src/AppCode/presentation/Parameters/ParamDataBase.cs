@@ -119,7 +119,7 @@ public sealed class ParamDataBase
     }
 
     /// <summary>
-    /// Reads a count and that many items. A negative count has no items, but is returned as it is, so that it can be written again.
+    /// Reads a count and that many items. A negative count has no items, but is returned as it is, so it can be written again.
     /// </summary>
     private static T[]? ReadItems<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem, out int count)
     {

@@ -25,7 +25,10 @@ public sealed partial class ToolConfigHelper
             InitParam(schema, parameters, base_data);
     }
 
-    /// <summary>Changes the type of a record and sets the default values. If the type is unknown, the values don't change.</summary>
+    /// <summary>
+    /// Changes the type of a record. Resets its values to the defaults, unless the type is unknown or the record already has the right
+    /// number of values.
+    /// </summary>
     public void InitParam(int sub_type, ParamDataBase base_data, ConfigType config_type)
     {
         base_data.param_type = sub_type;

@@ -1,4 +1,4 @@
-/// <summary>Assigns IDs to the objects in a city's scene. Filled by editors.</summary>
+/// <summary>Assigns IDs to the objects in a city's scene. Filled in by the editor tools.</summary>
 public sealed class MainCityExportData : Component
 {
     public NodeInfo[] node_list = [];

@@ -214,7 +214,7 @@ public sealed class USpriteMgr
         ? folder + _atlasBasePath + name + AtlasSuffix
         : PathOfCommon(atlasName);
 
-    /// <summary>Drops the image's earlier requests, so that an atlas that loads later doesn't replace the new sprite.</summary>
+    /// <summary>Drops the image's earlier requests so that an atlas that loads later doesn't replace the new sprite.</summary>
     private void ForgetEarlierRequests(string atlasName, Image img)
     {
         foreach (var (name, waiting) in _waitingImages)

@@ -3,6 +3,8 @@ using GameEngine.Utils;
 /// <summary>Shows a player's picture: a built-in picture, whose name starts with "Head_", or an uploaded one.</summary>
 public sealed class HeadTexture : Component
 {
+    private const string OwnPrefix = "Head_";
+
     /// <summary>Shows the built-in pictures.</summary>
     public Image? icon;
 
@@ -16,8 +18,6 @@ public sealed class HeadTexture : Component
 
     /// <summary>The placeholder while the atlas is loading.</summary>
     public string defaultSprite = "PreSprite_default";
-
-    private const string OwnPrefix = "Head_";
 
     private CustomHeadTexture? _customTexture;
 

@@ -5,7 +5,7 @@ namespace GameEngine.ResNS;
 /// <summary>Loads main assets without stalling a frame.</summary>
 internal static class MainAssetPreloader
 {
-    /// <summary>Decodes the main asset in the background, so that <see cref="AssetBundleExtend.GetMainAsset"/> doesn't block.</summary>
+    /// <summary>Decodes the main asset in the background so that <see cref="AssetBundleExtend.GetMainAsset"/> doesn't block.</summary>
     public static IEnumerator Preload(Bundle ab, string name)
     {
         var isReady = false;

@@ -90,7 +90,7 @@ public sealed class ABUIResLoader : IUIResLoader
         {
             _preparedAtlases[path] = bundle;
 
-            // Decodes the texture in the background, so that it is ready when the sprites are needed.
+            // Decodes the texture in the background so that it is ready when the sprites are needed.
             if (bundle.AssetNames.Count > 0)
                 bundle.LoadAsync(bundle.AssetNames[^1]);
         }

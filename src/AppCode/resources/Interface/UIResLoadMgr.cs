@@ -4,7 +4,7 @@ using GameEngine.ResNS;
 using GameEngine.ResNS.Atlas;
 using Plugins.Base;
 
-/// <summary>Manages the resources that all screens share: three fonts, the loading view and the atlases loaded at the start.</summary>
+/// <summary>Manages the resources that all screens share: three fonts, the loading view and the atlases loaded at startup.</summary>
 [LuaVisible]
 public sealed partial class UIResLoadMgr
 {

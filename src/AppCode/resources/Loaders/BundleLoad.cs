@@ -107,7 +107,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             onSound();
     }
 
-    /// <summary>A running load.</summary>
+    /// <summary>The file that a running load fetches, and the result.</summary>
     protected sealed class Job(string resPath)
     {
         public string ResPath { get; } = resPath;

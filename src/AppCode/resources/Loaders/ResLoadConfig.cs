@@ -11,10 +11,12 @@ public static class ResLoadConfig
     private static readonly ABResLoad s_bundleLoader = new();
     private static readonly ABResCacheLoad s_cachedBundleLoader = new();
 
-    /// <summary>Returns a shared loader, which must only be used without a parameter.</summary>
+    /// <summary>
+    /// Returns a shared loader. Don't call its BeginLoad with a param: the loader stores it, so parallel loads would overwrite it.
+    /// </summary>
     public static BasicResLoad GetGlobalResLoad() => s_cachedBundleLoader;
 
-    /// <summary>Returns a shared loader, which must only be used without a parameter.</summary>
+    /// <inheritdoc cref="GetGlobalResLoad()"/>
     public static BasicResLoad? GetGlobalResLoad(BaseResLoadType brtype) => brtype switch
     {
         BaseResLoadType.BRLT_ABCacheLoad => s_cachedBundleLoader,

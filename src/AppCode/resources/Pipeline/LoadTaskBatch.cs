@@ -111,7 +111,7 @@ public sealed class LoadTaskBatch
         return 1;
     }
 
-    /// <summary>Removes all requests, so that the running loads end without callbacks.</summary>
+    /// <summary>Removes all requests so that the running loads end without callbacks.</summary>
     public void RemoveRequests()
     {
         foreach (var set in _taskSets.Values)

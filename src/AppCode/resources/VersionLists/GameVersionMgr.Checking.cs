@@ -51,7 +51,7 @@ public sealed partial class GameVersionMgr
     public bool IsNeedToUpdate(string filePath) =>
         GetLoadVersionEntry(filePath) is { } wanted && !wanted.IsTheSameVersionWith(GetLocalVersionEntry(filePath));
 
-    /// <summary>Collects the files that must be downloaded at the start.</summary>
+    /// <summary>Collects the files that must be downloaded at startup.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal) =>
         Collect(IsNeededAtStart, out list, out byteSizeTotal);
 

@@ -23,9 +23,10 @@ internal static class ResourceFolder
     /// <summary>The MD5 of a file; null if the file doesn't exist.</summary>
     public static string? DigestOf(string path) => Has(path) ? FileUtils.GenFileMD5(PathOf(path)) : null;
 
-    /// <summary>The content of a file; null if it isn't the wanted version.</summary>
-    public static byte[]? Find(string path, string? wanted) =>
-        wanted != null && Has(path) && FileUtils.ReadBinFromFile(PathOf(path)) is { } bytes && GameVersionEntryUtils.GenVersion(bytes) == wanted
+    /// <summary>The content of a file; null if the file has another version.</summary>
+    public static byte[]? Find(string path, string? version) =>
+        version != null && Has(path) && FileUtils.ReadBinFromFile(PathOf(path)) is { } bytes
+        && GameVersionEntryUtils.GenVersion(bytes) == version
             ? bytes
             : null;
 

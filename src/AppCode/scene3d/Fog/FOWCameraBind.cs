@@ -36,7 +36,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
     {
         if (CameraUtils.GetCurCameraObj() is not SceneObject camera)
         {
-            // At the end of a scene, the camera may be destroyed before the fog is disabled, so that isn't an error.
+            // At the end of a scene, the camera may be destroyed before the fog is disabled, so this isn't an error.
             if (is_on)
                 GameLogger.Error("FOW Camera null");
             return;

@@ -10,7 +10,7 @@ public sealed partial class FOWManager
 {
     private static readonly Color32 s_white = new(255, 255, 255, 255);
 
-    /// <summary>Placeholder for a cache being computed, so that the main thread can still invalidate it.</summary>
+    /// <summary>Placeholder for a cache being computed, so the main thread can still invalidate it.</summary>
     private static readonly bool[] s_unfinished = new bool[1];
 
     /// <summary>The image on the screen at the end of the last pass, from which the transition to the new result starts.</summary>

@@ -8,7 +8,7 @@ internal sealed class FinderResult(Vector3 begin, Vector3 end, List<Vector3> pat
     /// <summary>The requested destination.</summary>
     public Vector3 end { get; } = end;
 
-    /// <summary>The remaining corners, starting with the next one.</summary>
+    /// <summary>The remaining waypoints, starting with the next one.</summary>
     public List<Vector3> path { get; } = path;
 
     /// <summary>Time of the search, in game seconds.</summary>

@@ -13,7 +13,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
         new(static () => Engine.Current.Ways, static ways => ways.RemoveAllMeshes());
 
     private readonly NavPath _navMeshPath = new();
-    private NavMeshInstance? _ground;
+    private NavMeshInstance? _navMesh;
     private Matrix4x4 _localToWorld;
     private Bounds _navBounds;
 
@@ -31,18 +31,18 @@ public sealed class PathFinderHelper : PathFinderHelperBase
             return;
 
         Dispose();
-        _ground = s_navSystem.Value.Add(data);
+        _navMesh = s_navSystem.Value.Add(data);
         _localToWorld = Matrix4x4.CreateFromQuaternion(data.Rotation) * Matrix4x4.CreateTranslation(data.Position);
         _navBounds = data.SourceBounds;
     }
 
     public void Dispose()
     {
-        _ground?.Remove();
-        _ground = null;
+        _navMesh?.Remove();
+        _navMesh = null;
     }
 
-    public bool IsValid() => _ground?.IsValid == true;
+    public bool IsValid() => _navMesh?.IsValid == true;
 
     public Vector2 LogicSize() => GameSceneDefine.Scene2Logic(Size);
 
@@ -54,7 +54,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public override bool GetNearestPos(Vector3 point, out Vector3 result, int area_mask, float max_distance)
     {
         result = point;
-        if (_ground == null)
+        if (_navMesh == null)
             return false;
         if (Engine.Current.Ways.FindNearest(point, max_distance, area_mask, out result))
             return true;
@@ -66,13 +66,13 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public override bool IsWalkable(Vector3 point, float tolerance) => GetNearestPos(point, out _, GroundAreaMask, tolerance);
 
     public override bool IsSafetyArea(Vector3 point, float tolerance) =>
-        _ground == null || GetNearestPos(point, out _, SafeAreaMask, tolerance);
+        _navMesh == null || GetNearestPos(point, out _, SafeAreaMask, tolerance);
 
     public override List<Vector3>? CalculatePath(Vector3 begin, Vector3 end) => CalculatePath(begin, end, GroundAreaMask);
 
     public List<Vector3>? CalculatePath(Vector3 begin, Vector3 end, int area_mask)
     {
-        if (_ground == null
+        if (_navMesh == null
             || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, MaxEndDistance)
             || !GetOnNavmeshPosByXZ(end, out end, area_mask, MaxEndDistance)
             || Engine.Current.Ways.FindPath(begin, end, area_mask, _navMeshPath) == PathState.None)
@@ -80,10 +80,10 @@ public sealed class PathFinderHelper : PathFinderHelperBase
             return null;
         }
 
-        var corners = _navMeshPath.Waypoints;
-        var path = new List<Vector3>(corners.Count);
-        for (var i = 1; i < corners.Count; i++)
-            path.Add(corners[i] with { Y = 0 });
+        var waypoints = _navMeshPath.Waypoints;
+        var path = new List<Vector3>(waypoints.Count);
+        for (var i = 1; i < waypoints.Count; i++)
+            path.Add(waypoints[i] with { Y = 0 });
         return path;
     }
 

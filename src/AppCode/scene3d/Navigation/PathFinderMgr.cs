@@ -32,7 +32,7 @@ public sealed class PathFinderMgr
     private readonly Dictionary<int, List<Vector3>> _serverPaths = [];
     private PathFinderHelperBase? _pathFinder;
 
-    /// <summary>Incremented whenever a helper is chosen, so that an outdated load is ignored.</summary>
+    /// <summary>Incremented whenever a helper is chosen so that an outdated load is ignored.</summary>
     private int _lastChoice;
 
     private PathFinderMgr()
@@ -79,11 +79,11 @@ public sealed class PathFinderMgr
 
     public void RemoveServerPath(int uid) => _serverPaths.Remove(uid);
 
-    /// <param name="path">The corners in logic coordinates.</param>
+    /// <param name="path">The waypoints in logic coordinates.</param>
     public void SetServerPath(int uid, Vector2[] path)
     {
         RemovePath(uid);
-        _serverPaths[uid] = [.. path.Select(static corner => GameSceneDefine.Logic2Scene(corner.X, corner.Y))];
+        _serverPaths[uid] = [.. path.Select(static waypoint => GameSceneDefine.Logic2Scene(waypoint.X, waypoint.Y))];
     }
 
     public bool GetNearestPos(float x, float y, out Vector2 pos)
@@ -137,8 +137,8 @@ public sealed class PathFinderMgr
         float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count)
     {
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
-        var result = CalculatePathVector3(begin, end, uid, out var corner, out count);
-        next = GameSceneDefine.Scene2Logic(corner);
+        var result = CalculatePathVector3(begin, end, uid, out var waypoint, out count);
+        next = GameSceneDefine.Scene2Logic(waypoint);
         return result;
     }
 
@@ -163,12 +163,12 @@ public sealed class PathFinderMgr
             known = Find(begin, end, uid) ?? Find(begin, second, uid, isSecond: true) ?? known;
         }
 
-        var result = Follow(known, begin, uid, isLogic: true, out var corner, out _);
-        next = result == 1 ? GameSceneDefine.Scene2Logic(corner) : new Vector2(begin_x, begin_y);
+        var result = Follow(known, begin, uid, isLogic: true, out var waypoint, out _);
+        next = result == 1 ? GameSceneDefine.Scene2Logic(waypoint) : new Vector2(begin_x, begin_y);
         return result;
     }
 
-    /// <summary>The next corner of the path, in logic coordinates; null without a path.</summary>
+    /// <summary>The next waypoint of the path, in logic coordinates; null without a path.</summary>
     /// <param name="isSecond">Whether this is the mover's second destination, used until there is a straight path to the first.</param>
     internal Vector2? FindWaypoint(Vector2 from, Vector2 to, int uid, bool isSecond)
     {

@@ -48,7 +48,7 @@ public sealed class BaseScene3D
     /// <summary>0 if there is no scene.</summary>
     public int sceneID { get; private set; }
 
-    /// <summary>Whether this scene is visible, so that its light and fog apply.</summary>
+    /// <summary>Whether this scene is visible and its light and fog apply.</summary>
     private bool IsSeen => _isVisible && _sceneRoot != null;
 
     /// <summary>Replaces the current scene; 0 only unloads it. Does nothing if the same scene is already loaded or loading.</summary>

@@ -63,7 +63,7 @@ public sealed class MultiSceneMgr
             scene.SetLightDirty();
     }
 
-    /// <summary>Placeholder for unused elements in the list of lightmaps, so that the indices of the other elements don't change.</summary>
+    /// <summary>Placeholder for unused elements in the list of lightmaps, so the indices of the other elements don't change.</summary>
     public Texture? GetEmptyLightTexture() => _emptyLightmap.Asset as Texture;
 
     public void Destroy()

@@ -5,7 +5,7 @@ using System.Threading.Channels;
 namespace LuaMon;
 
 /// <summary>
-/// A developer's connection. Messages are queued, so that each one is sent as a whole and callers don't wait for the network.
+/// A developer's connection. Messages are queued so that each one is sent as a whole and callers don't wait for the network.
 /// </summary>
 public sealed class ClientController
 {
@@ -78,7 +78,7 @@ public sealed class ClientController
     }
 
     /// <summary>
-    /// Returns how many characters the messages count as. A single message or log never reaches the limit, so that clients that keep
+    /// Returns how many characters the messages count as. A single message or log never reaches the limit, so clients that keep
     /// reading receive it regardless of its length.
     /// </summary>
     private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MaxQueued / 2) : LogWeight;

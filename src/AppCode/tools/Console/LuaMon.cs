@@ -54,7 +54,7 @@ public sealed class LuaMon : Component, IStep
     /// <summary>Whether to write messages to the file, too.</summary>
     public bool isCacheLog = true;
 
-    /// <summary>Time after the start during which messages are kept for the first developer, in milliseconds.</summary>
+    /// <summary>Time after startup during which messages are kept for the first developer, in milliseconds.</summary>
     public int cacheTime = 8000;
 
     /// <summary>The start time in milliseconds since 1970.</summary>

@@ -79,7 +79,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
             var script = _task.Add(frame) is { } content ? ReceiveRun(_task.Command, _task.Path, content) : null;
             _client.SendToClient(NextTask + LuaMon.delimiter);
 
-            // Only enqueue the script now, so that its result can't be sent before the message above.
+            // Only enqueue the script now so that its result can't be sent before the message above.
             if (script != null)
                 LuaMon.queue.Enqueue(script);
         }

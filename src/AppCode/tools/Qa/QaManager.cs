@@ -114,7 +114,7 @@ public sealed class QaManager : Component, IStep
         _isAnswerPending = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
-            // Messages that arrive in the meantime are handled in the next frame, so that a busy client can't block the game.
+            // Messages that arrive in the meantime are handled in the next frame so that a busy client can't block the game.
             for (var count = connection.Received.Count; count > 0 && connection.Received.TryDequeue(out var message); count--)
                 Answer(connection, message);
             _server?.ForgetIfDone(connection);

@@ -53,7 +53,7 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
         return true;
     }
 
-    /// <summary>Sets the position only if it has changed, so that an unchanged UI isn't redrawn.</summary>
+    /// <summary>Sets the position only if it has changed so that an unchanged UI isn't redrawn.</summary>
     public static void MoveTo(Transform element, Vector3 position)
     {
         if (element.LocalPosition != position)

@@ -30,7 +30,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     /// <summary>Whether a target far outside the screen counts as out of view.</summary>
     public bool disableIfInvisible = true;
 
-    /// <summary>Whether the component has disabled itself until it gets a target. Saved, so that copies of the object wait, too.</summary>
+    /// <summary>Whether the component has disabled itself until it gets a target. Saved so that copies of the object wait, too.</summary>
     [Saved]
     private bool _isResting;
 
@@ -76,7 +76,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         var origin = uiCamera.ViewportToWorldPoint(gameCamera.WorldToViewportPoint(go.Transform.Position));
         var offset = UIRect.Position - origin;
 
-        // Subtracting from 0 avoids a negative zero, so that straight down is 180 degrees, not -180.
+        // Subtracting from 0 avoids a negative zero, so straight down is 180 degrees, not -180.
         return new Vector2(offset.X, offset.Y).Length() < MinDistance ? 0 : MathF.Atan2(0 - offset.X, offset.Y) * 180 / MathF.PI;
     }
 

@@ -26,7 +26,7 @@ public sealed class UIModel
     private int _sizeY;
     private int _textureFormat;
 
-    /// <param name="id">Determines the model's position in the world, so that models don't overlap.</param>
+    /// <param name="id">Determines the model's position in the world so that models don't overlap.</param>
     public UIModel(uint id, SceneObject parent, int mode, int ratioMode, int w, int h, int format)
     {
         _index = id;

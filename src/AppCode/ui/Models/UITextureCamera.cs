@@ -18,7 +18,7 @@ public sealed class UITextureCamera
     private string _name;
     private Bounds _modelBounds;
 
-    /// <param name="i">Determines the model's position in the world, so that models don't overlap.</param>
+    /// <param name="i">Determines the model's position in the world so that models don't overlap.</param>
     /// <param name="depth">Depth bits per pixel. The pool only reuses cameras with the same value; the texture ignores it.</param>
     [LuaVisible(false)]
     public UITextureCamera(string name, uint i, SceneObject root, int w, int h, int depth)

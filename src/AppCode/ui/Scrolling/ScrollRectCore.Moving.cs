@@ -8,7 +8,7 @@ public abstract partial class ScrollRectCore
     private protected Vector2 _lastPosition;
 
     /// <summary>
-    /// Whether the content itself has changed, so that scrollbars and listeners need an update even if its position and size are the same.
+    /// Whether the content itself has changed. If so, scrollbars and listeners need an update even if its position and size are the same.
     /// </summary>
     private protected bool _hasNewContent;
 

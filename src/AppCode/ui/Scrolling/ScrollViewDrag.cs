@@ -83,7 +83,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         onEndDrag.Invoke(new Vector2(_glideTarget.X, _glideTarget.Y));
     }
 
-    /// <summary>Runs after the scripts, and before the scroll view pulls back content that is past its end.</summary>
+    /// <summary>Runs after the scripts, but before the scroll view springs back.</summary>
     void IAnimationStep.AnimationStep(in FrameTime time)
     {
         if (_content == null || _axis < 0)

@@ -21,7 +21,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     private readonly int[] _filled = new int[3];
 
     /// <summary>
-    /// Initial positions of the objects, relative to the content's edges because its size may change. Saved, so that copies start there,
+    /// Initial positions of the objects, relative to the content's edges because its size may change. Saved so that copies start there,
     /// too.
     /// </summary>
     [Saved]

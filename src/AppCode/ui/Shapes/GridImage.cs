@@ -15,7 +15,7 @@ public sealed class GridImage : Graphic
     private float _tileHeight;
     private float _tileWidth;
 
-    /// <summary>Inset at the edges of each tile's texture coordinates, so that neighboring tiles don't bleed in.</summary>
+    /// <summary>Inset at the edges of each tile's texture coordinates, so neighboring tiles don't bleed in.</summary>
     private float _tileMargin;
 
     /// <summary>Null, because the tiles come from the material's own texture.</summary>

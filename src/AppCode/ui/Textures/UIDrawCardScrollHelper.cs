@@ -32,7 +32,7 @@ public sealed class UIDrawCardScrollHelper : Component
         SceneObject.SetActive(false);
     }
 
-    /// <summary>Shows the canvases, so that they are rendered from now on.</summary>
+    /// <summary>Shows the canvases so that they are rendered from now on.</summary>
     public void StartRender()
     {
         Transform.SetParent(null);

@@ -1,6 +1,6 @@
 using Plugins.Base;
 
-/// <summary>A cover over an image that can be erased bit by bit.</summary>
+/// <summary>Covers an image. The cover can be erased patch by patch.</summary>
 [LuaVisible]
 public sealed class UIEraserTexture : UIComponent
 {
@@ -76,7 +76,7 @@ public sealed class UIEraserTexture : UIComponent
             && (x - left) * -Rate <= y - (bottom + cut) && (x - right) * Rate <= y - (bottom + cut);
     }
 
-    /// <summary>Returns the cover itself, not a copy, so that it can be stored.</summary>
+    /// <summary>Returns the cover itself, not a copy, so it can be stored.</summary>
     public Color[] GetTexturePixels() => _cover;
 
     /// <summary>Restores a stored cover.</summary>

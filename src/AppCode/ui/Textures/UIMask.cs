@@ -20,7 +20,7 @@ public sealed class UIMask : UIComponent, ILateStep
 
     public int iterations = 1;
 
-    /// <summary>Increase of the blur's size per iteration.</summary>
+    /// <summary>How much the blur size grows with each iteration.</summary>
     public float blurSpread = 2;
 
     /// <summary>Downsampling factor per axis.</summary>

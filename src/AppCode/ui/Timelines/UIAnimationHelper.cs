@@ -13,7 +13,7 @@ public sealed class UIAnimationHelper : Component, IStep
     private int _playingIndex = Idle;
 
     /// <summary>
-    /// Start of the timeline, in real seconds since the game's start. The frame's time would be earlier, so the animation would skip the
+    /// Start of the timeline, in real seconds since startup. The frame's time would be earlier, so the animation would skip the
     /// time it took to open the screen.
     /// </summary>
     private double _startTime;

@@ -11,7 +11,7 @@ public sealed class UIEffectBind : Component
     /// <summary>Sorting order of the effect, relative to its nearest ancestor that has one.</summary>
     public int depth = 1;
 
-    /// <summary>The loaded effect. Saved, so that a copy of the element can replace the copied effect with its own.</summary>
+    /// <summary>The loaded effect. Saved so that a copy of the element can replace the copied effect with its own.</summary>
     [Saved]
     private SceneObject? _effect;
 

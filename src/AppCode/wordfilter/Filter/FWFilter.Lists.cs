@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-// Changes to the word lists. A new list is built first and then swapped in, so that checks don't have to wait.
+// Changes to the word lists. A new list is built first and then swapped in so that checks don't have to wait.
 internal sealed partial class FWFilter
 {
     private const int BlackTreeCapacity = 3000;
@@ -11,7 +11,7 @@ internal sealed partial class FWFilter
     private readonly Lock _preparingRegices = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
-        SetWords(ref _blackWords, new WordTrie(BlackTreeCapacity, hasStarts: true), blackWords, keepSkips: false);
+        SetWords(ref _blackWords, new WordTrie(BlackTreeCapacity, hasPrefixes: true), blackWords, keepSkips: false);
 
     public void AddBlackWord(string? blackWord) => AddWord(ref _blackWords, blackWord, keepSkips: false);
 
@@ -36,11 +36,11 @@ internal sealed partial class FWFilter
     public void SetTempWhiteWords(IEnumerable<string?>? whiteWords)
     {
         // Don't wait for _preparingWords here, since this is called for every check that has additional words.
-        var tree = whiteWords == null ? null : new WordTrie();
-        if (tree != null)
-            Fill(tree, whiteWords, keepSkips: false);
-        if (tree != _tempWhiteWords)
-            Replace(ref _tempWhiteWords, tree);
+        var trie = whiteWords == null ? null : new WordTrie();
+        if (trie != null)
+            Fill(trie, whiteWords, keepSkips: false);
+        if (trie != _tempWhiteWords)
+            Replace(ref _tempWhiteWords, trie);
     }
 
     public void SetRegices(IEnumerable<string?>? regices)
@@ -107,7 +107,7 @@ internal sealed partial class FWFilter
             }
             catch (ArgumentException exception)
             {
-                // Skip invalid patterns, so that the others in the list still work.
+                // Skip invalid patterns so that the others in the list still work.
                 GameConsole.Warn($"The pattern '{pattern}' of the forbidden words is left out: {exception.Message}");
             }
         }
@@ -115,22 +115,22 @@ internal sealed partial class FWFilter
         return [.. regices];
     }
 
-    private void SetWords(ref WordTrie? target, WordTrie tree, IEnumerable<string?>? words, bool keepSkips)
+    private void SetWords(ref WordTrie? target, WordTrie trie, IEnumerable<string?>? words, bool keepSkips)
     {
         lock (_preparingWords)
         {
-            Fill(tree, words, keepSkips);
-            Replace(ref target, tree);
+            Fill(trie, words, keepSkips);
+            Replace(ref target, trie);
         }
     }
 
     private void AddWords(ref WordTrie? target, IEnumerable<string?>? words, bool keepSkips)
     {
         lock (_preparingWords)
-            SetWords(ref target, target?.Copy() ?? new WordTrie(hasStarts: !keepSkips), words, keepSkips);
+            SetWords(ref target, target?.Copy() ?? new WordTrie(hasPrefixes: !keepSkips), words, keepSkips);
     }
 
-    /// <summary>Adds a word to the current tree if there is room in it, since copying the tree for each word would be too slow.</summary>
+    /// <summary>Adds a word to the current trie if there is room in it, since copying the trie for each word would be too slow.</summary>
     private void AddWord(ref WordTrie? target, string? word, bool keepSkips)
     {
         lock (_preparingWords)
@@ -158,7 +158,7 @@ internal sealed partial class FWFilter
         lock (_preparingWords)
         {
             if (target != null)
-                Replace(ref target, new WordTrie(hasStarts: target.Prefixes != null));
+                Replace(ref target, new WordTrie(hasPrefixes: target.Prefixes != null));
         }
     }
 
@@ -175,23 +175,23 @@ internal sealed partial class FWFilter
         }
     }
 
-    private void Fill(WordTrie tree, IEnumerable<string?>? words, bool keepSkips)
+    private void Fill(WordTrie trie, IEnumerable<string?>? words, bool keepSkips)
     {
         foreach (var word in words ?? [])
         {
             if (word != null)
-                AddKeyWordTo(tree, word, keepSkips);
+                AddKeyWordTo(trie, word, keepSkips);
         }
     }
 
     /// <summary>
     /// Adds the normalized form of a word, since text is normalized before it is checked. Single characters are added unchanged.
     /// </summary>
-    private void AddKeyWordTo(WordTrie tree, string word, bool keepSkips)
+    private void AddKeyWordTo(WordTrie trie, string word, bool keepSkips)
     {
         if (word.Length == 1)
         {
-            tree.Add(word);
+            trie.Add(word);
             return;
         }
 
@@ -216,6 +216,6 @@ internal sealed partial class FWFilter
             }
         }
 
-        tree.Add(normalized[..length]);
+        trie.Add(normalized[..length]);
     }
 }

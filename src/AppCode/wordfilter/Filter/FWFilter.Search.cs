@@ -75,13 +75,13 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>
-    /// Returns the length of the forbidden range at a position; 0 if no forbidden word starts there. The range extends for as long as any
-    /// word continues, even beyond the end of the last complete word.
+    /// Returns the length of the match at a position, or 0 if no forbidden word starts there. If the text goes on like a longer forbidden
+    /// word, that part is included, even if the longer word is incomplete.
     /// </summary>
     private int SearchNextBlackKeyword(ReadOnlySpan<char> input, int beginIndex)
     {
-        var tree = _blackWords;
-        if (tree == null)
+        var trie = _blackWords;
+        if (trie == null)
             return 0;
 
         var node = WordTrie.Root;
@@ -89,34 +89,34 @@ internal sealed partial class FWFilter
         var seenEnd = false;
         while (pos < input.Length)
         {
-            var next = tree.Next(node, input[pos]);
+            var next = trie.Next(node, input[pos]);
             if (next == WordTrie.None)
             {
-                var skipped = GetSkipWordsLength(tree, node, input, pos);
+                var skipped = GetSkipWordsLength(trie, node, input, pos);
                 if (skipped == 0)
                     break;
 
                 pos += skipped;
-                next = tree.Next(node, input[pos]);
+                next = trie.Next(node, input[pos]);
             }
 
             pos++;
             node = next;
-            seenEnd |= tree.IsWordEnd(node);
+            seenEnd |= trie.IsWordEnd(node);
         }
 
         return seenEnd ? pos - beginIndex : 0;
     }
 
     /// <summary>Returns the number of skip characters before the next character that continues the word; 0 if there is none.</summary>
-    private int GetSkipWordsLength(WordTrie tree, int node, ReadOnlySpan<char> input, int index)
+    private int GetSkipWordsLength(WordTrie trie, int node, ReadOnlySpan<char> input, int index)
     {
         if (!UseSkipWords)
             return 0;
 
         for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && _skips[input[i]]; i++)
         {
-            if (tree.Next(node, input[i + 1]) != WordTrie.None)
+            if (trie.Next(node, input[i + 1]) != WordTrie.None)
                 return i + 1 - index;
         }
 
@@ -129,9 +129,9 @@ internal sealed partial class FWFilter
         return length > 0 ? length : SearchNextWhiteKeyword(_tempWhiteWords, input, beginIndex);
     }
 
-    private static int SearchNextWhiteKeyword(WordTrie? tree, ReadOnlySpan<char> input, int beginIndex)
+    private static int SearchNextWhiteKeyword(WordTrie? trie, ReadOnlySpan<char> input, int beginIndex)
     {
-        if (tree == null)
+        if (trie == null)
             return 0;
 
         var node = WordTrie.Root;
@@ -139,11 +139,11 @@ internal sealed partial class FWFilter
         var seenEnd = false;
         for (; pos < input.Length; pos++)
         {
-            node = tree.Next(node, input[pos]);
+            node = trie.Next(node, input[pos]);
             if (node == WordTrie.None)
                 break;
 
-            seenEnd |= tree.IsWordEnd(node);
+            seenEnd |= trie.IsWordEnd(node);
         }
 
         return seenEnd ? pos - beginIndex : 0;

@@ -26,10 +26,10 @@ internal sealed class WordTrie
     private BitSet _filter;
 
     /// <param name="capacity">The number of characters for which to reserve space.</param>
-    /// <param name="hasStarts">Whether to create <see cref="Prefixes"/>.</param>
-    public WordTrie(int capacity = 0, bool hasStarts = false)
+    /// <param name="hasPrefixes">Whether to create <see cref="Prefixes"/>.</param>
+    public WordTrie(int capacity = 0, bool hasPrefixes = false)
     {
-        Prefixes = hasStarts ? new PrefixFilter() : null;
+        Prefixes = hasPrefixes ? new PrefixFilter() : null;
         _firsts = new BitSet(FirstInnerNode);
         _ends = new BitSet(FirstInnerNode);
         Resize(TableSize(capacity));

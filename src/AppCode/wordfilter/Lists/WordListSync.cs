@@ -21,7 +21,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
     private readonly string _file = $"{FileUtils.resRoot}/{path}";
     private string? _text;
 
-    /// <summary>Empty if there is no valid cached copy, so that the server sends the full list.</summary>
+    /// <summary>Empty if there is no valid cached copy, so the server sends the full list.</summary>
     private string _etag = "";
 
     /// <summary>The list's lines after <see cref="Run"/>; empty if no copy was found.</summary>

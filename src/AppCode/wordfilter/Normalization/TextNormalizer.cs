@@ -6,7 +6,7 @@ internal static class TextNormalizer
     private static readonly string?[]?[] s_tables = new string?[]?[4];
 
     /// <summary>
-    /// The single-character replacements of the table that was used last. They are stored together with the table, so that other
+    /// The single-character replacements of the table that was used last. They are stored together with the table so that other
     /// threads never combine them with a different table.
     /// </summary>
     private static volatile Singles? s_singles;

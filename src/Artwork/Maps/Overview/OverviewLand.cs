@@ -23,21 +23,23 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     private readonly Noise _noise = new(seed);
 
     /// <summary>Converts a position in map squares to units. The center of the map is the origin.</summary>
-    public Vector2 ToWorld(Vector2 place) => (place - new Vector2(terrain.Size / 2f)) / Scale;
+    public Vector2 ToWorld(Vector2 position) => (position - new Vector2(terrain.Size / 2f)) / Scale;
 
     /// <summary>The distance from the shore in map squares; negative in water.</summary>
-    public float DistanceToShore(Vector2 place) => terrain.DistanceToWater.At(place) - terrain.DistanceToLand.At(place);
+    public float DistanceToShore(Vector2 position) => terrain.DistanceToWater.At(position) - terrain.DistanceToLand.At(position);
 
     /// <summary>The height in units; 0 on water.</summary>
-    public float HeightAt(Vector2 place)
+    public float HeightAt(Vector2 position)
     {
-        var inland = Tint.SmoothStep(0, 5, DistanceToShore(place));
+        var inland = Tint.SmoothStep(0, 5, DistanceToShore(position));
         if (inland == 0)
             return 0;
 
-        var height = terrain.Erosion.At(place);
-        var wild = Tint.SmoothStep(3.5f, 13, height) * Tint.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(place), realm.DistanceToCity.At(place) - 3));
-        return inland * (0.12f + 0.05f * height + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Ridged(place.X / 34, place.Y / 34, 4)) : 0));
+        var height = terrain.Erosion.At(position);
+        var wild = Tint.SmoothStep(3.5f, 13, height)
+            * Tint.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(position), realm.DistanceToCity.At(position) - 3));
+        return inland * (0.12f + 0.05f * height
+            + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Ridged(position.X / 34, position.Y / 34, 4)) : 0));
     }
 
     /// <summary>
@@ -59,7 +61,7 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
             }
         }
 
-        // The sea comes last, so that the GPU can skip pixels that are hidden by the land.
+        // The sea comes last so that the GPU can skip pixels that are hidden by the land.
         indices.Clear();
         for (var y = firstY; y < firstY + width; y += SeaStep)
         {
@@ -81,8 +83,8 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
                 return index;
 
             // The file format is right-handed, so mirror the z axis.
-            var place = ToWorld(new Vector2(x, y));
-            points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {height:0.###} {-place.Y:0.###}\n");
+            var position = ToWorld(new Vector2(x, y));
+            points.Append(CultureInfo.InvariantCulture, $"v {position.X:0.###} {height:0.###} {-position.Y:0.###}\n");
             points.Append(CultureInfo.InvariantCulture, $"vt {x / (float)terrain.Size:0.#####} {y / (float)terrain.Size:0.#####}\n");
             indices.Add((x, y), ++count);
             return count;

@@ -97,17 +97,19 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         }
     }
 
-    /// <summary>Adds junctions and bends of roads as event points, so that routes follow the roads.</summary>
+    /// <summary>Adds junctions and bends of roads as event points so that routes follow the roads.</summary>
     private void AddRoads(BigMap3DDataMgr data)
     {
         var nodes = realm.Cities.ToDictionary(city => city.Y * terrain.Size + city.X, static city => city.Id);
-        foreach (var (from, to, places) in _roads.Lines)
+        foreach (var (from, to, positions) in _roads.Lines)
         {
-            var steps = Math.Max(1, (int)MathF.Round(places.Length / RoadStep));
-            var last = NodeAt(from, places[0]);
+            var steps = Math.Max(1, (int)MathF.Round(positions.Length / RoadStep));
+            var last = NodeAt(from, positions[0]);
             for (var i = 1; i <= steps; i++)
             {
-                var next = i == steps ? NodeAt(to, places[^1]) : Add(data, data.AddEventPoint().id, places[i * (places.Length - 1) / steps]).id;
+                var next = i == steps
+                    ? NodeAt(to, positions[^1])
+                    : Add(data, data.AddEventPoint().id, positions[i * (positions.Length - 1) / steps]).id;
                 if (next == last)
                     continue;
 
@@ -117,10 +119,10 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
             }
         }
 
-        int NodeAt(int square, Vector2 place)
+        int NodeAt(int square, Vector2 position)
         {
             if (!nodes.TryGetValue(square, out var id))
-                nodes.Add(square, id = Add(data, data.AddEventPoint().id, place).id);
+                nodes.Add(square, id = Add(data, data.AddEventPoint().id, position).id);
             return id;
         }
     }
@@ -130,9 +132,9 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         var peaks = new List<Vector2>();
         foreach (var i in Enumerable.Range(0, terrain.Erosion.Heights.Length).OrderByDescending(i => terrain.Erosion.Heights[i]))
         {
-            var place = terrain.Erosion.Positions[i];
-            if (peaks.TrueForAll(peak => Vector2.Distance(peak, place) > PeakDistance))
-                peaks.Add(place);
+            var position = terrain.Erosion.Positions[i];
+            if (peaks.TrueForAll(peak => Vector2.Distance(peak, position) > PeakDistance))
+                peaks.Add(position);
             if (peaks.Count == Peaks)
                 break;
         }
@@ -147,8 +149,8 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         var (owners, noise) = (new int[Texels * Texels], new Noise(seed));
         for (var i = 0; i < owners.Length; i++)
         {
-            var place = new Vector2(i % Texels, i / Texels) / Texels - new Vector2(0.5f);
-            var world = place * (2 * HalfSize * (1 + 2 * MistMargin));
+            var position = new Vector2(i % Texels, i / Texels) / Texels - new Vector2(0.5f);
+            var world = position * (2 * HalfSize * (1 + 2 * MistMargin));
             var swing = 4 * noise.Fractal(world.X / 22, world.Y / 22, 2);
             if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - Rim + swing)
                 continue;
@@ -169,9 +171,9 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         }
     }
 
-    private BigMap3DBasePoint Add(BigMap3DDataMgr data, int id, Vector2 place)
+    private BigMap3DBasePoint Add(BigMap3DDataMgr data, int id, Vector2 position)
     {
-        var (world, height) = (_land.ToWorld(place), _land.HeightAt(place));
+        var (world, height) = (_land.ToWorld(position), _land.HeightAt(position));
         var point = data.AddPoint(id);
         point.pos = new Vector4(world.X, height, world.Y, 0);
         return point;

@@ -34,8 +34,8 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         {
             for (var column = 0; column < Size; column++)
             {
-                var place = new Vector2(column + 0.5f, Size - row - 0.5f) * terrain.Size / Size;
-                pixels[row * Size + column] = Tint.ToColor(PaintAt(place));
+                var position = new Vector2(column + 0.5f, Size - row - 0.5f) * terrain.Size / Size;
+                pixels[row * Size + column] = Tint.ToColor(PaintAt(position));
             }
         });
         using var bitmap = new SKBitmap(Size, Size) { Pixels = pixels };
@@ -44,75 +44,76 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         return bitmap.Encode(SKEncodedImageFormat.Jpeg, 90).ToArray();
     }
 
-    private Vector3 PaintAt(Vector2 place)
+    private Vector3 PaintAt(Vector2 position)
     {
-        var shore = ShoreAt(place);
+        var shore = ShoreAt(position);
         var isLand = Tint.SmoothStep(-0.35f, 0.35f, shore);
-        var water = isLand < 1 ? PaintWater(place, -shore) : default;
-        return isLand > 0 ? Vector3.Lerp(water, PaintLand(place, shore), isLand) : water;
+        var water = isLand < 1 ? PaintWater(position, -shore) : default;
+        return isLand > 0 ? Vector3.Lerp(water, PaintLand(position, shore), isLand) : water;
     }
 
     /// <summary>
     /// The distance from the shore, averaged over four nearby positions. Otherwise coasts would show the corners of the map squares.
     /// </summary>
-    private float ShoreAt(Vector2 place)
+    private float ShoreAt(Vector2 position)
     {
         const float reach = 0.85f;
         var sum = 0f;
         for (var corner = 0; corner < 4; corner++)
         {
             var aside = new Vector2(corner % 2 * 2 - 1, corner / 2 * 2 - 1) * reach;
-            sum += land.DistanceToShore(Vector2.Clamp(place + aside, Vector2.Zero, new Vector2(terrain.Size)));
+            sum += land.DistanceToShore(Vector2.Clamp(position + aside, Vector2.Zero, new Vector2(terrain.Size)));
         }
 
         return sum / 4;
     }
 
     /// <summary>The color of water: light near the shore, with lines along it, and dark where it is deep.</summary>
-    private Vector3 PaintWater(Vector2 place, float depth)
+    private Vector3 PaintWater(Vector2 position, float depth)
     {
         var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.SmoothStep(0, 9, depth));
         color = Vector3.Lerp(color, new Vector3(0.15f, 0.37f, 0.48f), Tint.SmoothStep(7, 42, depth));
-        var swell = 0.4f * _noise.At(place.X / 7, place.Y / 7);
+        var swell = 0.4f * _noise.At(position.X / 7, position.Y / 7);
         for (var (line, strength) = (2.6f, 0.2f); line < 14; (line, strength) = (line * 1.75f, strength * 0.62f))
             color += new Vector3(strength * Tint.SmoothStep(0.8f, 0, MathF.Abs(depth - line + swell)));
-        return color * (1 + 0.04f * _noise.Fractal(place.X / 30, place.Y / 12, 3) * Tint.SmoothStep(60, 30, depth));
+        return color * (1 + 0.04f * _noise.Fractal(position.X / 30, position.Y / 12, 3) * Tint.SmoothStep(60, 30, depth));
     }
 
-    private Vector3 PaintLand(Vector2 place, float shore)
+    private Vector3 PaintLand(Vector2 position, float shore)
     {
         // The noise makes the borders between types of ground irregular.
-        var near = place + 1.1f * new Vector2(_noise.At(place.X * 0.7f, place.Y * 0.7f), _noise.At(place.X * 0.7f + 40, place.Y * 0.7f));
+        var near = position + 1.1f
+            * new Vector2(_noise.At(position.X * 0.7f, position.Y * 0.7f), _noise.At(position.X * 0.7f + 40, position.Y * 0.7f));
         near = Vector2.Clamp(near, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
         var (x, y) = ((int)near.X, (int)near.Y);
         var color = Vector3.Lerp(
             Vector3.Lerp(TintAt(x, y), TintAt(x + 1, y), near.X - x), Vector3.Lerp(TintAt(x, y + 1), TintAt(x + 1, y + 1), near.X - x), near.Y - y);
-        color *= 1 + 0.12f * _noise.Fractal(place.X / 22, place.Y / 22, 3);
+        color *= 1 + 0.12f * _noise.Fractal(position.X / 22, position.Y / 22, 3);
         if (grounds.At(x, y) == Ground.Woods)
-            color *= 0.92f + 0.26f * CrownAt(place) + 0.3f * (CrownAt(place) - CrownAt(place + new Vector2(-0.5f, 0.5f)));
+            color *= 0.92f + 0.26f * CrownAt(position) + 0.3f * (CrownAt(position) - CrownAt(position + new Vector2(-0.5f, 0.5f)));
 
-        var height = land.HeightAt(place);
+        var height = land.HeightAt(position);
         if (grounds.At(x, y) is not Ground.Snow and var ground)
         {
-            var rock = Tint.SmoothStep(1, 1.9f, height + 0.5f * _noise.At(place.X * 0.4f, place.Y * 0.4f));
+            var rock = Tint.SmoothStep(1, 1.9f, height + 0.5f * _noise.At(position.X * 0.4f, position.Y * 0.4f));
             color = Vector3.Lerp(color, ground == Ground.Sand ? s_redRock : s_rock, rock);
         }
 
-        color *= Math.Clamp(0.25f + 0.75f * LightAt(place, height), 0.42f, 1.5f);
+        color *= Math.Clamp(0.25f + 0.75f * LightAt(position, height), 0.42f, 1.5f);
         return Vector3.Lerp(color, s_ink, 0.5f * Tint.SmoothStep(1.1f, 0.2f, shore));
     }
 
     /// <summary>The height of the treetops, from which their light is calculated.</summary>
-    private float CrownAt(Vector2 place) => _noise.At(place.X * 0.85f, place.Y * 0.85f);
+    private float CrownAt(Vector2 position) => _noise.At(position.X * 0.85f, position.Y * 0.85f);
 
     private Vector3 TintAt(int x, int y) => s_tints[(int)grounds.At(x, y)];
 
     /// <summary>The brightness relative to flat ground.</summary>
-    private float LightAt(Vector2 place, float height)
+    private float LightAt(Vector2 position, float height)
     {
         const float step = 1.5f;
-        var east = (land.HeightAt(place + new Vector2(step, 0)) - height) * OverviewLand.Scale / step;
-        var north = (land.HeightAt(place + new Vector2(0, step)) - height) * OverviewLand.Scale / step;
+        var east = (land.HeightAt(position + new Vector2(step, 0)) - height) * OverviewLand.Scale / step;
+        var north = (land.HeightAt(position + new Vector2(0, step)) - height) * OverviewLand.Scale / step;
         return Vector3.Dot(Vector3.Normalize(new Vector3(-east, 1, -north)), s_light) / s_light.Y;
     }
 
@@ -125,10 +126,10 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
             {
                 Color = color, StrokeWidth = width, IsStroke = true, IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
             };
-            foreach (var (_, _, places) in roads.Lines)
+            foreach (var (_, _, positions) in roads.Lines)
             {
-                using var path = PolygonPath.Create(Array.ConvertAll(places,
-                    place => new SKPoint(place.X * scale / terrain.Size, Size - place.Y * scale / terrain.Size)), isClosed: false);
+                using var path = PolygonPath.Create(Array.ConvertAll(positions,
+                    position => new SKPoint(position.X * scale / terrain.Size, Size - position.Y * scale / terrain.Size)), isClosed: false);
                 canvas.DrawPath(path, paint);
             }
         }

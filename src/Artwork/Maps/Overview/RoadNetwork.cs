@@ -37,17 +37,17 @@ internal sealed class RoadNetwork
 
     private (int, int, Vector2[]) Walk(int start, int direction)
     {
-        var (square, places) = (start, new List<Vector2> { PlaceOf(start) });
+        var (square, positions) = (start, new List<Vector2> { PlaceOf(start) });
         while (true)
         {
             var (x, y) = RoadShape.StepOf(direction);
             square += y * _size + x;
-            places.Add(PlaceOf(square));
+            positions.Add(PlaceOf(square));
             var back = RoadShape.Opposite(direction);
             if (IsNode(square))
             {
                 _walked.Add((square, back));
-                return (start, square, Round(places));
+                return (start, square, Round(positions));
             }
 
             direction = RoadShape.DirectionsOf(ShapeAt(square)).First(next => next != back);
@@ -56,15 +56,15 @@ internal sealed class RoadNetwork
 
     private Vector2 PlaceOf(int square) => new(square % _size + 0.5f, square / _size + 0.5f);
 
-    private static Vector2[] Round(List<Vector2> places)
+    private static Vector2[] Round(List<Vector2> positions)
     {
         for (var i = 0; i < SmoothingPasses; i++)
         {
-            var last = places[0];
-            for (var j = 1; j < places.Count - 1; j++)
-                (last, places[j]) = (places[j], (last + 2 * places[j] + places[j + 1]) / 4);
+            var last = positions[0];
+            for (var j = 1; j < positions.Count - 1; j++)
+                (last, positions[j]) = (positions[j], (last + 2 * positions[j] + positions[j + 1]) / 4);
         }
 
-        return [.. places];
+        return [.. positions];
     }
 }

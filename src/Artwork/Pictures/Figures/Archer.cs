@@ -23,19 +23,19 @@ internal sealed class Archer : Footman
         AddCommonClips();
         AddCheer("skill2", 1.2f, ClipEnd.Ends);
         AddCheer("skill3", 1, ClipEnd.Repeats);
-        AddClip("attack", 1.2f, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 12));
-        AddClip("attack2", 1.35f, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 24));
-        AddClip("skill", 1.6f, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 38));
-        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Aim(posture, time, 0, 12));
-        AddClip("throw_atk", 1, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 12));
+        AddClip("attack", 1.2f, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 12));
+        AddClip("attack2", 1.35f, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 24));
+        AddClip("skill", 1.6f, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 38));
+        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (pose, time) => Aim(pose, time, 0, 12));
+        AddClip("throw_atk", 1, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 12));
     }
 
-    protected override void Carry(SkeletonPose posture, float swing, float up)
+    protected override void Carry(SkeletonPose pose, float swing, float up)
     {
-        posture.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
-        posture.SetRotation(_bow, x: 22 * (1 - up), y: 12);
-        posture.Reach(RightHand, new(0.34f, 0.86f + 0.7f * up, 0.06f + 0.16f * swing), new(0.6f, -0.6f, -0.8f));
-        PutIntoQuiver(posture);
+        pose.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
+        pose.SetRotation(_bow, x: 22 * (1 - up), y: 12);
+        pose.Reach(RightHand, new(0.34f, 0.86f + 0.7f * up, 0.06f + 0.16f * swing), new(0.6f, -0.6f, -0.8f));
+        PutIntoQuiver(pose);
     }
 
     private void AddHood()
@@ -68,7 +68,8 @@ internal sealed class Archer : Footman
             new Ring(Chest, new(0.14f, 1.42f, -0.24f), 0.07f),
             new Ring(Chest, new(0.21f, 1.56f, -0.25f), 0.075f, Shade: 1.1f));
         Body.AddTube(Paint.Wood, 3,
-            new Ring(_arrow, _arrow.Position - new Vector3(0, 0, 0.36f), 0.014f), new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.4f), 0.014f));
+            new Ring(_arrow, _arrow.Position - new Vector3(0, 0, 0.36f), 0.014f),
+            new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.4f), 0.014f));
         Body.AddTube(Paint.Steel, 3,
             new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.36f), 0.03f),
             new Ring(_arrow, _arrow.Position + new Vector3(0, 0, 0.5f), 0));
@@ -76,45 +77,45 @@ internal sealed class Archer : Footman
 
     /// <summary>Takes an arrow, draws the bow and shoots.</summary>
     /// <param name="up">The angle above the horizon in degrees.</param>
-    private void Shoot(SkeletonPose posture, float time, float up)
+    private void Shoot(SkeletonPose pose, float time, float up)
     {
         var raised = Motion.Keys(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
         var pull = Motion.Keys(time, (0.2f, 0), (0.55f, 1), (0.62f, 1), (0.66f, 0));
-        Aim(posture, raised, pull, up);
+        Aim(pose, raised, pull, up);
         if (time > 0.66f)
-            PutIntoQuiver(posture);
+            PutIntoQuiver(pose);
     }
 
-    private void Aim(SkeletonPose posture, float raised, float pull, float up)
+    private void Aim(SkeletonPose pose, float raised, float pull, float up)
     {
-        posture.Move(Hips, y: -0.05f * raised);
-        posture.Rotate(Hips, y: 30 * raised);
-        posture.Rotate(Chest, x: -up * 0.4f * raised, y: 26 * raised);
-        posture.SetRotation(Head, x: -up * 0.4f * raised);
-        Plant(posture, LeftFoot, 0.2f * raised);
-        Plant(posture, RightFoot, -0.2f * raised, 0.04f);
+        pose.Move(Hips, y: -0.05f * raised);
+        pose.Rotate(Hips, y: 30 * raised);
+        pose.Rotate(Chest, x: -up * 0.4f * raised, y: 26 * raised);
+        pose.SetRotation(Head, x: -up * 0.4f * raised);
+        Plant(pose, LeftFoot, 0.2f * raised);
+        Plant(pose, RightFoot, -0.2f * raised, 0.04f);
 
         var (sin, cos) = MathF.SinCos(up * MathF.PI / 180);
         var direction = new Vector3(0, sin, cos);
         var grip = new Vector3(-0.1f, 1.36f, 0.06f) + direction * 0.55f;
-        posture.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
-        posture.SetRotation(_bow, x: float.Lerp(22, -up, raised));
-        var nock = posture.PointOn(_bow, _string.Position) - direction * (0.42f * pull);
-        posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
+        pose.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
+        pose.SetRotation(_bow, x: float.Lerp(22, -up, raised));
+        var nock = pose.PointOn(_bow, _string.Position) - direction * (0.42f * pull);
+        pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
         if (raised < 1)
         {
-            PutIntoQuiver(posture);
+            PutIntoQuiver(pose);
             return;
         }
 
-        posture.SetPosition(_string, nock);
-        posture.SetPosition(_arrow, nock + direction * 0.36f);
-        posture.SetRotation(_arrow, x: -up);
+        pose.SetPosition(_string, nock);
+        pose.SetPosition(_arrow, nock + direction * 0.36f);
+        pose.SetRotation(_arrow, x: -up);
     }
 
-    private void PutIntoQuiver(SkeletonPose posture)
+    private void PutIntoQuiver(SkeletonPose pose)
     {
-        posture.SetPosition(_arrow, posture.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
-        posture.SetRotation(_arrow, x: -90);
+        pose.SetPosition(_arrow, pose.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
+        pose.SetRotation(_arrow, x: -90);
     }
 }

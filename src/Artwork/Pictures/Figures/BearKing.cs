@@ -16,7 +16,7 @@ internal sealed partial class BearKing : Figure
     private readonly Bone _rightFoot;
     private readonly Bone _leftFoot;
 
-    /// <summary>The game attaches the weapon here. This bone has no parent, so that the game finds it.</summary>
+    /// <summary>The game attaches the weapon here. This bone has no parent so that the game finds it.</summary>
     private readonly Bone _grip;
 
     public BearKing()

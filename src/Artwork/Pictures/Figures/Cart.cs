@@ -25,22 +25,22 @@ internal sealed class Cart : Horseman
         AddClips();
     }
 
-    protected override void Sit(SkeletonPose posture, float time, float strike, float up)
+    protected override void Sit(SkeletonPose pose, float time, float strike, float up)
     {
-        posture.SetPosition(Hips, new(0, Seat + 0.02f, 0.1f));
-        posture.Rotate(Chest, x: 8 + 10 * strike, y: 3 * Motion.Wave(time));
-        posture.Rotate(Head, x: -6 - 8 * up);
+        pose.SetPosition(Hips, new(0, Seat + 0.02f, 0.1f));
+        pose.Rotate(Chest, x: 8 + 10 * strike, y: 3 * Motion.Wave(time));
+        pose.Rotate(Head, x: -6 - 8 * up);
         foreach (var (hand, foot, side) in new[] { (LeftHand, LeftFoot, -1), (RightHand, RightFoot, 1) })
         {
-            posture.Reach(foot, new(0.14f * side, 0.62f, 0.52f), new(0.2f * side, 1, 0.6f));
-            posture.SetRotation(foot, x: -15);
+            pose.Reach(foot, new(0.14f * side, 0.62f, 0.52f), new(0.2f * side, 1, 0.6f));
+            pose.SetRotation(foot, x: -15);
             var raised = side * (strike + up) > 0 ? 0.5f * (strike + up) : 0;
-            posture.Reach(hand, new(0.14f * side, Seat + 0.24f + raised, 0.5f), new(side, -0.6f, -0.4f));
+            pose.Reach(hand, new(0.14f * side, Seat + 0.24f + raised, 0.5f), new(side, -0.6f, -0.4f));
         }
     }
 
-    /// <summary>The marks on the wheels repeat every quarter turn, so that all clips can loop.</summary>
-    protected override void Roll(SkeletonPose posture, float strides) => posture.Rotate(_wheels, x: strides / 4 * 270);
+    /// <summary>The marks on the wheels repeat every quarter turn, so all clips can loop.</summary>
+    protected override void Roll(SkeletonPose pose, float strides) => pose.Rotate(_wheels, x: strides / 4 * 270);
 
     private void AddBox()
     {

@@ -6,56 +6,56 @@ internal abstract class Footman : Human
     /// <summary>Poses the hands and what they carry.</summary>
     /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
     /// <param name="up">From 0 (hanging arms) to 1 (raised to cheer).</param>
-    protected abstract void Carry(SkeletonPose posture, float swing, float up);
+    protected abstract void Carry(SkeletonPose pose, float swing, float up);
 
     protected void AddCommonClips(float marchTime = MarchTime, float marchStride = MarchStride)
     {
-        AddClip("stand", 2, ClipEnd.Repeats, (posture, time) =>
+        AddClip("stand", 2, ClipEnd.Repeats, (pose, time) =>
         {
-            Breathe(posture, time);
-            Carry(posture, 0.1f * Motion.Wave(time), 0);
+            Breathe(pose, time);
+            Carry(pose, 0.1f * Motion.Wave(time), 0);
         });
-        AddClip("walk", marchTime, ClipEnd.Repeats, (posture, time) =>
+        AddClip("walk", marchTime, ClipEnd.Repeats, (pose, time) =>
         {
-            posture.Rotate(Chest, x: 4);
-            Walk(posture, time, marchStride, marchStride * 0.36f);
-            Carry(posture, Motion.Wave(time, 0.25f), 0.05f);
+            pose.Rotate(Chest, x: 4);
+            Walk(pose, time, marchStride, marchStride * 0.36f);
+            Carry(pose, Motion.Wave(time, 0.25f), 0.05f);
         });
-        AddClip("run", 0.6f, ClipEnd.Repeats, (posture, time) =>
+        AddClip("run", 0.6f, ClipEnd.Repeats, (pose, time) =>
         {
-            Run(posture, time);
-            Carry(posture, 1.6f * Motion.Wave(time, 0.25f), 0.15f);
+            Run(pose, time);
+            Carry(pose, 1.6f * Motion.Wave(time, 0.25f), 0.15f);
         });
-        AddClip("dizzy", 1.4f, ClipEnd.Ends, (posture, time) =>
+        AddClip("dizzy", 1.4f, ClipEnd.Ends, (pose, time) =>
         {
-            Reel(posture, time);
-            Carry(posture, Motion.Wave(time), 0);
+            Reel(pose, time);
+            Carry(pose, Motion.Wave(time), 0);
         });
-        AddClip("die", 1.1f, ClipEnd.Stays, (posture, time) =>
+        AddClip("die", 1.1f, ClipEnd.Stays, (pose, time) =>
         {
-            var back = Fall(posture, time);
-            posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
-            posture.Reach(LeftHand, Vector3.Lerp(new(-0.34f, 0.9f, 0.1f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
+            var back = Fall(pose, time);
+            pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
+            pose.Reach(LeftHand, Vector3.Lerp(new(-0.34f, 0.9f, 0.1f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
         });
         AddIdle("idle_pre", 0.6f, static time => (Tint.SmoothStep(0, 1, time), 0));
         AddIdle("idle_loop", 2.4f, static time => (1, Motion.Wave(time)));
         AddIdle("idle_end", 0.6f, static time => (1 - Tint.SmoothStep(0, 1, time), 0));
     }
 
-    protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (posture, time) =>
+    protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (pose, time) =>
     {
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
-        posture.Rotate(Chest, x: -6 * up);
-        posture.Rotate(Head, x: -14 * up);
-        StandFirm(posture, 0.1f);
-        Carry(posture, 0, up);
+        pose.Rotate(Chest, x: -6 * up);
+        pose.Rotate(Head, x: -14 * up);
+        StandFirm(pose, 0.1f);
+        Carry(pose, 0, up);
     });
 
     private void AddIdle(string name, float seconds, Func<float, (float Ease, float Side)> look) =>
-        AddClip(name, seconds, ClipEnd.Ends, (posture, time) =>
+        AddClip(name, seconds, ClipEnd.Ends, (pose, time) =>
         {
             var (ease, side) = look(time);
-            LookAround(posture, ease, side);
-            Carry(posture, 0.2f * ease, 0);
+            LookAround(pose, ease, side);
+            Carry(pose, 0.2f * ease, 0);
         });
 }

@@ -30,13 +30,13 @@ internal sealed class General : Mounted
         AddClips();
     }
 
-    protected override void HoldWeapon(SkeletonPose posture, float strike, float up)
+    protected override void HoldWeapon(SkeletonPose pose, float strike, float up)
     {
-        var place = Beside(posture, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
-        posture.Reach(RightHand, place, new(0.8f, -0.6f, -0.5f));
-        posture.SetRotation(_sword, x: 25 * (1 - up) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
-        posture.Reach(LeftHand, Beside(posture, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
-        posture.SetRotation(_banner, x: -4);
+        var position = Beside(pose, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
+        pose.Reach(RightHand, position, new(0.8f, -0.6f, -0.5f));
+        pose.SetRotation(_sword, x: 25 * (1 - up) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
+        pose.Reach(LeftHand, Beside(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
+        pose.SetRotation(_banner, x: -4);
     }
 
     private void AddCloak()

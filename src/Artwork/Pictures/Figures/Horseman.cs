@@ -93,41 +93,41 @@ internal abstract class Horseman : Human
     /// <summary>Poses the people on the horse or behind it.</summary>
     /// <param name="strike">From -1 (weapon drawn back) to 1 (enemy hit).</param>
     /// <param name="up">From 0 (at rest) to 1 (weapon raised to the sky).</param>
-    protected abstract void Sit(SkeletonPose posture, float time, float strike, float up);
+    protected abstract void Sit(SkeletonPose pose, float time, float strike, float up);
 
     /// <summary>Turns the wheels, if there are any.</summary>
     /// <param name="strides">The distance in half steps of the horse.</param>
-    protected virtual void Roll(SkeletonPose posture, float strides)
+    protected virtual void Roll(SkeletonPose pose, float strides)
     {
     }
 
     protected void AddClips()
     {
-        AddClip("stand", 2.4f, ClipEnd.Repeats, (posture, time) => Wait(posture, time));
-        AddClip("walk", WalkTime, ClipEnd.Repeats, (posture, time) => Go(posture, time, WalkStride, 0.16f, 0.25f));
-        AddClip("run", 0.6f, ClipEnd.Repeats, (posture, time) => Go(posture, time, 0.55f, 0.3f, 0.12f));
+        AddClip("stand", 2.4f, ClipEnd.Repeats, (pose, time) => Wait(pose, time));
+        AddClip("walk", WalkTime, ClipEnd.Repeats, (pose, time) => Go(pose, time, WalkStride, 0.16f, 0.25f));
+        AddClip("run", 0.6f, ClipEnd.Repeats, (pose, time) => Go(pose, time, 0.55f, 0.3f, 0.12f));
         AddStrike("attack", 0.9f, 1);
         AddStrike("attack2", 1.05f, 0.85f);
         AddStrike("skill", 1.1f, 1.1f);
         AddStrike("throw_atk", 0.9f, 1);
-        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, up: Motion.Keys(time, (0, 0), (1, 0.3f))));
+        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (pose, time) => Wait(pose, 0, up: Motion.Keys(time, (0, 0), (1, 0.3f))));
         AddClip("skill2", 1.4f, ClipEnd.Ends, Rear);
-        AddClip("skill3", 1.2f, ClipEnd.Repeats, (posture, time) => Wait(posture, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
-        AddClip("dizzy", 1.4f, ClipEnd.Ends, (posture, time) =>
+        AddClip("skill3", 1.2f, ClipEnd.Repeats, (pose, time) => Wait(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
+        AddClip("dizzy", 1.4f, ClipEnd.Ends, (pose, time) =>
         {
-            posture.Rotate(Trunk, z: 6 * Motion.Wave(time));
-            Wait(posture, time, nod: 14 * MathF.Sin(time * MathF.PI));
+            pose.Rotate(Trunk, z: 6 * Motion.Wave(time));
+            Wait(pose, time, nod: 14 * MathF.Sin(time * MathF.PI));
         });
-        AddClip("die", 1.1f, ClipEnd.Stays, (posture, time) =>
+        AddClip("die", 1.1f, ClipEnd.Stays, (pose, time) =>
         {
             var down = Motion.Keys(time, (0, 0), (0.2f, 0.05f), (0.75f, 1));
-            posture.Rotate(Root, z: 84 * down);
-            posture.Move(Root, x: 0.5f * down, y: 0.2f * down);
-            Wait(posture, 0, nod: 20 * down);
+            pose.Rotate(Root, z: 84 * down);
+            pose.Move(Root, x: 0.5f * down, y: 0.2f * down);
+            Wait(pose, 0, nod: 20 * down);
         });
-        AddClip("idle_pre", 0.8f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
-        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => Wait(posture, time, nod: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipEnd.Ends, (posture, time) => Wait(posture, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
+        AddClip("idle_pre", 0.8f, ClipEnd.Ends, (pose, time) => Wait(pose, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
+        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (pose, time) => Wait(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
+        AddClip("idle_end", 0.8f, ClipEnd.Ends, (pose, time) => Wait(pose, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
     }
 
     private void AddLeg(Bone hoof, Paint coat, Paint dark)
@@ -138,61 +138,62 @@ internal abstract class Horseman : Human
             new Ring(upper, lower.Position, 0.06f, 0.065f, lower, Shade: 0.85f),
             new Ring(lower, hoof.Position + new Vector3(0, 0.06f, 0), 0.045f, 0.045f, hoof, Shade: 0.8f));
         Body.AddTube(dark, 4,
-            new Ring(hoof, hoof.Position + new Vector3(0, 0.06f, 0), 0.05f), new Ring(hoof, hoof.Position + new Vector3(0, -0.1f, 0.02f), 0.08f, Shade: 0.8f));
+            new Ring(hoof, hoof.Position + new Vector3(0, 0.06f, 0), 0.05f),
+            new Ring(hoof, hoof.Position + new Vector3(0, -0.1f, 0.02f), 0.08f, Shade: 0.8f));
     }
 
-    private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Ends, (posture, time) =>
-        Wait(posture, 0, strike: strength * Motion.Keys(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
+    private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Ends, (pose, time) =>
+        Wait(pose, 0, strike: strength * Motion.Keys(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
 
     /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
-    private void Wait(SkeletonPose posture, float time, float strike = 0, float up = 0, float nod = 0)
+    private void Wait(SkeletonPose pose, float time, float strike = 0, float up = 0, float nod = 0)
     {
-        posture.Move(Trunk, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
-        Nod(posture, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
+        pose.Move(Trunk, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
+        Nod(pose, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
         foreach (var hoof in _hooves)
-            MoveHoof(posture, hoof, 0, 0, 0);
-        Sit(posture, time, strike, up);
+            MoveHoof(pose, hoof, 0, 0, 0);
+        Sit(pose, time, strike, up);
     }
 
     /// <param name="beat">The delay of each leg after the previous one.</param>
-    private void Go(SkeletonPose posture, float time, float stride, float lift, float beat)
+    private void Go(SkeletonPose pose, float time, float stride, float lift, float beat)
     {
-        posture.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
-        posture.Rotate(Trunk, x: 4 * stride * Motion.Wave(time));
-        Nod(posture, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
+        pose.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
+        pose.Rotate(Trunk, x: 4 * stride * Motion.Wave(time));
+        Nod(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
-            MoveHoof(posture, _hooves[i], (time + i * beat) % 1, stride, lift);
-        Sit(posture, time, 0.04f * Motion.Wave(time * 2), 0);
-        Roll(posture, 4 * time);
+            MoveHoof(pose, _hooves[i], (time + i * beat) % 1, stride, lift);
+        Sit(pose, time, 0.04f * Motion.Wave(time * 2), 0);
+        Roll(pose, 4 * time);
     }
 
     /// <summary>Rears up on the hind legs.</summary>
-    private void Rear(SkeletonPose posture, float time)
+    private void Rear(SkeletonPose pose, float time)
     {
         var up = Motion.Keys(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
-        posture.Rotate(Trunk, x: -32 * up);
-        posture.Move(Trunk, y: 0.16f * up, z: -0.1f * up);
-        Nod(posture, 18 * up, 10 * up);
+        pose.Rotate(Trunk, x: -32 * up);
+        pose.Move(Trunk, y: 0.16f * up, z: -0.1f * up);
+        Nod(pose, 18 * up, 10 * up);
         foreach (var hoof in _hooves)
         {
             var isFore = hoof.Position.Z > Trunk.Position.Z;
             if (isFore)
-                posture.Reach(hoof, hoof.Position + new Vector3(0, 0.75f + 0.12f * Motion.Wave(time * 2), 0.12f) * up, Vector3.UnitZ);
+                pose.Reach(hoof, hoof.Position + new Vector3(0, 0.75f + 0.12f * Motion.Wave(time * 2), 0.12f) * up, Vector3.UnitZ);
             else
-                MoveHoof(posture, hoof, 0, 0, 0);
+                MoveHoof(pose, hoof, 0, 0, 0);
         }
 
-        Sit(posture, time, 0, up);
+        Sit(pose, time, 0, up);
     }
 
-    private void Nod(SkeletonPose posture, float nod, float swish)
+    private void Nod(SkeletonPose pose, float nod, float swish)
     {
-        posture.Rotate(_neck, x: nod);
-        posture.Rotate(_muzzle, x: nod * 0.25f);
-        posture.Rotate(_tail, x: -6, z: swish);
+        pose.Rotate(_neck, x: nod);
+        pose.Rotate(_muzzle, x: nod * 0.25f);
+        pose.Rotate(_tail, x: -6, z: swish);
     }
 
     /// <summary>The knees of a horse bend forward at the forelegs, and backward at the hind legs.</summary>
-    private void MoveHoof(SkeletonPose posture, Bone hoof, float time, float stride, float lift) =>
-        MoveFoot(posture, hoof, time, stride, lift, hoof.Position.Z > Trunk.Position.Z ? 1 : -1);
+    private void MoveHoof(SkeletonPose pose, Bone hoof, float time, float stride, float lift) =>
+        MoveFoot(pose, hoof, time, stride, lift, hoof.Position.Z > Trunk.Position.Z ? 1 : -1);
 }

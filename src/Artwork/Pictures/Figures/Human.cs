@@ -83,30 +83,30 @@ internal abstract class Human : Figure
     /// <summary>Walks on the spot; the game moves the figure.</summary>
     /// <param name="stride">Half the length of a step.</param>
     /// <param name="lift">The height to which a foot is raised.</param>
-    protected void Walk(SkeletonPose posture, float time, float stride, float lift)
+    protected void Walk(SkeletonPose pose, float time, float stride, float lift)
     {
-        posture.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
-        posture.Rotate(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
-        posture.Rotate(Chest, y: -12 * Motion.Wave(time, 0.25f));
-        MoveFoot(posture, LeftFoot, time, stride, lift);
-        MoveFoot(posture, RightFoot, (time + 0.5f) % 1, stride, lift);
+        pose.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
+        pose.Rotate(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
+        pose.Rotate(Chest, y: -12 * Motion.Wave(time, 0.25f));
+        MoveFoot(pose, LeftFoot, time, stride, lift);
+        MoveFoot(pose, RightFoot, (time + 0.5f) % 1, stride, lift);
     }
 
     /// <summary>Keeps a foot on the ground, regardless of the hips.</summary>
-    protected static void Plant(SkeletonPose posture, Bone foot, float forward = 0, float aside = 0)
+    protected static void Plant(SkeletonPose pose, Bone foot, float forward = 0, float aside = 0)
     {
-        posture.Reach(foot, foot.Position + new Vector3(aside, 0, forward), Vector3.UnitZ);
-        posture.SetRotation(foot);
+        pose.Reach(foot, foot.Position + new Vector3(aside, 0, forward), Vector3.UnitZ);
+        pose.SetRotation(foot);
     }
 
     /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
     /// <param name="bend">The direction in which the knee points: 1 is forward, -1 backward.</param>
-    protected static void MoveFoot(SkeletonPose posture, Bone foot, float time, float stride, float lift, float bend = 1)
+    protected static void MoveFoot(SkeletonPose pose, Bone foot, float time, float stride, float lift, float bend = 1)
     {
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
         var up = time < 0.5f ? 0 : lift * MathF.Sin((time - 0.5f) * MathF.Tau);
-        posture.Reach(foot, foot.Position + new Vector3(0, up, forward), Vector3.UnitZ * bend);
-        posture.SetRotation(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
+        pose.Reach(foot, foot.Position + new Vector3(0, up, forward), Vector3.UnitZ * bend);
+        pose.SetRotation(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
     /// <summary>Adds an arm or a leg, and returns its hand or foot.</summary>
@@ -116,53 +116,53 @@ internal abstract class Human : Figure
         return AddBone(name + "End", AddBone(name + "Lower", upper, middle), end);
     }
 
-    protected void StandFirm(SkeletonPose posture, float apart)
+    protected void StandFirm(SkeletonPose pose, float apart)
     {
-        Plant(posture, LeftFoot, 0.04f, -apart);
-        Plant(posture, RightFoot, -0.04f, apart);
+        Plant(pose, LeftFoot, 0.04f, -apart);
+        Plant(pose, RightFoot, -0.04f, apart);
     }
 
-    protected void Breathe(SkeletonPose posture, float time)
+    protected void Breathe(SkeletonPose pose, float time)
     {
         var breath = Motion.Wave(time);
-        posture.Move(Hips, y: -0.012f + 0.006f * breath);
-        posture.Rotate(Chest, x: 1.5f * breath);
-        posture.Rotate(Head, x: -1.5f * breath, y: 4 * Motion.Wave(time, 0.3f));
-        StandFirm(posture, 0.05f);
+        pose.Move(Hips, y: -0.012f + 0.006f * breath);
+        pose.Rotate(Chest, x: 1.5f * breath);
+        pose.Rotate(Head, x: -1.5f * breath, y: 4 * Motion.Wave(time, 0.3f));
+        StandFirm(pose, 0.05f);
     }
 
-    protected void Run(SkeletonPose posture, float time)
+    protected void Run(SkeletonPose pose, float time)
     {
-        posture.Rotate(Hips, x: 8);
-        posture.Rotate(Chest, x: 10);
-        posture.Rotate(Head, x: -12);
-        Walk(posture, time, 0.46f, 0.26f);
+        pose.Rotate(Hips, x: 8);
+        pose.Rotate(Chest, x: 10);
+        pose.Rotate(Head, x: -12);
+        Walk(pose, time, 0.46f, 0.26f);
     }
 
     /// <summary>Staggers after a hit.</summary>
-    protected void Reel(SkeletonPose posture, float time)
+    protected void Reel(SkeletonPose pose, float time)
     {
         var (aside, forward) = (Motion.Wave(time), Motion.Wave(time, 0.25f));
-        posture.Move(Hips, x: 0.05f * aside, y: -0.05f, z: 0.04f * forward);
-        posture.Rotate(Chest, x: 10 + 8 * forward, z: -10 * aside);
-        posture.Rotate(Head, x: 12 + 10 * forward, z: -16 * aside);
-        StandFirm(posture, 0.08f);
+        pose.Move(Hips, x: 0.05f * aside, y: -0.05f, z: 0.04f * forward);
+        pose.Rotate(Chest, x: 10 + 8 * forward, z: -10 * aside);
+        pose.Rotate(Head, x: 12 + 10 * forward, z: -16 * aside);
+        StandFirm(pose, 0.08f);
     }
 
     /// <summary>Sinks to the knees and falls on the back. Returns how far the back has come down, from 0 to 1.</summary>
-    protected float Fall(SkeletonPose posture, float time)
+    protected float Fall(SkeletonPose pose, float time)
     {
         var knees = Motion.Keys(time, (0, 0), (0.35f, 1));
         var back = Motion.Keys(time, (0.25f, 0), (0.8f, 1));
-        posture.Move(Hips, y: -0.3f * knees - 0.42f * back, z: -0.1f * knees - 0.3f * back);
-        posture.Rotate(Hips, x: -82 * back);
-        posture.Rotate(Chest, x: 18 * knees * (1 - back));
-        posture.Rotate(Head, x: 25 * knees * (1 - back), z: 14 * back);
+        pose.Move(Hips, y: -0.3f * knees - 0.42f * back, z: -0.1f * knees - 0.3f * back);
+        pose.Rotate(Hips, x: -82 * back);
+        pose.Rotate(Chest, x: 18 * knees * (1 - back));
+        pose.Rotate(Head, x: 25 * knees * (1 - back), z: 14 * back);
         foreach (var (foot, side) in new[] { (LeftFoot, -1), (RightFoot, 1) })
         {
-            var place = foot.Position + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
-            posture.Reach(foot, place, new(0.5f * side * back, 1, 1));
-            posture.SetRotation(foot, x: -50 * back, y: 25 * side * back);
+            var position = foot.Position + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
+            pose.Reach(foot, position, new(0.5f * side * back, 1, 1));
+            pose.SetRotation(foot, x: -50 * back, y: 25 * side * back);
         }
 
         return back;
@@ -170,12 +170,12 @@ internal abstract class Human : Figure
 
     /// <param name="ease">From 0 (standing to attention) to 1 (at ease).</param>
     /// <param name="side">The direction in which the figure looks, from -1 (left) to 1 (right).</param>
-    protected void LookAround(SkeletonPose posture, float ease, float side)
+    protected void LookAround(SkeletonPose pose, float ease, float side)
     {
-        posture.Move(Hips, x: 0.05f * ease, y: -0.02f);
-        posture.Rotate(Chest, y: 10 * side, z: -4 * ease);
-        posture.Rotate(Head, x: -4 * ease, y: 38 * side);
-        StandFirm(posture, 0.05f);
+        pose.Move(Hips, x: 0.05f * ease, y: -0.02f);
+        pose.Rotate(Chest, y: 10 * side, z: -4 * ease);
+        pose.Rotate(Head, x: -4 * ease, y: 38 * side);
+        StandFirm(pose, 0.05f);
     }
 
     private void DressArm(Bone hand, Paint sleeve)

@@ -21,14 +21,14 @@ internal sealed class Rider : Mounted
         AddClips();
     }
 
-    protected override void HoldWeapon(SkeletonPose posture, float strike, float up)
+    protected override void HoldWeapon(SkeletonPose pose, float strike, float up)
     {
         var level = Math.Min(MathF.Abs(strike) * 2, 1);
-        var grip = Vector3.Lerp(Beside(posture, 0.42f, 0.55f + 0.45f * up, 0.16f), Beside(posture, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
-        posture.SetPosition(_lance, grip);
-        posture.SetRotation(_lance, x: float.Lerp(14 * (1 - up), 92, level));
-        posture.Reach(RightHand, grip, new(0.6f, -0.7f, -0.5f));
-        posture.Reach(LeftHand, Beside(posture, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
+        var grip = Vector3.Lerp(Beside(pose, 0.42f, 0.55f + 0.45f * up, 0.16f), Beside(pose, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
+        pose.SetPosition(_lance, grip);
+        pose.SetRotation(_lance, x: float.Lerp(14 * (1 - up), 92, level));
+        pose.Reach(RightHand, grip, new(0.6f, -0.7f, -0.5f));
+        pose.Reach(LeftHand, Beside(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
     }
 
     private void AddLance()

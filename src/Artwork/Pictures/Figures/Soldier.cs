@@ -64,123 +64,123 @@ internal sealed class Soldier : Human
         AddClip("stand", 2, ClipEnd.Repeats, Stand);
         AddClip("walk", MarchTime, ClipEnd.Repeats, March);
         AddClip("run", 0.6f, ClipEnd.Repeats, Charge);
-        AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) =>
-            Thrust(posture, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
-        AddClip("attack2", 0.9f, ClipEnd.Ends, (posture, time) =>
-            Thrust(posture, Motion.Keys(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
-        AddClip("skill", 1, ClipEnd.Ends, (posture, time) =>
-            Thrust(posture, Motion.Keys(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
+        AddClip("attack", 0.8f, ClipEnd.Ends, (pose, time) =>
+            Thrust(pose, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
+        AddClip("attack2", 0.9f, ClipEnd.Ends, (pose, time) =>
+            Thrust(pose, Motion.Keys(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
+        AddClip("skill", 1, ClipEnd.Ends, (pose, time) =>
+            Thrust(pose, Motion.Keys(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
         AddClip("skill2", 1.2f, ClipEnd.Ends, Cheer);
         AddClip("skill3", 1, ClipEnd.Repeats, Cheer);
-        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, 0), (1, -1))));
-        AddClip("throw_atk", 0.7f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, -1), (0.35f, 1), (1, 0))));
+        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (pose, time) => Throw(pose, Motion.Keys(time, (0, 0), (1, -1))));
+        AddClip("throw_atk", 0.7f, ClipEnd.Ends, (pose, time) => Throw(pose, Motion.Keys(time, (0, -1), (0.35f, 1), (1, 0))));
         AddClip("dizzy", 1.4f, ClipEnd.Ends, Stagger);
         AddClip("die", 1.1f, ClipEnd.Stays, Die);
-        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, Tint.SmoothStep(0, 1, time), 0));
-        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => Lean(posture, 1, Motion.Wave(time)));
-        AddClip("idle_end", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, 1 - Tint.SmoothStep(0, 1, time), 0));
+        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (pose, time) => Lean(pose, Tint.SmoothStep(0, 1, time), 0));
+        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (pose, time) => Lean(pose, 1, Motion.Wave(time)));
+        AddClip("idle_end", 0.6f, ClipEnd.Ends, (pose, time) => Lean(pose, 1 - Tint.SmoothStep(0, 1, time), 0));
     }
 
-    private void Stand(SkeletonPose posture, float time)
+    private void Stand(SkeletonPose pose, float time)
     {
-        Breathe(posture, time);
-        HoldSpear(posture, s_grip);
-        HoldShield(posture, new(-0.3f, 0.98f + 0.01f * Motion.Wave(time), 0.22f), -20);
+        Breathe(pose, time);
+        HoldSpear(pose, s_grip);
+        HoldShield(pose, new(-0.3f, 0.98f + 0.01f * Motion.Wave(time), 0.22f), -20);
     }
 
-    private void March(SkeletonPose posture, float time)
+    private void March(SkeletonPose pose, float time)
     {
-        posture.Rotate(Chest, x: 4);
-        Walk(posture, time, MarchStride, 0.13f);
+        pose.Rotate(Chest, x: 4);
+        Walk(pose, time, MarchStride, 0.13f);
         var swing = Motion.Wave(time, 0.25f);
-        HoldSpear(posture, s_grip + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
-        HoldShield(posture, new(-0.33f, 1, 0.2f - 0.05f * swing), -30);
+        HoldSpear(pose, s_grip + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
+        HoldShield(pose, new(-0.33f, 1, 0.2f - 0.05f * swing), -30);
     }
 
-    private void Charge(SkeletonPose posture, float time)
+    private void Charge(SkeletonPose pose, float time)
     {
-        Run(posture, time);
+        Run(pose, time);
         var swing = Motion.Wave(time, 0.25f);
-        HoldSpear(posture, new(0.36f, 1.02f + 0.03f * Motion.Wave(time * 2), 0.14f + 0.1f * swing), x: 68);
-        HoldShield(posture, new(-0.26f, 1.08f, 0.34f - 0.05f * swing), -12);
+        HoldSpear(pose, new(0.36f, 1.02f + 0.03f * Motion.Wave(time * 2), 0.14f + 0.1f * swing), x: 68);
+        HoldShield(pose, new(-0.26f, 1.08f, 0.34f - 0.05f * swing), -12);
     }
 
     /// <param name="reach">From -1 (spear drawn back) to 1 (enemy hit).</param>
     /// <param name="down">The angle in degrees by which the spear points down.</param>
-    private void Thrust(SkeletonPose posture, float reach, float down)
+    private void Thrust(SkeletonPose pose, float reach, float down)
     {
-        posture.Move(Hips, y: -0.09f, z: 0.12f * reach);
-        posture.Rotate(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
-        posture.Rotate(Head, y: -12 + 30 * reach);
-        Plant(posture, LeftFoot, 0.26f, -0.04f);
-        Plant(posture, RightFoot, -0.3f, 0.05f);
-        HoldSpear(posture, new(0.3f, 1.16f + 0.04f * reach, 0.05f + 0.42f * reach), x: 84 + down);
-        HoldShield(posture, new(-0.24f, 1.1f, 0.36f), -8);
+        pose.Move(Hips, y: -0.09f, z: 0.12f * reach);
+        pose.Rotate(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
+        pose.Rotate(Head, y: -12 + 30 * reach);
+        Plant(pose, LeftFoot, 0.26f, -0.04f);
+        Plant(pose, RightFoot, -0.3f, 0.05f);
+        HoldSpear(pose, new(0.3f, 1.16f + 0.04f * reach, 0.05f + 0.42f * reach), x: 84 + down);
+        HoldShield(pose, new(-0.24f, 1.1f, 0.36f), -8);
     }
 
     /// <summary>Raises the spear to the sky, twice.</summary>
-    private void Cheer(SkeletonPose posture, float time)
+    private void Cheer(SkeletonPose pose, float time)
     {
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
-        posture.Rotate(Chest, x: -6 * up);
-        posture.Rotate(Head, x: -14 * up);
-        StandFirm(posture, 0.1f);
-        HoldSpear(posture, s_grip + new Vector3(0, 0.5f * up, 0.05f));
-        HoldShield(posture, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
+        pose.Rotate(Chest, x: -6 * up);
+        pose.Rotate(Head, x: -14 * up);
+        StandFirm(pose, 0.1f);
+        HoldSpear(pose, s_grip + new Vector3(0, 0.5f * up, 0.05f));
+        HoldShield(pose, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
     }
 
     /// <param name="reach">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
-    private void Throw(SkeletonPose posture, float reach)
+    private void Throw(SkeletonPose pose, float reach)
     {
-        posture.Rotate(Chest, x: 10 * reach, y: -30 * reach);
-        posture.Rotate(Head, y: 25 * reach);
-        Plant(posture, LeftFoot, 0.25f);
-        Plant(posture, RightFoot, -0.25f);
-        HoldSpear(posture, new(0.32f, 1.5f - 0.08f * reach, 0.05f + 0.45f * reach), x: 78 + 10 * reach);
-        HoldShield(posture, new(-0.34f, 1.1f, 0.3f), -20);
+        pose.Rotate(Chest, x: 10 * reach, y: -30 * reach);
+        pose.Rotate(Head, y: 25 * reach);
+        Plant(pose, LeftFoot, 0.25f);
+        Plant(pose, RightFoot, -0.25f);
+        HoldSpear(pose, new(0.32f, 1.5f - 0.08f * reach, 0.05f + 0.45f * reach), x: 78 + 10 * reach);
+        HoldShield(pose, new(-0.34f, 1.1f, 0.3f), -20);
     }
 
-    private void Stagger(SkeletonPose posture, float time)
+    private void Stagger(SkeletonPose pose, float time)
     {
-        Reel(posture, time);
-        HoldSpear(posture, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
-        HoldShield(posture, new(-0.36f, 0.86f, 0.12f), -55);
+        Reel(pose, time);
+        HoldSpear(pose, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
+        HoldShield(pose, new(-0.36f, 0.86f, 0.12f), -55);
     }
 
     /// <summary>Falls on his back, while the spear drops beside him.</summary>
-    private void Die(SkeletonPose posture, float time)
+    private void Die(SkeletonPose pose, float time)
     {
-        var back = Fall(posture, time);
+        var back = Fall(pose, time);
         var drop = Motion.Keys(time, (0.1f, 0), (0.7f, 1));
-        posture.SetPosition(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
-        posture.SetRotation(_spear, x: 90 * drop, y: -24 * drop);
-        posture.Reach(RightHand, Vector3.Lerp(s_grip, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
-        posture.Reach(LeftHand, Vector3.Lerp(new(-0.3f, 0.98f, 0.22f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
-        posture.SetRotation(LeftHand, x: -86 * back, y: -20 * (1 - back));
+        pose.SetPosition(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
+        pose.SetRotation(_spear, x: 90 * drop, y: -24 * drop);
+        pose.Reach(RightHand, Vector3.Lerp(s_grip, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
+        pose.Reach(LeftHand, Vector3.Lerp(new(-0.3f, 0.98f, 0.22f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
+        pose.SetRotation(LeftHand, x: -86 * back, y: -20 * (1 - back));
     }
 
     /// <summary>Leans on the spear.</summary>
-    private void Lean(SkeletonPose posture, float ease, float side)
+    private void Lean(SkeletonPose pose, float ease, float side)
     {
-        LookAround(posture, ease, side);
-        HoldSpear(posture, s_grip + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
-        HoldShield(posture, new(-0.32f, 0.98f - 0.1f * ease, 0.2f), -20 - 15 * ease);
+        LookAround(pose, ease, side);
+        HoldSpear(pose, s_grip + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
+        HoldShield(pose, new(-0.32f, 0.98f - 0.1f * ease, 0.2f), -20 - 15 * ease);
     }
 
     /// <summary>Holds the spear in the right hand. Without a rotation it is upright.</summary>
     /// <param name="moveSpear">Whether the spear moves with the hand. Otherwise the hand slides along the spear.</param>
-    private void HoldSpear(SkeletonPose posture, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
+    private void HoldSpear(SkeletonPose pose, Vector3 grip, float x = 0, float z = 0, bool moveSpear = true)
     {
         if (moveSpear)
-            posture.SetPosition(_spear, grip);
-        posture.SetRotation(_spear, x, 0, z);
-        posture.Reach(RightHand, grip - new Vector3(0.03f, 0, 0.02f), new(0.4f, -0.7f, -0.6f));
+            pose.SetPosition(_spear, grip);
+        pose.SetRotation(_spear, x, 0, z);
+        pose.Reach(RightHand, grip - new Vector3(0.03f, 0, 0.02f), new(0.4f, -0.7f, -0.6f));
     }
 
     /// <param name="turn">The angle in degrees by which the shield faces to the right.</param>
-    private void HoldShield(SkeletonPose posture, Vector3 place, float turn)
+    private void HoldShield(SkeletonPose pose, Vector3 position, float turn)
     {
-        posture.Reach(LeftHand, place, new(-0.8f, -0.6f, -0.4f));
-        posture.SetRotation(LeftHand, y: turn);
+        pose.Reach(LeftHand, position, new(-0.8f, -0.6f, -0.4f));
+        pose.SetRotation(LeftHand, y: turn);
     }
 }

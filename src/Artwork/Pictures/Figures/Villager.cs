@@ -16,15 +16,15 @@ internal sealed class Villager : Human
             AddStrawHat();
         if (HasPack)
             AddPack();
-        AddClip("stand", 2, ClipEnd.Repeats, (posture, time) =>
+        AddClip("stand", 2, ClipEnd.Repeats, (pose, time) =>
         {
-            Breathe(posture, time);
-            Swing(posture, 0.1f * Motion.Wave(time));
+            Breathe(pose, time);
+            Swing(pose, 0.1f * Motion.Wave(time));
         });
-        AddClip("walk", 1, ClipEnd.Repeats, (posture, time) =>
+        AddClip("walk", 1, ClipEnd.Repeats, (pose, time) =>
         {
-            Walk(posture, time, stride: 0.3f, lift: 0.1f);
-            Swing(posture, Motion.Wave(time, 0.25f));
+            Walk(pose, time, stride: 0.3f, lift: 0.1f);
+            Swing(pose, Motion.Wave(time, 0.25f));
         });
     }
 
@@ -50,9 +50,9 @@ internal sealed class Villager : Human
         Body.AddBlock(Paint.Brass, Chest, new(0.3f, 1.12f, -0.4f), new(0.12f, 0.2f, 0.16f));
     }
 
-    private void Swing(SkeletonPose posture, float swing)
+    private void Swing(SkeletonPose pose, float swing)
     {
-        posture.Reach(RightHand, new(0.33f, 0.86f, 0.06f + 0.2f * swing), new(0.6f, -0.6f, -0.8f));
-        posture.Reach(LeftHand, new(-0.33f, 0.86f, 0.06f - 0.2f * swing), new(-0.6f, -0.6f, -0.8f));
+        pose.Reach(RightHand, new(0.33f, 0.86f, 0.06f + 0.2f * swing), new(0.6f, -0.6f, -0.8f));
+        pose.Reach(LeftHand, new(-0.33f, 0.86f, 0.06f - 0.2f * swing), new(-0.6f, -0.6f, -0.8f));
     }
 }

@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A walled town on a low hill, as a height field to add to the land.</summary>
-internal sealed class Castle(Vector2 place, float turn)
+internal sealed class Castle(Vector2 position, float turn)
 {
     /// <summary>The height of the flat ground below the castle.</summary>
     public const float Ground = 0.16f;
@@ -21,12 +21,12 @@ internal sealed class Castle(Vector2 place, float turn)
     private readonly float _cosine = MathF.Cos(turn);
 
     /// <summary>1 on the castle's hill, falling to 0 around it.</summary>
-    public float Hill(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - place).Length());
+    public float Hill(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - position).Length());
 
     /// <summary>The height above the hill, and the height at which the roof starts.</summary>
     public (float Height, float Roof) At(float x, float z)
     {
-        var offset = new Vector2(x, z) - place;
+        var offset = new Vector2(x, z) - position;
         if (MathF.Abs(offset.X) + MathF.Abs(offset.Y) > 0.9f)
             return default;
 

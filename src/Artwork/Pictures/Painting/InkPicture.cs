@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Colors with their depth, so that ink lines can follow the outlines of objects.</summary>
+/// <summary>Colors with their depth, so ink lines can follow the outlines of objects.</summary>
 internal sealed class InkPicture(int width, int height)
 {
     private readonly Vector3[] _colors = new Vector3[width * height];
@@ -47,7 +47,7 @@ internal sealed class InkPicture(int width, int height)
         });
     }
 
-    /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel, so that edges stay sharp.</summary>
+    /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel so that edges stay sharp.</summary>
     private Vector3 Dab(Vector3[] colors, int reach, int x, int y)
     {
         float count = (reach + 1) * (reach + 1);

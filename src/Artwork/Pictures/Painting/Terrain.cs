@@ -54,11 +54,12 @@ internal sealed class Terrain(uint seed)
             for (var j = -1; j <= 1; j++)
             {
                 var (cx, cz) = (column + i, row + j);
-                var place = new Vector2(cx + 0.5f + 0.4f * _forest.At(cx * 7.3f, cz * 3.1f), cz + 0.5f + 0.4f * _forest.At(cx * 2.9f, cz * 8.7f));
+                var position = new Vector2(cx + 0.5f + 0.4f * _forest.At(cx * 7.3f, cz * 3.1f),
+                    cz + 0.5f + 0.4f * _forest.At(cx * 2.9f, cz * 8.7f));
                 var size = 0.7f + 0.3f * _forest.At(cx * 5.7f, cz * 6.1f);
                 if (size * forest < 0.35f)
                     continue;
-                highest = Math.Max(highest, size - (place - new Vector2(x, z) / Room).Length() / 0.62f);
+                highest = Math.Max(highest, size - (position - new Vector2(x, z) / Room).Length() / 0.62f);
             }
         }
 

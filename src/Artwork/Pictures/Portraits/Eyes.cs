@@ -36,14 +36,15 @@ internal sealed class Eyes(Portrait person)
 
     private Vector3 PaintBall(float x, float up, float lid)
     {
-        var place = new Vector2(x - MathF.CopySign(FromMiddle, x) - _gaze, up - 0.012f);
-        if ((place - new Vector2(0.032f, 0.034f)).Length() < 0.026f)
+        var position = new Vector2(x - MathF.CopySign(FromMiddle, x) - _gaze, up - 0.012f);
+        if ((position - new Vector2(0.032f, 0.034f)).Length() < 0.026f)
             return new(1.3f);       // the sun's reflection
 
-        var color = place.Length() switch
+        var color = position.Length() switch
         {
             < 0.042f => new(0.04f, 0.03f, 0.03f),
-            < 0.085f => Vector3.Lerp(_iris * 1.25f, _iris * 0.5f, Tint.SmoothStep(-0.05f, 0.07f, place.Y)) * Tint.SmoothStep(0.1f, 0.07f, place.Length()),
+            < 0.085f => Vector3.Lerp(_iris * 1.25f, _iris * 0.5f, Tint.SmoothStep(-0.05f, 0.07f, position.Y))
+                * Tint.SmoothStep(0.1f, 0.07f, position.Length()),
             _ => new Vector3(0.92f, 0.89f, 0.84f),
         };
         return color * float.Lerp(0.55f, 1, Tint.SmoothStep(0, 0.06f, lid - up));

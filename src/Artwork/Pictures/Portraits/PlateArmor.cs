@@ -36,7 +36,9 @@ internal sealed class PlateArmor(Portrait person) : BodyPart
     /// <summary>The breastplate: domed, with a ridge in the middle.</summary>
     private static float Breast(Vector3 half)
     {
-        var chest = SmoothUnion(Ellipsoid(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)), Ellipsoid(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
+        var chest = SmoothUnion(
+            Ellipsoid(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)),
+            Ellipsoid(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
         chest = SmoothUnion(chest, Capsule(half, new(0, -1.5f, 0.36f), new(0, -3.4f, 0.5f), 0.05f, 0.05f), 0.2f);
         return SmoothUnion(chest, Capsule(half, new(0, -1.3f, -0.3f), new(1.1f, -1.5f, -0.3f), 0.36f, 0.3f), 0.2f);
     }

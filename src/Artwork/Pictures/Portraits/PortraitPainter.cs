@@ -22,7 +22,11 @@ internal sealed class PortraitPainter(Portrait person)
     private static readonly Vector3 s_sunlight = new(0.95f, 0.8f, 0.56f);
     private static readonly Vector3 s_skylight = new(0.37f, 0.49f, 0.52f);
 
-    private readonly BodyPart[] _parts = [new Head(person), new Hair(person), new Beard(person), new Clothes(person), new Headgear(person), new PlateArmor(person), new Cloak(person)];
+    private readonly BodyPart[] _parts =
+    [
+        new Head(person), new Hair(person), new Beard(person), new Clothes(person), new Headgear(person), new PlateArmor(person),
+        new Cloak(person),
+    ];
     private readonly Noise _dents = new(13);
     private readonly float _turn = person.Turn * MathF.PI / 180;
 
@@ -48,7 +52,7 @@ internal sealed class PortraitPainter(Portrait person)
         return picture.ToBitmap();
     }
 
-    /// <summary>The sun is hidden behind the head, so that only its glow is visible.</summary>
+    /// <summary>The sun is hidden behind the head, so only its glow is visible.</summary>
     private SKBitmap PaintLand(int width, int height) => new Landscape
     {
         Width = width,

@@ -6,7 +6,7 @@ namespace Artwork;
 /// <param name="Accent">The color of details such as flowers, leaves or straw.</param>
 internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light, SKColor Accent)
 {
-    /// <param name="second">Whether the colors are for the second texture. Meadows alternate between both, so that large areas don't look
+    /// <param name="second">Whether the colors are for the second texture. Meadows alternate between both so that large areas don't look
     /// uniform.</param>
     public static GroundColors Of(Ground ground, Season season, bool second) => (ground, season) switch
     {

@@ -127,12 +127,12 @@ internal static class GroundPainter
     {
         for (var i = 0; i < 420; i++)
         {
-            var (place, size) = (canvas.RandomPosition(), canvas.Random(5, 15));
+            var (position, size) = (canvas.RandomPosition(), canvas.Random(5, 15));
             var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : Pick(canvas, colors);
-            canvas.Dab(place + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
+            canvas.Dab(position + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
             for (var j = 0; j < 9; j++)
             {
-                var spot = place + new Vector2(canvas.Random(-size, size), canvas.Random(-size, size) * 0.6f);
+                var spot = position + new Vector2(canvas.Random(-size, size), canvas.Random(-size, size) * 0.6f);
                 var tone = Tint.Mix(color, colors.Light, canvas.Random(0, 0.4f));
                 canvas.Dab(spot, canvas.Random(1.5f, 3.4f), canvas.Random(1.2f, 2.4f), canvas.Random(0, 180), tone);
             }
@@ -158,11 +158,11 @@ internal static class GroundPainter
     {
         for (var i = 0; i < (second ? 340 : 200); i++)
         {
-            var place = canvas.RandomPosition();
+            var position = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
             var bend = canvas.Random(-0.22f, 0.22f);
-            canvas.Stroke(place + new Vector2(0, 1.6f), end, bend, 1.6f, colors.Dark.WithAlpha(60));
-            canvas.Stroke(place, end, bend, 1.8f, colors.Light.WithAlpha(120));
+            canvas.Stroke(position + new Vector2(0, 1.6f), end, bend, 1.6f, colors.Dark.WithAlpha(60));
+            canvas.Stroke(position, end, bend, 1.8f, colors.Light.WithAlpha(120));
         }
 
         for (var i = 0; i < (second ? 70 : 24); i++)
@@ -173,9 +173,10 @@ internal static class GroundPainter
     {
         for (var i = 0; i < 160; i++)
         {
-            var place = canvas.RandomPosition();
+            var position = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(30, 90), canvas.Random(-14, 14));
-            canvas.Stroke(place, end, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8), (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
+            canvas.Stroke(position, end, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8),
+                (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
         }
 
         Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
@@ -206,11 +207,12 @@ internal static class GroundPainter
         canvas.Fill(static (_, _) => Vector3.Zero);
         for (var i = 0; i < 46; i++)
         {
-            var place = canvas.RandomPosition();
+            var position = canvas.RandomPosition();
             var length = canvas.Random(16, 40);
             var strength = (byte)canvas.Random(90, 255);
-            canvas.Stroke(place, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
-            canvas.Stroke(place + new Vector2(length, 0), new Vector2(length * 0.7f, -1), 0.22f, 1.8f, SKColors.White.WithAlpha((byte)(strength * 0.6f)));
+            canvas.Stroke(position, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
+            canvas.Stroke(position + new Vector2(length, 0), new Vector2(length * 0.7f, -1), 0.22f, 1.8f,
+                SKColors.White.WithAlpha((byte)(strength * 0.6f)));
         }
     }
 
@@ -223,13 +225,13 @@ internal static class GroundPainter
             spots[i] = new Vector2(i % cells + canvas.Random(0.1f, 0.9f), i / cells + canvas.Random(0.1f, 0.9f));
         canvas.Fill((u, v) =>
         {
-            var place = new Vector2(u, v) * cells;
+            var position = new Vector2(u, v) * cells;
             var (nearest, next) = (9f, 9f);
             for (var i = 0; i < 9; i++)
             {
-                var (x, y) = ((int)place.X + i % 3 - 1, (int)place.Y + i / 3 - 1);
+                var (x, y) = ((int)position.X + i % 3 - 1, (int)position.Y + i / 3 - 1);
                 var (column, row) = ((x + cells) % cells, (y + cells) % cells);
-                var distance = Vector2.Distance(place, spots[row * cells + column] + new Vector2(x - column, y - row));
+                var distance = Vector2.Distance(position, spots[row * cells + column] + new Vector2(x - column, y - row));
                 (nearest, next) = distance < nearest ? (distance, nearest) : (nearest, Math.Min(next, distance));
             }
 
@@ -237,12 +239,13 @@ internal static class GroundPainter
         });
     }
 
-    private static void Tuft(TileableCanvas canvas, Vector2 place, SKColor color, float length)
+    private static void Tuft(TileableCanvas canvas, Vector2 position, SKColor color, float length)
     {
         for (var blade = -1; blade <= 1; blade++)
         {
             var end = new Vector2(blade * length * 0.42f + canvas.Random(-2, 2), -length * canvas.Random(0.7f, 1.1f));
-            canvas.Stroke(place + new Vector2(blade * 1.5f, 0), end, -0.15f * blade, canvas.Random(1.2f, 2.2f), color.WithAlpha((byte)(color.Alpha * 0.8f)));
+            canvas.Stroke(position + new Vector2(blade * 1.5f, 0), end, -0.15f * blade, canvas.Random(1.2f, 2.2f),
+                color.WithAlpha((byte)(color.Alpha * 0.8f)));
         }
     }
 
@@ -255,8 +258,8 @@ internal static class GroundPainter
             for (var i = 0; i < most; i++)
             {
                 var size = canvas.Random(smallest, largest);
-                var place = middle + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
-                canvas.Dab(place, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
+                var position = middle + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
+                canvas.Dab(position, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
             }
         }
     }

@@ -22,10 +22,10 @@ internal sealed class MountainRelief : Drawing
             for (var i = 0; i < size * size; i++)
             {
                 var (x, y) = (i % size, i / size);
-                var place = (new Vector2(x + 0.5f, y + 0.5f) / size - new Vector2(0.5f)) * kind.Length;
-                var normal = kind.Shape.NormalAt(place);
+                var position = (new Vector2(x + 0.5f, y + 0.5f) / size - new Vector2(0.5f)) * kind.Length;
+                var normal = kind.Shape.NormalAt(position);
                 pixels[(Height - 1 - (int)number / Columns * size - y) * Width + (int)number % Columns * size + x] =
-                    Tint.ToColor(new Vector3(0.5f + normal.X / 2, 0.5f + normal.Z / 2, kind.Shape.LightAt(place)));
+                    Tint.ToColor(new Vector3(0.5f + normal.X / 2, 0.5f + normal.Z / 2, kind.Shape.LightAt(position)));
             }
         });
         picture.Pixels = pixels;

@@ -39,8 +39,8 @@ internal sealed class TileableCanvas : IDisposable
     public Vector2 RandomPosition() => new(Random(0, Size), Random(0, Size));
 
     /// <summary>Paints an oval spot.</summary>
-    public void Dab(Vector2 place, float width, float height, float turn, SKColor color) =>
-        Draw(place, Math.Max(width, height), () =>
+    public void Dab(Vector2 position, float width, float height, float turn, SKColor color) =>
+        Draw(position, Math.Max(width, height), () =>
         {
             _canvas.RotateDegrees(turn);
             _paint.Style = SKPaintStyle.Fill;
@@ -49,13 +49,13 @@ internal sealed class TileableCanvas : IDisposable
         });
 
     /// <summary>Paints a curved line.</summary>
-    public void Stroke(Vector2 place, Vector2 end, float bend, float width, SKColor color)
+    public void Stroke(Vector2 position, Vector2 end, float bend, float width, SKColor color)
     {
         using var builder = new SKPathBuilder();
         builder.MoveTo(0, 0);
         builder.QuadTo(end.X / 2 - end.Y * bend, end.Y / 2 + end.X * bend, end.X, end.Y);
         using var path = builder.Detach();
-        Draw(place, end.Length() + width, () =>
+        Draw(position, end.Length() + width, () =>
         {
             _paint.Style = SKPaintStyle.Stroke;
             _paint.StrokeWidth = width;
@@ -65,7 +65,7 @@ internal sealed class TileableCanvas : IDisposable
     }
 
     /// <summary>Paints a stone, with its shadow on the side away from the light.</summary>
-    public void Stone(Vector2 place, float size, SKColor color)
+    public void Stone(Vector2 position, float size, SKColor color)
     {
         var corners = new SKPoint[7];
         for (var i = 0; i < corners.Length; i++)
@@ -74,21 +74,21 @@ internal sealed class TileableCanvas : IDisposable
             corners[i] = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
         }
 
-        using var outline = PolygonPath.Create(corners);
-        Draw(place, size * 2, () =>
+        using var path = PolygonPath.Create(corners);
+        Draw(position, size * 2, () =>
         {
             _paint.Style = SKPaintStyle.Fill;
             _canvas.Save();
             _canvas.Translate(size * 0.22f, size * 0.26f);
             _paint.Color = new SKColor(20, 24, 40, 80);
-            _canvas.DrawPath(outline, _paint);
+            _canvas.DrawPath(path, _paint);
             _canvas.Restore();
             _paint.Color = Tint.Mix(color, SKColors.Black, 0.16f);
-            _canvas.DrawPath(outline, _paint);
+            _canvas.DrawPath(path, _paint);
             _canvas.Translate(-size * 0.1f, -size * 0.14f);
             _canvas.Scale(0.76f);
             _paint.Color = Tint.Mix(color, SKColors.White, 0.14f);
-            _canvas.DrawPath(outline, _paint);
+            _canvas.DrawPath(path, _paint);
         });
     }
 
@@ -99,13 +99,13 @@ internal sealed class TileableCanvas : IDisposable
         Bitmap.Dispose();
     }
 
-    private void Draw(Vector2 place, float reach, Action draw)
+    private void Draw(Vector2 position, float reach, Action draw)
     {
         for (var i = -1; i <= 1; i++)
         {
             for (var j = -1; j <= 1; j++)
             {
-                var (x, y) = (place.X + i * Size, place.Y + j * Size);
+                var (x, y) = (position.X + i * Size, position.Y + j * Size);
                 if (x < -reach || y < -reach || x > Size + reach || y > Size + reach)
                     continue;
 

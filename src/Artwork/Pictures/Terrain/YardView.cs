@@ -46,7 +46,7 @@ internal sealed class YardView : Drawing
         PaintGround(picture);
         var scene = Build();
         foreach (var face in scene.Decals.Chunk(3))
-            Fill(picture, face, Array.ConvertAll(face, static corner => corner.Color), isVeil: true);
+            Fill(picture, face, Array.ConvertAll(face, static corner => corner.Color), isDecal: true);
         PaintSolid(picture, scene.Vertices);
         picture.Brush(2);
         picture.DrawOutlines(s_ink);
@@ -63,8 +63,8 @@ internal sealed class YardView : Drawing
         var wood = new MeshBuilder(Seed);
         for (var i = 0; i < 34; i++)
         {
-            var place = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;
-            wood.Add(trees.LeafTree(i), place, i, Reach * wood.Random(0.055f, 0.08f));
+            var position = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;
+            wood.Add(trees.LeafTree(i), position, i, Reach * wood.Random(0.055f, 0.08f));
         }
 
         wood.AddShadow();
@@ -107,7 +107,7 @@ internal sealed class YardView : Drawing
         {
             var colors = Array.ConvertAll(face, corner =>
                 Lit(corner.Color, LightOn(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Position));
-            Fill(picture, face, colors, isVeil: false);
+            Fill(picture, face, colors, isDecal: false);
         }
     }
 
@@ -115,16 +115,16 @@ internal sealed class YardView : Drawing
         s_skylight * (0.75f + 0.25f * normal.Y) + s_sunlight * Math.Max(Vector3.Dot(normal, s_sun) * 0.85f + 0.15f, 0);
 
     /// <summary>Applies the light, and haze for distant objects.</summary>
-    private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 place) =>
-        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.SmoothStep(0.25f, 1.2f, place.Z / Reach));
+    private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 position) =>
+        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.SmoothStep(0.25f, 1.2f, position.Z / Reach));
 
     /// <summary>
-    /// The depth for ink lines. It increases exponentially, so that lines also appear between objects that are close to each other.
+    /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.
     /// </summary>
-    private float DepthOf(Vector3 place) => 6 * MathF.Exp(2.4f * (Vector3.Dot(place - Eye, Forward) / Reach - CameraDistance));
+    private float DepthOf(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - Eye, Forward) / Reach - CameraDistance));
 
-    /// <param name="isVeil">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
-    private void Fill(InkPicture picture, MeshBuilder.Vertex[] face, Vector3[] colors, bool isVeil)
+    /// <param name="isDecal">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
+    private void Fill(InkPicture picture, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)
     {
         var points = Array.ConvertAll(face, corner =>
         {
@@ -148,14 +148,14 @@ internal sealed class YardView : Drawing
                 var first = 1 - second - third;
                 var depth = first * a.Z + second * b.Z + third * c.Z;
                 var (behind, farthest) = picture.At(x, y);
-                if (first < 0 || second < 0 || third < 0 || (!isVeil && depth > farthest))
+                if (first < 0 || second < 0 || third < 0 || (!isDecal && depth > farthest))
                     continue;
 
                 var color = first * colors[0] + second * colors[1] + third * colors[2];
                 if (face[0].Sway > 0)
                     color *= 1 + 0.3f * _noise.Fractal(x / 14f, y / 14f, 2);
                 var clear = first * face[0].Transparency + second * face[1].Transparency + third * face[2].Transparency;
-                picture.Set(x, y, Vector3.Lerp(color, behind, clear), isVeil ? farthest : depth);
+                picture.Set(x, y, Vector3.Lerp(color, behind, clear), isDecal ? farthest : depth);
             }
         }
     }

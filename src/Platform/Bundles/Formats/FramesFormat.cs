@@ -9,11 +9,11 @@ internal static class FramesFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var figure = new ValueReader(static (_, _) => null).Read<SpriteSheet>(json);
-        var animations = figure.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
-        return new DecodedAsset(others => others.Find(figure.texture, typeof(Texture2D)) is Texture2D texture
-            ? new FrameAnimations(texture, figure.rate, figure.pivot, animations)
-            : throw new ContentException("texture", $"there is no picture {figure.texture}"), json);
+        var sheet = new ValueReader(static (_, _) => null).Read<SpriteSheet>(json);
+        var animations = sheet.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
+        return new DecodedAsset(others => others.Find(sheet.texture, typeof(Texture2D)) is Texture2D texture
+            ? new FrameAnimations(texture, sheet.rate, sheet.pivot, animations)
+            : throw new ContentException("texture", $"there is no texture {sheet.texture}"), json);
     }
 
     private sealed class SpriteSheet

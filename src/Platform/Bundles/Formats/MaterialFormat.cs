@@ -64,6 +64,6 @@ internal static class MaterialFormat
         if (others.Find(name, typeof(Texture2D)) is Texture2D texture)
             material.SetTexture(property, texture);
         else
-            others.Report(new ContentException(property, $"there is no picture {name}"));
+            others.Report(new ContentException(property, $"there is no texture {name}"));
     }
 }

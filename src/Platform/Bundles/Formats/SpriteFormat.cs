@@ -9,7 +9,7 @@ internal static class SpriteFormat
         var part = new ValueReader(static (_, _) => null).Read<SpritePart>(json);
         return new DecodedAsset(others => others.Find(part.texture, typeof(Texture2D)) is Texture2D texture
             ? new Sprite(texture, part.rect, part.pivot, part.border)
-            : throw new ContentException("texture", $"there is no picture {part.texture}"), json);
+            : throw new ContentException("texture", $"there is no texture {part.texture}"), json);
     }
 
     private sealed class SpritePart

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Platform;
 
 /// <summary>
-/// All draws of one camera, sorted by sorting layer, order and queue. Within a queue, opaque objects are drawn front to back, so that
-/// hidden pixels cost little, and transparent ones back to front, so that they blend correctly.
+/// All draws of one camera, sorted by sorting layer, order and queue. Within a queue, opaque objects are drawn front to back so that
+/// hidden pixels cost little, and transparent ones back to front so that they blend correctly.
 /// </summary>
 internal sealed class DrawQueue(SceneLook look)
 {
@@ -53,7 +53,8 @@ internal sealed class DrawQueue(SceneLook look)
     public void Add(ICameraCanvas canvas, string sortingLayer, int sortingOrder, float distance)
     {
         HasCanvases = true;
-        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance).Canvas = canvas;
+        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance)
+            .Canvas = canvas;
     }
 
     /// <summary>Adds a mesh that has no renderer, in the default sorting layer.</summary>

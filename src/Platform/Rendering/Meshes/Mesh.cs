@@ -4,7 +4,7 @@ namespace Platform;
 
 /// <summary>
 /// Triangles that code may replace in each frame. Front faces are clockwise. Setters keep the given arrays without
-/// copying them. With a count, they use only the first values, so that one array can serve a mesh that grows and shrinks.
+/// copying them. With a count, they use only the first values, so one array can serve a mesh that grows and shrinks.
 /// </summary>
 public sealed partial class Mesh : Asset
 {
@@ -50,7 +50,7 @@ public sealed partial class Mesh : Asset
         }
     }
 
-    /// <summary>Incremented by each change, so that the GPU copy is updated.</summary>
+    /// <summary>Incremented by each change so that the GPU copy is updated.</summary>
     internal int Version { get; private set; }
 
     /// <summary>Incremented when the triangles change.</summary>

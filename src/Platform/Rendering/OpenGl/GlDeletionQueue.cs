@@ -28,7 +28,7 @@ internal sealed class GlDeletionQueue
     /// <summary>Deletes all queued objects. Returns whether there were textures among them.</summary>
     public bool DeleteAll(GL gl)
     {
-        // Reset before the loop, so that a texture which is added meanwhile counts for the next call.
+        // Reset before the loop so that a texture added meanwhile counts for the next call.
         var hadTextures = _hasTextures;
         _hasTextures = false;
         while (_items.TryDequeue(out var item))

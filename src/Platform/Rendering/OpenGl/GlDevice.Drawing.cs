@@ -5,7 +5,7 @@ namespace Platform;
 internal sealed unsafe partial class GlDevice
 {
     /// <summary>
-    /// With this many instances, earlier draws are flushed first, so that the GPU renders them while the instances are prepared.
+    /// With this many instances, earlier draws are flushed first so that the GPU renders them while the instances are prepared.
     /// </summary>
     private const int FlushInstanceCount = 100;
 
@@ -248,7 +248,7 @@ internal sealed class GlPass(GlDeletionQueue deletions) : IDisposable
     /// <summary>Indexed by <see cref="ShaderVariant"/>.</summary>
     public GlProgram?[] Programs { get; } = new GlProgram?[Variants];
 
-    /// <summary>Whether a program was compiled already, so that its errors are logged only once.</summary>
+    /// <summary>Whether a program was compiled already. Its errors are logged only once.</summary>
     public bool[] WasCompiled { get; } = new bool[Variants];
 
     public bool BelongsTo(GlDeletionQueue other) => deletions == other;

@@ -117,7 +117,7 @@ internal static class GlslPreamble
     private const string FragmentCommon = """
         out vec4 pixel;
 
-        // Linear light on a surface. Lightmaps store half of it, so that it can be above 1.
+        // Linear light on a surface. Lightmaps store half of it so that it can be above 1.
         #ifdef BAKED
         uniform sampler2D _Lightmap;
         uniform vec4 _LightmapPlace;

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Quads and strips that are rebuilt in each frame. Lines, text, particles and trails are stored back to back, so that neighbors with the
+/// Quads and strips that are rebuilt in each frame. Lines, text, particles and trails are stored back to back so that neighbors with the
 /// same material become one draw.
 /// </summary>
 internal sealed class QuadMesh

@@ -147,7 +147,7 @@ internal sealed class ShaderFile
         }
     }
 
-    /// <summary>Adds a #line directive, so that the driver reports errors with their original position.</summary>
+    /// <summary>Adds a #line directive so that the driver reports errors with their original position.</summary>
     private void AppendLineDirective() => _code.Append(CultureInfo.InvariantCulture, $"#line {_line + 1} {_source}\n");
 
     private int SourceOf(string name)

@@ -53,7 +53,8 @@ internal static class ImageCodec
         {
             using var pixmap = new SKPixmap(info, (nint)start);
             using var encoded = pixmap.Encode(format, quality);
-            return encoded?.ToArray() ?? throw new InvalidOperationException($"A picture of {width} x {height} can't be written as {format}.");
+            return encoded?.ToArray()
+                ?? throw new InvalidOperationException($"An image of {width} x {height} can't be written as {format}.");
         }
     }
 

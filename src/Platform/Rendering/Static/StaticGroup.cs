@@ -10,14 +10,14 @@ internal sealed class StaticGroup
     private readonly Member[] _members;
 
     /// <param name="toRoot">From world space to the space of the batch's object.</param>
-    public StaticGroup(List<RendererSubmesh> parts, in Matrix4x4 toRoot)
+    public StaticGroup(List<RendererSubmesh> submeshes, in Matrix4x4 toRoot)
     {
-        _material = parts[0].Renderer.MaterialOf(parts[0].Submesh);
-        _members = new Member[parts.Count];
+        _material = submeshes[0].Renderer.MaterialOf(submeshes[0].Submesh);
+        _members = new Member[submeshes.Count];
         var builder = new MeshCombiner();
-        for (var i = 0; i < parts.Count; i++)
+        for (var i = 0; i < submeshes.Count; i++)
         {
-            var (renderer, submesh) = parts[i];
+            var (renderer, submesh) = submeshes[i];
             var first = builder.IndexCount;
             var toBatch = renderer.Transform.LocalToWorld * toRoot;
             builder.Add(renderer.Mesh!, submesh, toBatch, renderer.LightmapPlace);
@@ -61,7 +61,8 @@ internal sealed class StaticGroup
         void Add()
         {
             if (shown != null)
-                queue.Add(shown.Renderer, Mesh, first, end - first, _material, batch.Transform.LocalToWorld).LightmapScaleOffset = new Vector4(1, 1, 0, 0);
+                queue.Add(shown.Renderer, Mesh, first, end - first, _material, batch.Transform.LocalToWorld)
+                    .LightmapScaleOffset = new Vector4(1, 1, 0, 0);
             (first, end, shown) = (-1, -1, null);
         }
     }

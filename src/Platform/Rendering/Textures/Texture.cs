@@ -13,10 +13,10 @@ public abstract class Texture : Asset
 
     public TextureWrap Wrap { get; set; } = TextureWrap.Clamp;
 
-    /// <summary>Whether mipmaps are generated, so that distant surfaces don't flicker.</summary>
+    /// <summary>Whether to generate mipmaps. They keep distant surfaces from flickering.</summary>
     public bool HasMipmaps { get; set; }
 
-    /// <summary>Incremented by each applied change, so that the GPU copy is updated.</summary>
+    /// <summary>Incremented by each applied change so that the GPU copy is updated.</summary>
     internal int Version { get; private set; }
 
     /// <summary>The device's copy on the GPU.</summary>

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Platform;
 
 /// <summary>
-/// Reads the next second of long sounds on a separate thread, so that it is in the system's file
+/// Reads the next second of long sounds on a separate thread so that it is in the system's file
 /// cache when the mixing thread needs it. Otherwise, a slow disk would interrupt all sounds.
 /// </summary>
 internal sealed class ReadAhead : IDisposable

@@ -6,7 +6,7 @@ namespace Platform;
 /// </summary>
 public sealed class Canvas : UIComponent, ICameraCanvas
 {
-    private readonly CanvasBatcher _painter = new();
+    private readonly CanvasBatcher _batcher = new();
     private float _scaleFactor = 1;
     private Vector2 _pixelSize;
     private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _lastPlacement;
@@ -80,7 +80,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     /// <summary>Whether the canvas draws its elements itself instead of leaving them to an outer canvas.</summary>
     internal bool IsDrawnSeparately => OverrideSorting || IsRoot;
 
-    internal IReadOnlyList<CanvasBatch> Batches => _painter.Batches;
+    internal IReadOnlyList<CanvasBatch> Batches => _batcher.Batches;
 
     /// <summary>Transforms world positions to window pixels from the lower left corner.</summary>
     internal Matrix4x4 WorldToPixels
@@ -114,18 +114,18 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     protected internal override void OnDisabled()
     {
         // Releases the textures of masks, which aren't needed while the canvas is disabled.
-        _painter.Clear();
+        _batcher.Clear();
         UIRect.Canvas = null;
         Engine.Current.Ui.Remove(this);
         UiSystem.MarkTreeChanged(Transform.Parent);
     }
 
-    protected internal override void OnDestroyed() => _painter.Dispose();
+    protected internal override void OnDestroyed() => _batcher.Dispose();
 
     /// <summary>Called when elements were added, removed or reordered.</summary>
     internal void MarkTreeChanged()
     {
-        _painter.MarkTreeChanged();
+        _batcher.MarkTreeChanged();
         Engine.Current.Ui.MarkOrderChanged();
         if (!IsDrawnSeparately && Outer is Canvas outer)
             outer.MarkTreeChanged();
@@ -134,7 +134,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     /// <summary>Called when the triangles or the material of an element have changed.</summary>
     internal void MarkChanged()
     {
-        _painter.MarkChanged();
+        _batcher.MarkChanged();
         if (!IsDrawnSeparately && Outer is Canvas outer)
             outer.MarkChanged();
     }
@@ -143,9 +143,9 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     internal void UpdateBatches()
     {
         if (IsDrawnSeparately)
-            _painter.Update(this);
+            _batcher.Update(this);
         else
-            _painter.Clear();
+            _batcher.Clear();
     }
 
     void ICameraCanvas.Draw(RenderTexture target, bool smoothed) => Engine.Current.Ui.Draw(this, target, smoothed);
@@ -154,7 +154,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     internal void AddHits(Vector2 screenPoint, List<Hit> hits)
     {
         if (IsDrawnSeparately)
-            _painter.AddHits(this, screenPoint, hits);
+            _batcher.AddHits(this, screenPoint, hits);
     }
 
     /// <summary>Notifies all graphics in an object and below it that the number of pixels per layout unit has changed.</summary>

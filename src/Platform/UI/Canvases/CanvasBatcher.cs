@@ -216,15 +216,15 @@ internal sealed partial class CanvasBatcher : IDisposable
         public float Alpha;
         public int Clip;
 
-        /// <summary>The clip for pointer hits. A mask's own graphic can only be hit within the mask's shape.</summary>
+        /// <summary>The clip for hit testing. A mask's own graphic can only be hit within the mask's shape.</summary>
         public int HitClip;
         public int Batch;
         public int FirstVertex;
 
-        /// <summary>The mask that the shape belongs to; null for visible shapes.</summary>
+        /// <summary>The mask whose shape this is; null for shapes that are drawn.</summary>
         public CanvasMask? Mask;
 
-        /// <summary>Bounding box of the element's rectangle in window pixels, for pointer hits.</summary>
+        /// <summary>Bounding box of the element's rectangle in window pixels, for hit testing.</summary>
         public Rect Area;
     }
 }

@@ -3,9 +3,9 @@ namespace Platform;
 /// <summary>The area in window pixels that a mask leaves visible.</summary>
 /// <param name="outer">The clip around this one, or null.</param>
 /// <param name="isShaped">Whether the mask has its own shape instead of only a rectangle.</param>
-internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
+internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShaped)
 {
-    public UIRect Rect { get; } = place;
+    public UIRect Rect { get; } = maskRect;
 
     /// <summary>The mask's own shape, or else that of an outer mask; null if there is none.</summary>
     public CanvasMask? Mask { get; } = isShaped ? new CanvasMask(outer?.Mask) : outer?.Mask;

@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class CanvasDrawer(RenderSystem graphics)
 {
     /// <summary>
-    /// Mask textures are sized in multiples of this, so that a mask can keep its texture while it moves or changes slightly.
+    /// Mask textures are sized in multiples of this so that a mask can keep its texture while it moves or changes slightly.
     /// </summary>
     private const int MaskStep = 64;
 

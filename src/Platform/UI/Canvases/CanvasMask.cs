@@ -11,7 +11,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     /// <summary>Triangles of the shape. Without any, nothing is visible.</summary>
     public CanvasBatch Shape { get; private set; }
 
-    /// <summary>The visible area, in whole window pixels so that the texture's texels match them exactly.</summary>
+    /// <summary>The visible area, in whole window pixels, so the texture's texels match them exactly.</summary>
     public Rect Area { get; private set; }
 
     /// <summary>The mask's texture. Its lower left corner is that of <see cref="Area"/>, and its alpha channel is the visibility.</summary>
@@ -21,10 +21,10 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     public bool IsStale { get; set; }
 
     /// <summary>Starts a new shape, which is only visible within the given rectangle of the window.</summary>
-    public void Begin(Rect seen)
+    public void Begin(Rect visible)
     {
-        var (x, y) = (MathF.Floor(seen.x), MathF.Floor(seen.y));
-        Area = new Rect(x, y, MathF.Ceiling(seen.XMax) - x, MathF.Ceiling(seen.YMax) - y);
+        var (x, y) = (MathF.Floor(visible.x), MathF.Floor(visible.y));
+        Area = new Rect(x, y, MathF.Ceiling(visible.XMax) - x, MathF.Ceiling(visible.YMax) - y);
         Shape = default;
         IsStale = true;
     }

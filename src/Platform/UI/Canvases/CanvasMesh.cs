@@ -28,7 +28,7 @@ internal sealed class CanvasMesh : IDisposable
         _hasExtras = hasExtras;
         if (_positions.Length < vertexCount)
         {
-            // Additional capacity, so that a growing UI doesn't allocate new arrays after each change.
+            // Additional capacity, so a growing UI doesn't allocate new arrays after each change.
             var capacity = vertexCount + vertexCount / 4;
             _positions = new Vector3[capacity];
             _uvs = new Vector2[capacity];

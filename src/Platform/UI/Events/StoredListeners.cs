@@ -8,7 +8,7 @@ internal static class StoredListeners
 {
     private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>Calls a listener. Exceptions are logged, so that the other listeners are still called.</summary>
+    /// <summary>Calls a listener. Exceptions are logged so that the other listeners are still called.</summary>
     public static void InvokeSafely<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> call)
     {
         try

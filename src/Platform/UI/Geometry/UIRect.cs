@@ -289,7 +289,7 @@ public sealed class UIRect : Transform
     }
 
     /// <summary>Returns the scale factor of the nearest canvas, or 0 if there is none.</summary>
-    private static float GetCanvasScale(Transform? place) => UiSystem.FindCanvas(place) is Canvas canvas ? canvas.ScaleFactor : 0;
+    private static float GetCanvasScale(Transform? transform) => UiSystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
 
     private void TakeLocalPosition()
     {

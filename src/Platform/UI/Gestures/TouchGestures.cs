@@ -66,7 +66,7 @@ public sealed class TouchGestures : Component, IStep
     }
 
     /// <summary>
-    /// The first finger on the screen, or null. It stays until its release was reported, so that the update order doesn't matter.
+    /// The first finger on the screen, or null. It stays until its release was reported so that the update order doesn't matter.
     /// </summary>
     public Gesture? CurrentTouch =>
         FindFinger(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;

@@ -191,7 +191,7 @@ public class Image : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Shrinks borders that would overlap. All shrink by the same factor, so that round corners stay round.</summary>
+    /// <summary>Shrinks borders that would overlap. All shrink by the same factor so that round corners stay round.</summary>
     private static Vector4 FitBorder(Rect rect, Vector4 border)
     {
         var x = border.X + border.Z > rect.width ? rect.width / (border.X + border.Z) : 1;

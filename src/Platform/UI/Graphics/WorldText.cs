@@ -6,7 +6,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     /// <summary>World units per unit of font size.</summary>
     private const float UnitsPerPoint = 0.1f;
 
-    /// <summary>Font size in pixels at which the glyphs are drawn, so that the text is sharp even for a nearby camera.</summary>
+    /// <summary>Font size in pixels at which the glyphs are drawn so that the text is sharp even for a nearby camera.</summary>
     private const float GlyphPixels = 64;
 
     private UiVertex[] _vertices = [];

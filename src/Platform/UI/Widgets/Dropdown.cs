@@ -90,7 +90,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         var row = list.GetInChildren<Toggle>(includeInactive: true);
         if (row == null || row.SceneObject == list)
         {
-            GameConsole.Error($"The template of {Name} has no toggle below it that could show an option.");
+            GameConsole.Error($"The template of {Name} has no child toggle that could show an option.");
             list.DestroyNow();
             return;
         }

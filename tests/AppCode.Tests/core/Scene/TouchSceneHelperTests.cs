@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.core.Scene;
 
-/// <summary>The camera looks straight down on a floor, so that the axes of the screen and of the world match.</summary>
+/// <summary>The camera looks straight down on a floor, so the axes of the screen and of the world match.</summary>
 public sealed class TouchSceneHelperTests : IDisposable
 {
     private readonly TestGame _game = new();

@@ -75,7 +75,7 @@ public sealed class RichTextMarkupTests : TextTest
         Assert.Equal("abc", rich.text.Replace("|", ""));
     }
 
-    /// <summary>With quadratic time or deep recursion, each of these texts would take seconds or overflow the stack.</summary>
+    /// <summary>With quadratic time or deep recursion, each of these strings would take seconds or overflow the stack.</summary>
     [Theory]
     [InlineData("<")]
     [InlineData("#g0")]

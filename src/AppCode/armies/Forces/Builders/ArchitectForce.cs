@@ -72,18 +72,18 @@ public abstract class ArchitectForce : FormationForce
     private protected abstract void StepWork();
 
     /// <summary>Updates a builder who walks to a post, works there and then continues to the other post.</summary>
-    private protected void StepPatrol(BuilderPatrol round)
+    private protected void StepPatrol(BuilderPatrol patrol)
     {
-        if (round.Step == PatrolState.Leave)
+        if (patrol.Step == PatrolState.Leave)
         {
-            round.Step = PatrolState.Busy;
-            Walk(round.Index, round.Post.Point, () => round.Step = PatrolState.Arrive);
+            patrol.Step = PatrolState.Busy;
+            Walk(patrol.Index, patrol.Post.Point, () => patrol.Step = PatrolState.Arrive);
         }
-        else if (round.Step == PatrolState.Arrive)
+        else if (patrol.Step == PatrolState.Arrive)
         {
-            round.Step = PatrolState.Busy;
-            Face(round.Index, round.Post.Facing);
-            _allUnits[round.Index].unit.PlayAni(round.Post.Clip, 1, "stand", Random.Range(5, 15), round.GoToOther);
+            patrol.Step = PatrolState.Busy;
+            Face(patrol.Index, patrol.Post.Facing);
+            _allUnits[patrol.Index].unit.PlayAni(patrol.Post.Clip, 1, "stand", Random.Range(5, 15), patrol.GoToOther);
         }
     }
 

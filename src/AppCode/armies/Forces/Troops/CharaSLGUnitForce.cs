@@ -87,7 +87,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         UpdateSlotOffsets();
         _hasTurned = false;
 
-        // Assign slots from the center outwards, so that units don't have to cross the center.
+        // Assign slots from the center outwards so that units don't have to cross the center.
         _freeSlots.Clear();
         foreach (var info in Units)
             _freeSlots.Add(info.pos_id);

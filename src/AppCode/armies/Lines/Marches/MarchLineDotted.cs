@@ -67,9 +67,9 @@ public sealed class MarchLineDotted : MarchLineBase
     }
 
     /// <summary>Whether there are enough elements for a path. If not, hides the line.</summary>
-    private bool HasPath(int[]? rcIndexArray, int least)
+    private bool HasPath(int[]? rcIndexArray, int minCount)
     {
-        if (lineRender == null || rcIndexArray?.Length >= least)
+        if (lineRender == null || rcIndexArray?.Length >= minCount)
             return lineRender != null;
 
         // Remove the points. Otherwise the old path would reappear when the object is shown again.

@@ -79,7 +79,7 @@ public sealed partial class MarchPathLineHelper
     {
         startLinePos = forcePos == Vector3.Zero ? HexCoordinates.RCIndexToWorld(startRCIndex) : forcePos with { Y = 0 };
         endLinePos = HexCoordinates.RCIndexToWorld(endRCIndex);
-        if (_window.Clip(ref startLinePos, ref endLinePos))
+        if (_clipper.Clip(ref startLinePos, ref endLinePos))
             return true;
 
         startLinePos = endLinePos = Vector3.Zero;

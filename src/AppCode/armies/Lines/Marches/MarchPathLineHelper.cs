@@ -15,7 +15,7 @@ public sealed partial class MarchPathLineHelper
 
     private static float s_updateInterval = MinInterval;
 
-    private readonly LineClipper _window = new();
+    private readonly LineClipper _clipper = new();
     private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];
     internal bool debugFlag;
 
@@ -29,7 +29,7 @@ public sealed partial class MarchPathLineHelper
     public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, MinInterval);
 
     /// <summary>Sets the window of cells to which lines are clipped.</summary>
-    public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _window.Set(start_r, start_c, end_r, end_c);
+    public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _clipper.Set(start_r, start_c, end_r, end_c);
 
     /// <summary>Returns red for an unknown type.</summary>
     public Color GetColor(int colorType) => colorType switch
@@ -78,7 +78,7 @@ public sealed partial class MarchPathLineHelper
         if (!debugFlag)
             return;
 
-        var corners = _window.Corners;
+        var corners = _clipper.Corners;
         for (var i = 0; i < _borderLines.Length; i++)
         {
             if (_borderLines[i] == null)

@@ -31,7 +31,7 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
     internal void LogMissing(int model_id, string ani_name)
     {
         if (loadcomplete && !load_from_xml && _missing.Add((model_id, ani_name)))
-            GameConsole.Warn($"The figures of model {model_id} have no clip \"{ani_name}\".");
+            GameConsole.Warn($"The units of model {model_id} have no clip \"{ani_name}\".");
     }
 
     /// <summary>Returns false for an unknown model, together with default values.</summary>

@@ -19,8 +19,8 @@ internal sealed class ModelInstInfo(int model_id)
     private const int KeptCleanUps = 3;
 
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _units = [];
-    private readonly InstancedModel _unitResource = new("Inst");
-    private readonly InstancedModel _shadowResource = new("InstShadow");
+    private readonly InstancedModel _unitModel = new("Inst");
+    private readonly InstancedModel _shadowModel = new("InstShadow");
     private readonly InstanceProperties _values = new();
     private readonly List<Matrix4x4> _transforms = [];
     private readonly List<Matrix4x4> _shadowTransforms = [];
@@ -45,18 +45,18 @@ internal sealed class ModelInstInfo(int model_id)
     /// <param name="isMapChanged">Whether the overview map was shown or hidden.</param>
     public void Update(float elapsedTime, bool isMapChanged)
     {
-        if (!_unitResource.IsReady || !_shadowResource.IsReady)
+        if (!_unitModel.IsReady || !_shadowModel.IsReady)
         {
             if (_isDirty && _units.Count > 0)
                 Load();
             return;
         }
 
-        if (_unitResource.Renderer == null)
+        if (_unitModel.Renderer == null)
             return;
 
         if (_isDirty)
-            Rebuild(_unitResource.Renderer);
+            Rebuild(_unitModel.Renderer);
         foreach (var unit in _units.Values)
         {
             if (isMapChanged)
@@ -65,7 +65,7 @@ internal sealed class ModelInstInfo(int model_id)
         }
 
         if (_transforms.Count > 0)
-            Draw(_unitResource.Renderer);
+            Draw(_unitModel.Renderer);
     }
 
     public void SetTransform(int order, in Matrix4x4 matrix, float meshScale)
@@ -79,7 +79,7 @@ internal sealed class ModelInstInfo(int model_id)
     /// <summary>Releases the model if it has had no units for several clean-ups.</summary>
     public void ReleaseUnused()
     {
-        if (!_unitResource.IsReady || !_shadowResource.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
+        if (!_unitModel.IsReady || !_shadowModel.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
             return;
 
         if (_units.Count == 0)
@@ -90,26 +90,26 @@ internal sealed class ModelInstInfo(int model_id)
 
     public void Release()
     {
-        _unitResource.Release();
-        _shadowResource.Release();
+        _unitModel.Release();
+        _shadowModel.Release();
         _transforms.Clear();
         _shadowTransforms.Clear();
     }
 
     private void Load()
     {
-        _unitResource.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
+        _unitModel.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out var name, out _, out _, out _);
         if (name == "")
             name = SLGUnitModelPool.DefaultShadow;
-        _shadowResource.Load($"Model/Shadow/{name}_inst.assetbundle", name);
+        _shadowModel.Load($"Model/Shadow/{name}_inst.assetbundle", name);
     }
 
     private void Rebuild(SLGUnitInstRenderer renderer)
     {
         _isDirty = false;
         _cleanUpsAtRebuild = SLGUnitModelPool.Instance.GCCnt;
-        var shadow = _shadowResource.Renderer;
+        var shadow = _shadowModel.Renderer;
         if (shadow != null)
         {
             CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out _, out var offset, out var scale, out var rotation);
@@ -138,7 +138,7 @@ internal sealed class ModelInstInfo(int model_id)
         var graphics = Engine.Current.Graphics;
         var mesh = renderer.far_mesh != null && _transforms.Count >= FarMeshUnitCount && AreSmall() ? renderer.far_mesh : renderer.mesh!;
         graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_transforms), _values.Block);
-        var shadow = _shadowResource.Renderer;
+        var shadow = _shadowModel.Renderer;
         if (shadow != null)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowTransforms));
     }

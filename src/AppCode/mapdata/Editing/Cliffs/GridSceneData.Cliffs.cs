@@ -134,7 +134,7 @@ public sealed partial class GridSceneData
         };
     }
 
-    /// <summary>Resets the chosen variants of all cliffs in a block, so that they are random from then on.</summary>
+    /// <summary>Resets the chosen variants of all cliffs in a block so that they are random from then on.</summary>
     /// <param name="big_rc">The row and column of the block.</param>
     public void CalcCliffRandomInBigRC(Vector2i big_rc)
     {

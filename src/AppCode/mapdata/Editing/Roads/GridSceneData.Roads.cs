@@ -118,7 +118,7 @@ public sealed partial class GridSceneData
             (road.link_type, road.link_main, road.rand_id) = (0, false, 0);
         }
 
-        // Sort equal weights by position, so that the result doesn't depend on the order in which the roads were added.
+        // Sort equal weights by position so that the result doesn't depend on the order in which the roads were added.
         foreach (var (rc_index, road) in roads.OrderBy(static road => road.Value.sort_weight).ThenBy(static road => road.Key))
         {
             if (road.link_type != 0)

@@ -62,7 +62,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Returns the width and height of a map in cells. The value isn't validated.</summary>
+    /// <summary>Returns the side length of a map, in cells. The value isn't validated.</summary>
     internal static int SizeOf(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, DefaultSize);
 
     private static byte[] ReadDefaults(XmlElement data_node, string name, int blocks) =>
@@ -173,7 +173,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>
-    /// The XML file stores the camera and objects with fewer digits. The map adopts the rounded values, so that the game's file will
+    /// The XML file stores the camera and objects with fewer digits. The map adopts the rounded values so that the game's file will
     /// contain the same values.
     /// </summary>
     private void WriteRenderXml(XmlElement data_node)

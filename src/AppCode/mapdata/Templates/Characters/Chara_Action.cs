@@ -7,6 +7,17 @@ namespace GameEngine.SceneNS;
 /// <summary>A character that walks between points of a template and performs actions there.</summary>
 public sealed class Chara_Action(int order)
 {
+    private const int MaxTotalWeight = 15;
+    private const string Flag = "Ddt_flag";
+    private const int FirstUid = 10000;
+    private const float CharacterScale = 0.4f;
+
+    /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
+    private const float ActSeconds = 2;
+
+    private const float MaxSquaredDistance = 1e-10f;
+    private const int NoPoint = -1;
+
     public int action_order = order;
 
     /// <summary>Only used by the editor.</summary>
@@ -21,19 +32,6 @@ public sealed class Chara_Action(int order)
     /// <summary>Positions relative to the template's center.</summary>
     public List<Vector3> point_list = [];
     public List<CharaAct> act_list = [];
-
-    private const int MaxTotalWeight = 15;
-    private const string Flag = "Ddt_flag";
-    private const int FirstUid = 10000;
-    private const float CharacterScale = 0.4f;
-
-    /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
-    private const float ActSeconds = 2;
-
-    private const float MaxSquaredDistance = 1e-10f;
-    private const int NoPoint = -1;
-
-
 
     private readonly List<IPreviewEffect> _flags = [];
 

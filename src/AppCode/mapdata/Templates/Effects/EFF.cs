@@ -55,7 +55,7 @@ public sealed class EFF
     }
 
     /// <summary>
-    /// Plays the effect in the preview and adds a collider, so that it can be selected. Does nothing if it is already playing.
+    /// Plays the effect in the preview and adds a collider so that it can be selected. Does nothing if it is already playing.
     /// </summary>
     internal void Show(Vector3 position)
     {

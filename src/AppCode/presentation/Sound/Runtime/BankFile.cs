@@ -58,7 +58,7 @@ internal sealed record EventLayer
 
     public float Volume { get; init; } = 1;
 
-    /// <summary>Maximum random change of the pitch, so that many simultaneous sounds differ.</summary>
+    /// <summary>Maximum random pitch change. Makes simultaneous sounds differ.</summary>
     public float PitchSpread { get; init; }
 
     /// <summary>Name of the parameter, from 0 to 1, that controls the layer's volume. If null, the volume is constant.</summary>

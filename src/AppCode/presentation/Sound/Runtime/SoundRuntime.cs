@@ -100,7 +100,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 
     private IEnumerator TakeBank(string name, Bundle? bundle)
     {
-        // Decode the sounds in the background, so that the first one plays without a delay.
+        // Decode the sounds in the background so that the first one plays without a delay.
         foreach (var asset in bundle != null ? bundle.AssetNames : [])
             yield return bundle!.LoadAsync(asset);
 

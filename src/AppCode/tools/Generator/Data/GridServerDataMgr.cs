@@ -115,7 +115,7 @@ public sealed partial class GridServerDataMgr
     /// <summary>Loads a map's file. If there is no file, the data is empty.</summary>
     public void initFormXML(int map_id, int main_ver)
     {
-        // Stop an earlier load, so that it doesn't add its states to the new ones.
+        // Stop an earlier load so that it doesn't add its states to the new ones.
         _loadTask?.Stop();
         loadcomplete = false;
         ClearData();

@@ -154,7 +154,7 @@ public sealed partial class GridServerDataHelper
 
         maps.cfg_version = cfg_ver;
         maps.LoadSubData(GridSceneDataMgr.ResPart, null);
-        maps.EnsurePart(GridSceneDataMgr.ResPart);    // throws if the file is damaged, so that the old points aren't counted
+        maps.EnsurePart(GridSceneDataMgr.ResPart);    // throws if the file is damaged so that the old points aren't counted
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {

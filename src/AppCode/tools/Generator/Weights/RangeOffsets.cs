@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The offsets from a cell to all cells within a range of distances. They are cached, so that iterating over them doesn't allocate memory.
+/// The offsets from a cell to all cells within a range of distances. They are cached so that iterating over them doesn't allocate memory.
 /// </summary>
 internal static class RangeOffsets
 {

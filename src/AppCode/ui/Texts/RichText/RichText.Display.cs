@@ -54,12 +54,12 @@ public sealed partial class RichText
     /// <summary>Writes a mark with its contents. Returns the ID of the next mark.</summary>
     private int WriteMark(int nodeId)
     {
-        var mark = _marks[nodeId];
+        var mark = _parser[nodeId];
         mark.startIndex = _output.Length;
         Open(mark);
 
         var next = nodeId + 1;
-        while (next < _marks.Count && _marks[next].parentId == nodeId)
+        while (next < _parser.Count && _parser[next].parentId == nodeId)
             next = WriteMark(next);
 
         mark.endIndex = _output.Length - 1;

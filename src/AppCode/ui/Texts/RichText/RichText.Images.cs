@@ -66,7 +66,7 @@ public sealed partial class RichText
         if (item.Animation != null)
             return;
 
-        var mark = _marks[item.MarkId];
+        var mark = _parser[item.MarkId];
         var code = Part(mark.value.Span, 0);
         image.Enabled = true;
         image.Material = null;          // the previous text may have shown a face here

@@ -174,12 +174,12 @@ public sealed partial class RichText
             return false;
 
         var length = FindCut(count, out var last);
-        while (last > ROOT_ID && !HasCharacterBefore(length, _marks[last]))
+        while (last > ROOT_ID && !HasCharacterBefore(length, _parser[last]))
             last--;
         if (last <= ROOT_ID || length >= _shownText.Length)
             return false;
 
-        var dots = Math.Min(length - 1, _marks[last].endIndex);
+        var dots = Math.Min(length - 1, _parser[last].endIndex);
 
         // Remove a surrogate pair as a whole.
         var kept = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
@@ -195,13 +195,13 @@ public sealed partial class RichText
     private int FindCut(int count, out int last)
     {
         last = 1;
-        while (last < _marks.Count && _marks[last].endIndex < count)
+        while (last < _parser.Count && _parser[last].endIndex < count)
             last++;
 
-        if (last == _marks.Count)
-            return _marks[--last].endIndex;
+        if (last == _parser.Count)
+            return _parser[--last].endIndex;
 
-        var mark = _marks[last];
+        var mark = _parser[last];
         if (mark.markType == MARK_NORMAL && mark.startIndex < count)
             return count;
 

@@ -64,7 +64,7 @@ public sealed partial class RichText
                 continue;
 
             // The callback may set another text, which changes the list of links.
-            _linkCallback?.Invoke(_marks[item.MarkId].value.ToString());
+            _linkCallback?.Invoke(_parser[item.MarkId].value.ToString());
             return;
         }
     }

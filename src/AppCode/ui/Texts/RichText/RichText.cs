@@ -10,7 +10,7 @@ public sealed partial class RichText : UIComponent, IStep
     public bool allowLink = true;
     public bool allowUnderline = true;
 
-    /// <summary>Number of frames from a layout change to the repaint, so that several changes in a row need only one repaint.</summary>
+    /// <summary>Number of frames from a layout change to the repaint, so several changes in a row need only one repaint.</summary>
     public int repaintDelayFrame = 3;
 
     /// <summary>Whether truncated text ends with an ellipsis.</summary>
@@ -19,7 +19,7 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Distance between a line and its underline, in pixels.</summary>
     public float underlinePos = 1;
 
-    private readonly HashMarkupParser _marks = new();
+    private readonly HashMarkupParser _parser = new();
     private Text? _element;
     private Shadow? _shadow;
     private Outline? _outline;
@@ -191,7 +191,7 @@ public sealed partial class RichText : UIComponent, IStep
         ArgumentNullException.ThrowIfNull(value);
         Init();
         Clear();
-        _marks.Read(value);
+        _parser.Read(value);
         GenerateDisplayContent();
         RefreshExtraContents();
     }
@@ -199,7 +199,7 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Releases everything that belongs to the previous text.</summary>
     private void Clear()
     {
-        _marks.Clear();
+        _parser.Clear();
         _output.Clear();
         s_imagePool.ReleaseAll(_images);
         s_linkPool.ReleaseAll(_links);

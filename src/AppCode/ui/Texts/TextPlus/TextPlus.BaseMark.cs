@@ -33,7 +33,7 @@ public sealed partial class TextPlus
         /// <summary>Color of the mark's underline, or null.</summary>
         public string? UnderlineColor;
 
-        /// <summary>Null if there are none, to save memory: long texts have thousands of marks.</summary>
+        /// <summary>Null if there are none, to save memory: long messages have thousands of marks.</summary>
         private List<BaseMark>? _children;
 
         private ReadOnlySpan<BaseMark> Children => CollectionsMarshal.AsSpan(_children);

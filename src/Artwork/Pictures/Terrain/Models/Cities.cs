@@ -30,7 +30,7 @@ internal sealed class Cities : Model
 
     public const int Levels = 4;
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         for (var level = 1; level <= Levels; level++)
             yield return ($"1_{level}", BuildMesh(level));
@@ -55,47 +55,47 @@ internal sealed class Cities : Model
 
     private MeshBuilder RaiseWalled(int level)
     {
-        var solid = new MeshBuilder(level);
+        var mesh = new MeshBuilder(level);
         var reach = ReachOf(level);
-        var gardens = AddHouses(solid, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
-        AddWall(solid, reach, level == 3 ? Gates : 2 * Gates);
-        AddCastle(solid, level == 3 ? 0.95f : 1.2f);
-        solid.AddChurch(s_church, 1.1f);
-        AddTrees(solid, gardens, reach, level * 3);
+        var gardens = AddHouses(mesh, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
+        AddWall(mesh, reach, level == 3 ? Gates : 2 * Gates);
+        AddCastle(mesh, level == 3 ? 0.95f : 1.2f);
+        mesh.AddChurch(s_church, 1.1f);
+        AddTrees(mesh, gardens, reach, level * 3);
         if (Season == Season.Winter)
-            solid.AddSnow(0.6f);
+            mesh.AddSnow(0.6f);
 
         // Added after the snow, as merchants clear it from their stalls.
         for (var i = 0; i < 4; i++)
-            solid.Add(Market.Stall(i % 3), s_market + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
-        AddGround(solid, reach + 1.6f);
-        return solid;
+            mesh.Add(Market.Stall(i % 3), s_market + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
+        AddGround(mesh, reach + 1.6f);
+        return mesh;
     }
 
     /// <summary>Adds trees in the gardens, and around the city between the roads to its gates.</summary>
-    private void AddTrees(MeshBuilder solid, List<Vector3> gardens, float reach, int count)
+    private void AddTrees(MeshBuilder mesh, List<Vector3> gardens, float reach, int count)
     {
         var trees = new Trees { Season = Season };
         foreach (var garden in gardens)
-            solid.Add(trees.LeafTree((int)(garden.X * 100)), garden, garden.X, solid.Random(0.26f, 0.32f));
+            mesh.Add(trees.LeafTree((int)(garden.X * 100)), garden, garden.X, mesh.Random(0.26f, 0.32f));
         for (var i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i * 3 + solid.Random(0.25f, 0.75f)));
-            solid.Add(trees.LeafTree(i), new Vector3(cos, 0, sin) * (reach + solid.Random(0.75f, 1.4f)), i, solid.Random(0.26f, 0.34f));
+            var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i * 3 + mesh.Random(0.25f, 0.75f)));
+            mesh.Add(trees.LeafTree(i), new Vector3(cos, 0, sin) * (reach + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
         }
     }
 
     /// <summary>Adds trampled earth, which fades into the surroundings.</summary>
-    private void AddGround(MeshBuilder solid, float reach)
+    private void AddGround(MeshBuilder mesh, float reach)
     {
         const int sides = 24;
-        var surface = solid.NewSurface();
+        var surface = mesh.NewSurface();
         var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.7f, 0.65f, 0.46f);
         for (var i = 0; i < sides; i++)
         {
-            solid.AddDecal(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
-            solid.AddDecal(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
-            solid.AddDecal(At(i, 0.66f), At(i + 1, 1), At(i, 1));
+            mesh.AddDecal(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
+            mesh.AddDecal(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
+            mesh.AddDecal(At(i, 0.66f), At(i + 1, 1), At(i, 1));
         }
 
         MeshBuilder.Vertex At(int side, float part)
@@ -108,7 +108,7 @@ internal sealed class Cities : Model
 
     /// <summary>Adds houses in rings around the center, with lanes between the rings. Returns the positions of the gardens.</summary>
     /// <remarks>The four streets stay free.</remarks>
-    private static List<Vector3> AddHouses(MeshBuilder solid, float from, float to)
+    private static List<Vector3> AddHouses(MeshBuilder mesh, float from, float to)
     {
         var gardens = new List<Vector3>();
         var rings = (int)MathF.Round((to - from) / Lane);
@@ -121,19 +121,19 @@ internal sealed class Cities : Model
             {
                 var part = count == 1 ? 0.5f : i % count / (count - 1f);
                 var turn = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, part);
-                var place = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (distance + solid.Random(-0.05f, 0.05f));
-                if (Vector3.Distance(place, s_church) < 1.75f || Vector3.Distance(place, s_market) < 1.5f)
+                var position = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (distance + mesh.Random(-0.05f, 0.05f));
+                if (Vector3.Distance(position, s_church) < 1.75f || Vector3.Distance(position, s_market) < 1.5f)
                     continue;
 
-                if (part is > 0 and < 1 && solid.Random(0, 1) < Garden)
+                if (part is > 0 and < 1 && mesh.Random(0, 1) < Garden)
                 {
-                    gardens.Add(place);
+                    gardens.Add(position);
                     continue;
                 }
 
-                var size = new Vector3(solid.Random(0.92f, 1.08f), solid.Random(0.55f, 1), solid.Random(0.66f, 0.76f));
-                var house = solid.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
-                solid.AddHouse(place, size, -turn - MathF.PI / 2 + solid.Random(-0.05f, 0.05f), house);
+                var size = new Vector3(mesh.Random(0.92f, 1.08f), mesh.Random(0.55f, 1), mesh.Random(0.66f, 0.76f));
+                var house = mesh.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
+                mesh.AddHouse(position, size, -turn - MathF.PI / 2 + mesh.Random(-0.05f, 0.05f), house);
             }
         }
 
@@ -141,19 +141,19 @@ internal sealed class Cities : Model
     }
 
     /// <summary>Adds a ring of walls with battlements, towers at the corners, and a gate wherever a road can arrive.</summary>
-    private static void AddWall(MeshBuilder solid, float reach, int corners)
+    private static void AddWall(MeshBuilder mesh, float reach, int corners)
     {
         const float height = 0.95f;
         for (var i = 0; i < corners; i++)
         {
             var (here, next) = (Corner(i), Corner(i + 1));
             var (offset, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
-            solid.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), turn, House.Stone);
+            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), turn, House.Stone);
             var merlons = (int)(offset.Length() / 0.5f);
             for (var j = 1; j < merlons; j++)
-                solid.AddBox(here + offset * j / merlons + new Vector3(0, height, 0),
+                mesh.AddBox(here + offset * j / merlons + new Vector3(0, height, 0),
                     new Vector3(0.26f, 0.2f, 0.36f), turn, House.Stone * 1.06f);
-            AddTower(solid, here, 0.5f, 1.45f);
+            AddTower(mesh, here, 0.5f, 1.45f);
         }
 
         var toWall = reach * MathF.Cos(MathF.PI / corners);
@@ -161,10 +161,10 @@ internal sealed class Cities : Model
         {
             var angle = MathF.Tau * gate / Gates;
             var (direction, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
-            solid.AddBox(direction * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.Stone * 1.04f);
-            solid.AddRoof(direction * (toWall + 0.1f) + new Vector3(0, 1.3f, 0),
+            mesh.AddBox(direction * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.Stone * 1.04f);
+            mesh.AddRoof(direction * (toWall + 0.1f) + new Vector3(0, 1.3f, 0),
                 new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: House.Stone);
-            solid.AddBox(direction * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
+            mesh.AddBox(direction * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
         Vector3 Corner(int i)
@@ -174,33 +174,34 @@ internal sealed class Cities : Model
         }
     }
 
-    private static void AddTower(MeshBuilder solid, Vector3 foot, float radius, float height)
+    private static void AddTower(MeshBuilder mesh, Vector3 foot, float radius, float height)
     {
-        solid.AddCone(foot, radius, radius * 0.92f, height, 8, House.Stone, isOpen: true);
-        solid.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.Stone * 0.86f, isOpen: true);
-        solid.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slate);
+        mesh.AddCone(foot, radius, radius * 0.92f, height, 8, House.Stone, isOpen: true);
+        mesh.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.Stone * 0.86f,
+            isOpen: true);
+        mesh.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slate);
         for (var floor = 0.35f; floor < 0.8f; floor += 0.5f / height)
-            solid.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slit);
+            mesh.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slit);
     }
 
     /// <summary>Adds a keep between four towers on a mound, with flags.</summary>
-    private static void AddCastle(MeshBuilder solid, float size)
+    private static void AddCastle(MeshBuilder mesh, float size)
     {
-        solid.AddCone(Vector3.Zero, 2 * size, 1.85f * size, 0.45f, 16, new Vector3(0.7f, 0.66f, 0.57f));
+        mesh.AddCone(Vector3.Zero, 2 * size, 1.85f * size, 0.45f, 16, new Vector3(0.7f, 0.66f, 0.57f));
         var floor = new Vector3(0, 0.45f, 0);
-        solid.AddHouse(floor, new Vector3(1.7f, 1.9f, 1.3f) * size, 0, House.Keep);
+        mesh.AddHouse(floor, new Vector3(1.7f, 1.9f, 1.3f) * size, 0, House.Keep);
         for (var i = 0; i < 4; i++)
         {
-            var place = floor + new Vector3((i % 2 * 2 - 1) * 1.05f, 0, (i / 2 * 2 - 1) * 0.85f) * size;
+            var position = floor + new Vector3((i % 2 * 2 - 1) * 1.05f, 0, (i / 2 * 2 - 1) * 0.85f) * size;
             var height = (i < 2 ? 2.2f : 3) * size;
-            AddTower(solid, place, 0.42f * size, height);
-            AddFlag(solid, place + new Vector3(0, height + 0.8f * size, 0));
+            AddTower(mesh, position, 0.42f * size, height);
+            AddFlag(mesh, position + new Vector3(0, height + 0.8f * size, 0));
         }
     }
 
-    private static void AddFlag(MeshBuilder solid, Vector3 top)
+    private static void AddFlag(MeshBuilder mesh, Vector3 top)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), s_flags);
+            mesh.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), s_flags);
     }
 }

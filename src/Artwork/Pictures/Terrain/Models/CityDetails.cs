@@ -5,7 +5,7 @@ internal sealed class CityDetails : Model
 {
     public const int Body = 1;
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         var cities = new Cities { Season = Snow ? Season.Winter : Season };
         for (var level = 1; level <= Cities.Levels; level++)

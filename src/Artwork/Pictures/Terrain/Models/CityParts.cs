@@ -23,7 +23,7 @@ internal sealed class CityParts : Model
     /// <summary>The id of the part that shows a city of a size in a season.</summary>
     public static int BodyOf(int level, Season season) => level * 10 + (int)season;
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         yield return ($"{Banners}_0", RaiseBanners());
         foreach (var (part, yard, season) in Yards)
@@ -39,24 +39,24 @@ internal sealed class CityParts : Model
     /// <summary>A tall mast with a long flag in the player's blue and gold. It stands in the center of the city.</summary>
     private static MeshBuilder RaiseBanners()
     {
-        var solid = new MeshBuilder(1);
-        AddBanner(solid, Vector3.Zero, 6.6f, 3.4f);
-        return solid;
+        var mesh = new MeshBuilder(1);
+        AddBanner(mesh, Vector3.Zero, 6.6f, 3.4f);
+        return mesh;
     }
 
-    private static void AddBanner(MeshBuilder solid, Vector3 foot, float height, float length)
+    private static void AddBanner(MeshBuilder mesh, Vector3 foot, float height, float length)
     {
-        solid.AddCone(foot, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
-        solid.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
+        mesh.AddCone(foot, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
+        mesh.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var surface = solid.NewSurface();
+            var surface = mesh.NewSurface();
             for (var i = 0; i < 2 * Folds; i++)
             {
                 var (fold, row, tint) = (i / 2, i % 2, i / 2 is > 2 and < 6 ? s_gold : s_blue);
                 var (a, b, c, d) = (At(fold, row), At(fold + 1, row), At(fold, row + 1), At(fold + 1, row + 1));
-                solid.Add(a, side < 0 ? b : c, side < 0 ? c : b);
-                solid.Add(b, side < 0 ? d : c, side < 0 ? c : d);
+                mesh.Add(a, side < 0 ? b : c, side < 0 ? c : b);
+                mesh.Add(b, side < 0 ? d : c, side < 0 ? c : d);
 
                 MeshBuilder.Vertex At(int fold, int row) => new(Place((float)fold / Folds, row / 2f), tint, 0, 0, surface);
             }

@@ -41,7 +41,7 @@ internal sealed class Cliffs : Model
 
     protected override string Material => "scene/GridScene/shader:Cliff";
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         foreach (var (shape, from, to) in s_paths)
         {
@@ -66,40 +66,41 @@ internal sealed class Cliffs : Model
     /// <summary>Creates a segment. In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
     private static MeshBuilder Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
     {
-        var solid = new MeshBuilder(seed);
-        var (land, shadow, noise) = (solid.NewSurface(), solid.NewSurface(), new Noise((uint)seed));
+        var mesh = new MeshBuilder(seed);
+        var (land, shadow, noise) = (mesh.NewSurface(), mesh.NewSurface(), new Noise((uint)seed));
         var rows = (int)((from.Length() + to.Length()) / RowLength);
         var (last, lastShade) = Row(0);
         for (var row = 1; row <= rows; row++)
         {
             var (next, shade) = Row((float)row / rows);
-            Join(last, next, solid.AddFlat);
-            Join(lastShade, shade, solid.AddDecal);
+            Join(last, next, mesh.AddFlat);
+            Join(lastShade, shade, mesh.AddDecal);
             (last, lastShade) = (next, shade);
         }
 
-        AddStones(solid, from, to);
-        return solid;
+        AddStones(mesh, from, to);
+        return mesh;
 
         (MeshBuilder.Vertex[] Land, MeshBuilder.Vertex[] Shade) Row(float t)
         {
             var (middle, right) = At(from, to, t);
             var height = end == null ? 1 : Tint.SmoothStep(0.1f, 0.7f, end == from ? t : 1 - t);
 
-            // The variation is 0 at the joints, so that segments fit together.
+            // The variation is 0 at the joints so that segments fit together.
             var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.SmoothStep(0, 0.3f, t) * Tint.SmoothStep(1, 0.7f, t));
-            var (jut, notch) = (solid.Random(-0.45f, 0.45f) * rough, solid.Random(-0.35f, 0.25f) * rough);
+            var (jut, notch) = (mesh.Random(-0.45f, 0.45f) * rough, mesh.Random(-0.35f, 0.25f) * rough);
             var corners = new MeshBuilder.Vertex[s_profile.Length];
             for (var i = 0; i < corners.Length; i++)
             {
                 var (away, up) = (s_profile[i].X, s_profile[i].Y);
                 if (i <= Wall)
-                    away += jut + solid.Random(-0.06f, 0.06f) * rough;
-                var place = Hold(middle, middle + right * away, from, to);
+                    away += jut + mesh.Random(-0.06f, 0.06f) * rough;
+                var position = Hold(middle, middle + right * away, from, to);
                 if (up > 0)
-                    up += (i == Wall ? notch : 0) + 0.35f * soft * noise.At(place.X * 0.35f, place.Y * 0.35f);
+                    up += (i == Wall ? notch : 0) + 0.35f * soft * noise.At(position.X * 0.35f, position.Y * 0.35f);
                 var light = i < Wall ? 0.6f + 0.1f * i : 1;
-                corners[i] = new MeshBuilder.Vertex(new Vector3(place.X, (up - Foot) * height + Foot, place.Y), new Vector3(light, 0, 0), 0, 0, land);
+                corners[i] = new MeshBuilder.Vertex(
+                    new Vector3(position.X, (up - Foot) * height + Foot, position.Y), new Vector3(light, 0, 0), 0, 0, land);
             }
 
             var reach = 0.9f + Math.Max(0, Vector2.Dot(s_shadowOffset, -right)) * s_profile[Wall].Y;
@@ -107,8 +108,8 @@ internal sealed class Cliffs : Model
 
             MeshBuilder.Vertex Shade(float away, float clear)
             {
-                var place = Hold(middle, middle + right * (s_profile[1].X - away), from, to);
-                return new MeshBuilder.Vertex(new Vector3(place.X, 0.03f, place.Y), s_shadow, 0, clear, shadow);
+                var position = Hold(middle, middle + right * (s_profile[1].X - away), from, to);
+                return new MeshBuilder.Vertex(new Vector3(position.X, 0.03f, position.Y), s_shadow, 0, clear, shadow);
             }
         }
     }
@@ -131,22 +132,25 @@ internal sealed class Cliffs : Model
     }
 
     /// <summary>Adds rocks that have fallen from the wall.</summary>
-    private static void AddStones(MeshBuilder solid, Vector2 from, Vector2 to)
+    private static void AddStones(MeshBuilder mesh, Vector2 from, Vector2 to)
     {
         for (var i = 0; i < 5; i++)
         {
-            var (middle, right) = At(from, to, solid.Random(0.12f, 0.88f));
-            var place = middle - right * solid.Random(1.5f, 2.3f);
-            var size = solid.Random(0.2f, 0.5f);
-            solid.AddStone(new Vector3(place.X, size * 0.2f, place.Y), new Vector3(size, size * 0.8f, size), new Vector3(0.8f, 1, 0), 0.3f);
+            var (middle, right) = At(from, to, mesh.Random(0.12f, 0.88f));
+            var position = middle - right * mesh.Random(1.5f, 2.3f);
+            var size = mesh.Random(0.2f, 0.5f);
+            mesh.AddStone(new Vector3(position.X, size * 0.2f, position.Y), new Vector3(size, size * 0.8f, size), new Vector3(0.8f, 1, 0),
+                0.3f);
         }
     }
 
     /// <summary>Keeps the inner side of a bend from overlapping itself, by clamping vertices to the bisector.</summary>
-    private static Vector2 Hold(Vector2 middle, Vector2 place, Vector2 from, Vector2 to)
+    private static Vector2 Hold(Vector2 middle, Vector2 position, Vector2 from, Vector2 to)
     {
         var across = from - to;
-        var (here, there) = (Vector2.Dot(middle, across), Vector2.Dot(place, across));
-        return from == -to || here * there >= 0 || Vector2.Dot(place, from + to) < 0 ? place : Vector2.Lerp(middle, place, here / (here - there));
+        var (here, there) = (Vector2.Dot(middle, across), Vector2.Dot(position, across));
+        return from == -to || here * there >= 0 || Vector2.Dot(position, from + to) < 0
+            ? position
+            : Vector2.Lerp(middle, position, here / (here - there));
     }
 }

@@ -22,7 +22,7 @@ internal sealed class Details : Model
         _ => new Vector3(0.54f, 0.72f, 0.32f),
     };
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         yield return ("1_0", Lower(Flowers()));
         yield return ("2_0", Lower(Boulders()));
@@ -36,12 +36,12 @@ internal sealed class Details : Model
     }
 
     /// <param name="snow">The amount of snow on the objects in winter.</param>
-    private MeshBuilder Lower(MeshBuilder solid, float snow = 0.6f)
+    private MeshBuilder Lower(MeshBuilder mesh, float snow = 0.6f)
     {
         if (IsWhite && snow > 0)
-            solid.AddSnow(snow);
+            mesh.AddSnow(snow);
         var lowered = new MeshBuilder(0);
-        lowered.Add(solid, new Vector3(0, -Lifted, 0));
+        lowered.Add(mesh, new Vector3(0, -Lifted, 0));
         return lowered;
     }
 
@@ -50,119 +50,120 @@ internal sealed class Details : Model
     /// </summary>
     private MeshBuilder Flowers()
     {
-        var solid = Grass(1, 44, 3.8f, 0.25f, 0.5f, GrassColor);
+        var mesh = Grass(1, 44, 3.8f, 0.25f, 0.5f, GrassColor);
         if (Season > Season.Summer)
-            return solid;
+            return mesh;
 
         ReadOnlySpan<Vector3> colors = Season == Season.Spring
             ? [new(1, 0.98f, 0.9f), new(0.97f, 0.7f, 0.78f), new(1, 0.88f, 0.36f), new(0.72f, 0.62f, 0.95f)]
             : [new(0.93f, 0.3f, 0.2f), new(1, 0.96f, 0.85f), new(1, 0.8f, 0.25f), new(0.5f, 0.5f, 0.92f)];
         for (var group = 0; group < 9; group++)
         {
-            var middle = PlaceIn(solid, 3.4f);
+            var middle = PlaceIn(mesh, 3.4f);
             for (var i = 0; i < 9; i++)
             {
-                var place = middle + new Vector3(solid.Random(-0.9f, 0.9f), solid.Random(0.25f, 0.5f), solid.Random(-0.7f, 0.7f));
-                var color = colors[group % colors.Length] * solid.Random(0.88f, 1);
-                var (left, right) = (place + new Vector3(-0.13f, 0, -0.08f), place + new Vector3(0.13f, 0, -0.08f));
-                solid.Add(left, place + new Vector3(0, 0.03f, 0.16f), right, Vector3.UnitY, color, Blade);
+                var position = middle + new Vector3(mesh.Random(-0.9f, 0.9f), mesh.Random(0.25f, 0.5f), mesh.Random(-0.7f, 0.7f));
+                var color = colors[group % colors.Length] * mesh.Random(0.88f, 1);
+                var (left, right) = (position + new Vector3(-0.13f, 0, -0.08f), position + new Vector3(0.13f, 0, -0.08f));
+                mesh.Add(left, position + new Vector3(0, 0.03f, 0.16f), right, Vector3.UnitY, color, Blade);
             }
         }
 
-        return solid;
+        return mesh;
     }
 
     private MeshBuilder Boulders()
     {
-        var solid = new MeshBuilder(2);
+        var mesh = new MeshBuilder(2);
         for (var i = 0; i < 9; i++)
         {
-            var size = i == 0 ? 1.1f : solid.Random(0.18f, 0.6f);
-            var place = i == 0 ? Vector3.Zero : PlaceIn(solid, 2.6f);
-            var tint = new Vector3(0.63f, 0.6f, 0.55f) * solid.Random(0.85f, 1.1f);
-            solid.AddStone(place + new Vector3(0, size * 0.2f, 0), new Vector3(size, size * 0.72f, size * 0.85f), tint, 0.3f);
+            var size = i == 0 ? 1.1f : mesh.Random(0.18f, 0.6f);
+            var position = i == 0 ? Vector3.Zero : PlaceIn(mesh, 2.6f);
+            var tint = new Vector3(0.63f, 0.6f, 0.55f) * mesh.Random(0.85f, 1.1f);
+            mesh.AddStone(position + new Vector3(0, size * 0.2f, 0), new Vector3(size, size * 0.72f, size * 0.85f), tint, 0.3f);
         }
 
-        solid.AddShadow();
-        return solid;
+        mesh.AddShadow();
+        return mesh;
     }
 
     private MeshBuilder Undergrowth()
     {
-        var solid = Grass(6, 30, 2.4f, 0.3f, 0.7f, IsWhite ? GrassColor : new Vector3(0.4f, 0.56f, 0.24f));
-        solid.AddBox(new Vector3(0, 0, 0), new Vector3(2.6f, 0.36f, 0.38f), 0.4f, new Vector3(0.42f, 0.32f, 0.24f));
-        solid.AddBox(new Vector3(0.5f, 0.1f, 0.3f), new Vector3(0.8f, 0.16f, 0.16f), 1.4f, new Vector3(0.38f, 0.29f, 0.22f));
-        solid.AddStone(new Vector3(-1.4f, 0.1f, 0.8f), new Vector3(0.5f, 0.34f, 0.42f), new Vector3(0.52f, 0.56f, 0.44f), 0.3f);
-        solid.AddShadow();
-        return solid;
+        var mesh = Grass(6, 30, 2.4f, 0.3f, 0.7f, IsWhite ? GrassColor : new Vector3(0.4f, 0.56f, 0.24f));
+        mesh.AddBox(new Vector3(0, 0, 0), new Vector3(2.6f, 0.36f, 0.38f), 0.4f, new Vector3(0.42f, 0.32f, 0.24f));
+        mesh.AddBox(new Vector3(0.5f, 0.1f, 0.3f), new Vector3(0.8f, 0.16f, 0.16f), 1.4f, new Vector3(0.38f, 0.29f, 0.22f));
+        mesh.AddStone(new Vector3(-1.4f, 0.1f, 0.8f), new Vector3(0.5f, 0.34f, 0.42f), new Vector3(0.52f, 0.56f, 0.44f), 0.3f);
+        mesh.AddShadow();
+        return mesh;
     }
 
     private MeshBuilder DesertPlants()
     {
-        var solid = Grass(9, 26, 3, 0.2f, 0.5f, new Vector3(0.66f, 0.58f, 0.3f));
+        var mesh = Grass(9, 26, 3, 0.2f, 0.5f, new Vector3(0.66f, 0.58f, 0.3f));
         for (var i = 0; i < 5; i++)
         {
-            var (place, height) = (PlaceIn(solid, 2.8f), solid.Random(0.7f, 1.5f));
-            var green = new Vector3(0.36f, 0.48f, 0.28f) * solid.Random(0.9f, 1.1f);
-            solid.AddCone(place, 0.2f, 0.16f, height, 6, green);
-            solid.AddCone(place + new Vector3(0.3f, height * 0.45f, 0), 0.11f, 0.09f, height * 0.4f, 5, green);
-            solid.AddBox(place + new Vector3(0.17f, height * 0.42f, 0), new Vector3(0.3f, 0.14f, 0.14f), 0, green);
+            var (position, height) = (PlaceIn(mesh, 2.8f), mesh.Random(0.7f, 1.5f));
+            var green = new Vector3(0.36f, 0.48f, 0.28f) * mesh.Random(0.9f, 1.1f);
+            mesh.AddCone(position, 0.2f, 0.16f, height, 6, green);
+            mesh.AddCone(position + new Vector3(0.3f, height * 0.45f, 0), 0.11f, 0.09f, height * 0.4f, 5, green);
+            mesh.AddBox(position + new Vector3(0.17f, height * 0.42f, 0), new Vector3(0.3f, 0.14f, 0.14f), 0, green);
         }
 
-        solid.AddStone(new Vector3(1.2f, 0.1f, -0.9f), new Vector3(0.7f, 0.4f, 0.5f), new Vector3(0.72f, 0.48f, 0.34f), 0.3f);
-        solid.AddShadow();
-        return solid;
+        mesh.AddStone(new Vector3(1.2f, 0.1f, -0.9f), new Vector3(0.7f, 0.4f, 0.5f), new Vector3(0.72f, 0.48f, 0.34f), 0.3f);
+        mesh.AddShadow();
+        return mesh;
     }
 
     /// <summary>Tufts of grass in a round patch.</summary>
     private static MeshBuilder Grass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
     {
-        var solid = new MeshBuilder(seed);
+        var mesh = new MeshBuilder(seed);
         for (var i = 0; i < tufts; i++)
         {
-            var (foot, color) = (PlaceIn(solid, reach), tint * solid.Random(0.82f, 1.12f));
+            var (foot, color) = (PlaceIn(mesh, reach), tint * mesh.Random(0.82f, 1.12f));
             for (var blade = -1; blade <= 1; blade++)
             {
-                var tip = foot + new Vector3(blade * 0.22f + solid.Random(-0.1f, 0.1f), solid.Random(shortest, longest), solid.Random(-0.15f, 0.15f));
+                var tip = foot + new Vector3(blade * 0.22f + mesh.Random(-0.1f, 0.1f), mesh.Random(shortest, longest),
+                    mesh.Random(-0.15f, 0.15f));
                 foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ])
-                    solid.Add(foot - new Vector3(0.08f, 0, 0), tip, foot + new Vector3(0.08f, 0, 0.04f), side, color, Blade);
+                    mesh.Add(foot - new Vector3(0.08f, 0, 0), tip, foot + new Vector3(0.08f, 0, 0.04f), side, color, Blade);
             }
         }
 
-        return solid;
+        return mesh;
     }
 
-    private static Vector3 PlaceIn(MeshBuilder solid, float reach)
+    private static Vector3 PlaceIn(MeshBuilder mesh, float reach)
     {
-        var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
-        return new Vector3(cos, 0, sin) * MathF.Sqrt(solid.Random(0, 1)) * reach;
+        var (sin, cos) = MathF.SinCos(mesh.Random(0, MathF.Tau));
+        return new Vector3(cos, 0, sin) * MathF.Sqrt(mesh.Random(0, 1)) * reach;
     }
 
     /// <summary>Parcels side by side, each with a different crop, and a hedge along one side.</summary>
     private MeshBuilder Field(int seed)
     {
-        var solid = new MeshBuilder(seed);
+        var mesh = new MeshBuilder(seed);
         var crops = CropsOf(Season);
         const float length = 11.2f;
         ReadOnlySpan<float> widths = seed % 2 == 0 ? [3.2f, 2.1f, 3] : [4.4f, 3.9f];
         var start = -4.2f;
         for (var i = 0; i < widths.Length; i++)
         {
-            AddParcel(solid, new Vector3(0, 0, start + widths[i] / 2), length, widths[i] - 0.25f, crops[(i + seed) % crops.Length]);
+            AddParcel(mesh, new Vector3(0, 0, start + widths[i] / 2), length, widths[i] - 0.25f, crops[(i + seed) % crops.Length]);
             start += widths[i];
         }
 
         for (var i = 0; i < 9; i++)
         {
-            var place = new Vector3((i - 4) * 1.25f + solid.Random(-0.2f, 0.2f), 0.25f, 4.5f);
+            var position = new Vector3((i - 4) * 1.25f + mesh.Random(-0.2f, 0.2f), 0.25f, 4.5f);
             if (IsWhite)
-                solid.Add(Trees.BareTree(new MeshBuilder(i), 0.7f, 0.45f), place);
+                mesh.Add(Trees.BareTree(new MeshBuilder(i), 0.7f, 0.45f), position);
             else
-                solid.AddLeaves(place, new Vector3(0.75f, 0.5f, 0.42f), new Vector3(0.3f, 0.44f, 0.2f) * solid.Random(0.9f, 1.15f), 0.05f);
+                mesh.AddLeaves(position, new Vector3(0.75f, 0.5f, 0.42f), new Vector3(0.3f, 0.44f, 0.2f) * mesh.Random(0.9f, 1.15f), 0.05f);
         }
 
-        solid.AddShadow();
-        return solid;
+        mesh.AddShadow();
+        return mesh;
     }
 
     private static Crop[] CropsOf(Season season) => season switch
@@ -173,29 +174,29 @@ internal sealed class Details : Model
         _ => [new(0.84f, 0.73f, 0.52f, 0.36f), new(0.66f, 0.55f, 0.4f, 0.3f)],
     };
 
-    private void AddParcel(MeshBuilder solid, Vector3 middle, float length, float width, Crop crop)
+    private void AddParcel(MeshBuilder mesh, Vector3 middle, float length, float width, Crop crop)
     {
         if (!IsWhite)
-            solid.AddBox(middle, new Vector3(length, 0.07f, width), 0, new Vector3(0.45f, 0.35f, 0.23f));
+            mesh.AddBox(middle, new Vector3(length, 0.07f, width), 0, new Vector3(0.45f, 0.35f, 0.23f));
         const float rowWidth = 0.42f;
         var rows = (int)(width / rowWidth);
         for (var row = 0; row < rows; row++)
         {
-            var place = middle + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
+            var position = middle + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
             if (IsWhite)
             {
-                AddFurrow(solid, place, length, rowWidth);
-                AddStubble(solid, place, length, crop);
+                AddFurrow(mesh, position, length, rowWidth);
+                AddStubble(mesh, position, length, crop);
                 continue;
             }
 
-            var size = new Vector3(length - solid.Random(0.2f, 0.6f), crop.Height * solid.Random(0.85f, 1.1f), rowWidth * 0.62f);
-            solid.AddBox(place, size, 0, crop.Tint * solid.Random(0.92f, 1.08f));
+            var size = new Vector3(length - mesh.Random(0.2f, 0.6f), crop.Height * mesh.Random(0.85f, 1.1f), rowWidth * 0.62f);
+            mesh.AddBox(position, size, 0, crop.Tint * mesh.Random(0.92f, 1.08f));
         }
     }
 
     /// <summary>Adds the shade of a furrow under snow, which has filled both of its ends.</summary>
-    private static void AddFurrow(MeshBuilder solid, Vector3 middle, float length, float width)
+    private static void AddFurrow(MeshBuilder mesh, Vector3 middle, float length, float width)
     {
         var shade = new Vector3(0.42f, 0.54f, 0.78f);
         ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, 0.6f), (0.3f, 0.6f), (0.5f, 1)];
@@ -203,8 +204,8 @@ internal sealed class Details : Model
         {
             var (left, right) = (columns[i - 1], columns[i]);
             var (a, b, c, d) = (At(left, 0), At(right, 0), At(left, 1), At(right, 1));
-            solid.AddDecal(a, b, c);
-            solid.AddDecal(b, c, d);
+            mesh.AddDecal(a, b, c);
+            mesh.AddDecal(b, c, d);
         }
 
         MeshBuilder.Vertex At((float X, float Clear) column, float across) =>
@@ -212,26 +213,27 @@ internal sealed class Details : Model
     }
 
     /// <summary>Adds stubble that shows through the snow in some places.</summary>
-    private static void AddStubble(MeshBuilder solid, Vector3 middle, float length, Crop crop)
+    private static void AddStubble(MeshBuilder mesh, Vector3 middle, float length, Crop crop)
     {
-        for (var x = -length / 2; x < length / 2; x += solid.Random(0.2f, 0.6f))
+        for (var x = -length / 2; x < length / 2; x += mesh.Random(0.2f, 0.6f))
         {
-            var place = middle + new Vector3(x, 0, solid.Random(-0.06f, 0.06f));
-            if (solid.Random(0, 1) < 0.5f + 0.5f * MathF.Sin(place.X * 0.9f + place.Z * 1.7f))
-                solid.AddBlade(place, new Vector3(solid.Random(-0.06f, 0.06f), crop.Height, 0.05f), 0.11f, crop.Tint, crop.Tint * 1.15f, Blade);
+            var position = middle + new Vector3(x, 0, mesh.Random(-0.06f, 0.06f));
+            if (mesh.Random(0, 1) < 0.5f + 0.5f * MathF.Sin(position.X * 0.9f + position.Z * 1.7f))
+                mesh.AddBlade(position, new Vector3(mesh.Random(-0.06f, 0.06f), crop.Height, 0.05f), 0.11f, crop.Tint, crop.Tint * 1.15f,
+                    Blade);
         }
     }
 
     /// <summary>A few farmhouses and a barn around a yard.</summary>
     private MeshBuilder Hamlet()
     {
-        var solid = new MeshBuilder(7);
+        var mesh = new MeshBuilder(7);
         ReadOnlySpan<(float X, float Z, float Turn)> houses =
             [(-2.2f, 0.8f, 0.3f), (0.4f, 1.9f, -0.2f), (2.3f, 0.1f, 1.3f), (-0.9f, -1.8f, 0.1f), (1.8f, -2.1f, 0.7f)];
         foreach (var (x, z, turn) in houses)
-            solid.AddHouse(new Vector3(x, 0, z), new Vector3(1.5f, 0.75f, 1) * solid.Random(0.9f, 1.25f), turn, House.Thatch);
-        solid.AddShadow();
-        return solid;
+            mesh.AddHouse(new Vector3(x, 0, z), new Vector3(1.5f, 0.75f, 1) * mesh.Random(0.9f, 1.25f), turn, House.Thatch);
+        mesh.AddShadow();
+        return mesh;
     }
 
     private readonly record struct Crop(Vector3 Tint, float Height)

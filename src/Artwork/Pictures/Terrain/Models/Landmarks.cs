@@ -11,7 +11,7 @@ internal sealed class Landmarks : Model
     /// <summary>This material adds snow in winter.</summary>
     protected override string Material => "Landmark";
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         for (var size = 1; size <= Cities.Levels; size++)
             yield return ($"City_{size}", City(size));
@@ -23,7 +23,7 @@ internal sealed class Landmarks : Model
     /// <summary>Houses around a tower. From size 2 on they have a wall; the largest city also has a castle.</summary>
     private static MeshBuilder City(int size)
     {
-        var solid = new MeshBuilder(size);
+        var mesh = new MeshBuilder(size);
         var reach = 0.8f + 0.36f * size;
         House[] houses = [House.Tiles, House.Thatch, House.Slate, House.Tiles];
         var count = 3 + 3 * size;
@@ -31,30 +31,30 @@ internal sealed class Landmarks : Model
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / count + 0.4f);
             var distance = reach * (0.52f + 0.2f * (i % 2));
-            solid.AddHouse(new Vector3(cos, 0, sin) * distance, new Vector3(0.52f, 0.3f, 0.36f),
+            mesh.AddHouse(new Vector3(cos, 0, sin) * distance, new Vector3(0.52f, 0.3f, 0.36f),
                 MathF.Tau * (i % 3) / 6, houses[i % houses.Length]);
         }
 
         if (size >= 2)
-            AddWall(solid, reach, 4 + size);
+            AddWall(mesh, reach, 4 + size);
         var height = 0.7f + 0.32f * size;
-        AddTower(solid, Vector3.Zero, 0.22f + 0.05f * size, height);
+        AddTower(mesh, Vector3.Zero, 0.22f + 0.05f * size, height);
         for (var i = 0; i < 4 && size == Cities.Levels; i++)
-            AddTower(solid, new Vector3(i % 2 - 0.5f, 0, i / 2 - 0.5f) * 1.1f, 0.2f, height * 0.72f);
-        solid.AddLargeShadow();
-        return solid;
+            AddTower(mesh, new Vector3(i % 2 - 0.5f, 0, i / 2 - 0.5f) * 1.1f, 0.2f, height * 0.72f);
+        mesh.AddLargeShadow();
+        return mesh;
     }
 
     /// <summary>Adds a wall and a floor. The floor is needed since the models are so large that they cover rivers and lakes.</summary>
-    private static void AddWall(MeshBuilder solid, float reach, int towers)
+    private static void AddWall(MeshBuilder mesh, float reach, int towers)
     {
         for (var i = 0; i < towers; i++)
         {
             var (here, next) = (At(i), At(i + 1));
             var offset = next - here;
-            solid.Add(new Vector3(0, 0.1f, 0), here with { Y = 0.1f }, next with { Y = 0.1f }, Vector3.UnitY, s_earth);
-            solid.AddBox((here + next) / 2, new Vector3(offset.Length(), 0.3f, 0.12f), -MathF.Atan2(offset.Z, offset.X), s_stone);
-            solid.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stone * 0.95f);
+            mesh.Add(new Vector3(0, 0.1f, 0), here with { Y = 0.1f }, next with { Y = 0.1f }, Vector3.UnitY, s_earth);
+            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), 0.3f, 0.12f), -MathF.Atan2(offset.Z, offset.X), s_stone);
+            mesh.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stone * 0.95f);
         }
 
         Vector3 At(int i)
@@ -64,54 +64,55 @@ internal sealed class Landmarks : Model
         }
     }
 
-    private static void AddTower(MeshBuilder solid, Vector3 foot, float radius, float height)
+    private static void AddTower(MeshBuilder mesh, Vector3 foot, float radius, float height)
     {
-        solid.AddCone(foot, radius, radius * 0.9f, height, 8, s_stone);
-        solid.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slate);
+        mesh.AddCone(foot, radius, radius * 0.9f, height, 8, s_stone);
+        mesh.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slate);
     }
 
     /// <summary>Tents of robbers around a fire.</summary>
     private static MeshBuilder Camp()
     {
-        var solid = new MeshBuilder(11);
+        var mesh = new MeshBuilder(11);
         for (var i = 0; i < 3; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 3);
-            solid.AddCone(new Vector3(cos, 0, sin) * 0.62f, 0.44f, 0, 0.8f, 6, i == 0 ? s_red : new Vector3(0.72f, 0.6f, 0.42f));
+            mesh.AddCone(new Vector3(cos, 0, sin) * 0.62f, 0.44f, 0, 0.8f, 6, i == 0 ? s_red : new Vector3(0.72f, 0.6f, 0.42f));
         }
 
-        solid.AddCone(Vector3.Zero, 0.16f, 0, 0.4f, 5, new Vector3(1, 0.62f, 0.2f));
-        solid.AddLargeShadow();
-        return solid;
+        mesh.AddCone(Vector3.Zero, 0.16f, 0, 0.4f, 5, new Vector3(1, 0.62f, 0.2f));
+        mesh.AddLargeShadow();
+        return mesh;
     }
 
     /// <summary>Wagons with white covers.</summary>
     private static MeshBuilder Caravan()
     {
-        var solid = new MeshBuilder(12);
+        var mesh = new MeshBuilder(12);
         for (var i = 0; i < 3; i++)
         {
-            var place = new Vector3(i * 0.8f - 0.8f, 0, i % 2 * 0.22f);
-            solid.AddBox(place + new Vector3(0, 0.1f, 0), new Vector3(0.58f, 0.2f, 0.36f), 0.2f, new Vector3(0.5f, 0.33f, 0.2f));
-            solid.AddRoof(place + new Vector3(0, 0.3f, 0), new Vector3(0.6f, 0.32f, 0.42f), 0.2f, new Vector3(0.96f, 0.93f, 0.85f));
+            var position = new Vector3(i * 0.8f - 0.8f, 0, i % 2 * 0.22f);
+            mesh.AddBox(position + new Vector3(0, 0.1f, 0), new Vector3(0.58f, 0.2f, 0.36f), 0.2f, new Vector3(0.5f, 0.33f, 0.2f));
+            mesh.AddRoof(position + new Vector3(0, 0.3f, 0), new Vector3(0.6f, 0.32f, 0.42f), 0.2f, new Vector3(0.96f, 0.93f, 0.85f));
         }
 
-        solid.AddLargeShadow();
-        return solid;
+        mesh.AddLargeShadow();
+        return mesh;
     }
 
     /// <summary>A circle of standing stones.</summary>
     private static MeshBuilder Shrine()
     {
-        var solid = new MeshBuilder(13);
+        var mesh = new MeshBuilder(13);
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 7);
-            solid.AddBox(new Vector3(cos, 0, sin) * 0.75f, new Vector3(0.24f, solid.Random(0.5f, 0.95f), 0.17f), -MathF.Tau * i / 7, new Vector3(0.66f, 0.68f, 0.68f));
+            mesh.AddBox(new Vector3(cos, 0, sin) * 0.75f, new Vector3(0.24f, mesh.Random(0.5f, 0.95f), 0.17f), -MathF.Tau * i / 7,
+                new Vector3(0.66f, 0.68f, 0.68f));
         }
 
-        solid.AddCone(Vector3.Zero, 0.3f, 0.26f, 0.22f, 8, new Vector3(0.4f, 0.66f, 0.78f));
-        solid.AddLargeShadow();
-        return solid;
+        mesh.AddCone(Vector3.Zero, 0.3f, 0.26f, 0.22f, 8, new Vector3(0.4f, 0.66f, 0.78f));
+        mesh.AddLargeShadow();
+        return mesh;
     }
 }

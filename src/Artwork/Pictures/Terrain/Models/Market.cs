@@ -23,7 +23,7 @@ internal sealed class Market : Model
 
     protected override string Material => "market";
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         yield return ("Ground", Ground());
         yield return ("Square", Square());
@@ -40,36 +40,36 @@ internal sealed class Market : Model
     {
         const int reach = 96;
         const int step = 6;
-        var solid = new MeshBuilder(1);
-        var surface = solid.NewSurface();
+        var mesh = new MeshBuilder(1);
+        var surface = mesh.NewSurface();
         for (var z = -reach / 2; z < reach; z += step)
         {
             for (var x = -reach; x < reach; x += step)
             {
-                solid.AddFlat(At(x, z), At(x, z + step), At(x + step, z + step));
-                solid.AddFlat(At(x, z), At(x + step, z + step), At(x + step, z));
+                mesh.AddFlat(At(x, z), At(x, z + step), At(x + step, z + step));
+                mesh.AddFlat(At(x, z), At(x + step, z + step), At(x + step, z));
             }
         }
 
-        return solid;
+        return mesh;
 
         MeshBuilder.Vertex At(int x, int z) => new(new Vector3(x, 0, z), Vector3.UnitX, 0, 0, surface);
     }
 
     private static MeshBuilder Square()
     {
-        var solid = new MeshBuilder(11);
-        AddPaving(solid);
-        solid.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
-        solid.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
-        solid.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stone * 1.05f);
-        solid.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stone * 1.1f, 0.05f);
-        solid.AddShadow();
-        return solid;
+        var mesh = new MeshBuilder(11);
+        AddPaving(mesh);
+        mesh.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
+        mesh.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
+        mesh.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stone * 1.05f);
+        mesh.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stone * 1.1f, 0.05f);
+        mesh.AddShadow();
+        return mesh;
     }
 
     /// <summary>Adds rows of slabs in slightly different colors. Towards the edge they are overgrown with grass.</summary>
-    private static void AddPaving(MeshBuilder solid)
+    private static void AddPaving(MeshBuilder mesh)
     {
         for (var z = -s_half.Y; z < RoadEnd; z++)
         {
@@ -78,15 +78,15 @@ internal sealed class Market : Model
                 var left = x + ((int)z & 1) * 0.5f;
                 var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_half).Length();
                 var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoad : 1;
-                var edge = MathF.Min(toSquare, toRoad) + solid.Random(-0.1f, 0.1f);
+                var edge = MathF.Min(toSquare, toRoad) + mesh.Random(-0.1f, 0.1f);
                 var clear = 0.12f + Tint.SmoothStep(0.75f, 1.05f, edge);
                 if (clear >= 1)
                     continue;
 
-                var tint = new Vector3(0.72f, 0.66f, 0.54f) * solid.Random(0.92f, 1.05f);
+                var tint = new Vector3(0.72f, 0.66f, 0.54f) * mesh.Random(0.92f, 1.05f);
                 var (a, b, c, d) = (At(left, z), At(left, z + 1), At(left + 1, z + 1), At(left + 1, z));
-                solid.AddDecal(a, b, c);
-                solid.AddDecal(a, c, d);
+                mesh.AddDecal(a, b, c);
+                mesh.AddDecal(a, c, d);
 
                 MeshBuilder.Vertex At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, clear);
             }
@@ -97,28 +97,29 @@ internal sealed class Market : Model
     public static MeshBuilder Stall(int trade)
     {
         var (cloth, goods) = s_trades[trade];
-        var solid = new MeshBuilder(3);
-        solid.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
+        var mesh = new MeshBuilder(3);
+        mesh.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
         for (var i = 0; i < 4; i++)
-            solid.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0, s_wood * 0.8f);
+            mesh.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0,
+                s_wood * 0.8f);
         for (var i = 0; i < 6; i++)
         {
             var left = -1.65f + i * 0.55f;
             var (a, b) = (new Vector3(left, 1.75f, -1.15f), new Vector3(left, 2.35f, 1.05f));
             var (c, d) = (b with { X = left + 0.55f }, a with { X = left + 0.55f });
             var tint = i % 2 == 0 ? cloth : s_cream;
-            solid.Add(a, b, c, Vector3.UnitY, tint);
-            solid.Add(a, c, d, Vector3.UnitY, tint);
-            solid.Add(a, d, a - new Vector3(-0.275f, 0.3f, 0), -Vector3.UnitZ, tint * 0.92f);
+            mesh.Add(a, b, c, Vector3.UnitY, tint);
+            mesh.Add(a, c, d, Vector3.UnitY, tint);
+            mesh.Add(a, d, a - new Vector3(-0.275f, 0.3f, 0), -Vector3.UnitZ, tint * 0.92f);
         }
 
         for (var i = 0; i < 12; i++)
         {
-            var place = new Vector3(-1.15f + i % 6 * 0.46f, 0.95f, i / 6 * 0.42f - 0.25f);
-            solid.AddStone(place, new Vector3(0.17f, 0.15f, 0.17f), goods * solid.Random(0.82f, 1.15f), 0.1f);
+            var position = new Vector3(-1.15f + i % 6 * 0.46f, 0.95f, i / 6 * 0.42f - 0.25f);
+            mesh.AddStone(position, new Vector3(0.17f, 0.15f, 0.17f), goods * mesh.Random(0.82f, 1.15f), 0.1f);
         }
 
-        solid.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_wood * 1.15f);
-        return solid;
+        mesh.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_wood * 1.15f);
+        return mesh;
     }
 }

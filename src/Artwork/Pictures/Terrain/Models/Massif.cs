@@ -15,7 +15,7 @@ internal sealed class Massif
     /// <summary>How much slopes follow the rock layers, from 0 to 1.</summary>
     private const float Ledges = 0.1f;
 
-    /// <summary>The height around the mountain. It is below the ground, so that the flat edge of the mesh isn't visible.</summary>
+    /// <summary>The height around the mountain. It is below the ground so that the flat edge of the mesh isn't visible.</summary>
     private const float Foot = -0.5f;
 
     /// <summary>The direction to the map's sun, which is on the left.</summary>
@@ -31,20 +31,21 @@ internal sealed class Massif
         (_kind, _noise, _spacing) = (kind, new Noise(kind.Seed), kind.Length / Size);
         const int size = ErosionSize * Erosion.Step;
         var land = new Erosion(
-            size, kind.Seed, place => DepthAt(place / size) <= 0, place => 0.1f + kind.Rise * DepthAt(place / size) * DepthAt(place / size));
+            size, kind.Seed, position => DepthAt(position / size) <= 0,
+            position => 0.1f + kind.Rise * DepthAt(position / size) * DepthAt(position / size));
         var highest = land.Heights.Max();
         _heights = new float[Size * Size];
         for (var i = 0; i < _heights.Length; i++)
         {
-            var place = new Vector2(i % Size + 0.5f, i / Size + 0.5f) / Size;
-            _heights[i] = Raise(place, land.At(place * size) / highest);
+            var position = new Vector2(i % Size + 0.5f, i / Size + 0.5f) / Size;
+            _heights[i] = Raise(position, land.At(position * size) / highest);
         }
     }
 
     /// <summary>The height at a position relative to the center, in world units.</summary>
-    public float HeightAt(Vector2 place)
+    public float HeightAt(Vector2 position)
     {
-        var at = place / _spacing + new Vector2(Size / 2 - 0.5f);
+        var at = position / _spacing + new Vector2(Size / 2 - 0.5f);
         var (x, y) = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y));
         if (x < 0 || y < 0 || x >= Size - 1 || y >= Size - 1)
             return Foot;
@@ -54,25 +55,27 @@ internal sealed class Massif
     }
 
     /// <summary>The surface normal. At the foot of the mountain it points up, like that of the surrounding land.</summary>
-    public Vector3 NormalAt(Vector2 place)
+    public Vector3 NormalAt(Vector2 position)
     {
         // Wide enough to smooth out small gullies.
         const float reach = 0.55f;
         var (east, north) = (new Vector2(reach, 0), new Vector2(0, reach));
-        var steep = Tint.SmoothStep(0, 1.6f, HeightAt(place)) / (2 * reach);
+        var steep = Tint.SmoothStep(0, 1.6f, HeightAt(position)) / (2 * reach);
         return Vector3.Normalize(new Vector3(
-            (HeightAt(place - east) - HeightAt(place + east)) * steep, 1, (HeightAt(place - north) - HeightAt(place + north)) * steep));
+            (HeightAt(position - east) - HeightAt(position + east)) * steep, 1,
+            (HeightAt(position - north) - HeightAt(position + north)) * steep));
     }
 
     /// <summary>The light that reaches a position, from 0 to 1: half of it from the sun, half from the visible part of the sky.</summary>
-    public float LightAt(Vector2 place)
+    public float LightAt(Vector2 position)
     {
         const float step = 0.7f;
-        var height = HeightAt(place);
+        var height = HeightAt(position);
         var sun = 1f;
         for (var distance = step; distance < 14; distance += step)
             sun = Math.Min(sun,
-                1 - Tint.SmoothStep(-0.1f, 0.9f, HeightAt(place + new Vector2(s_sun.X, s_sun.Z) * distance) - height - s_sun.Y * distance));
+                1 - Tint.SmoothStep(-0.1f, 0.9f,
+                    HeightAt(position + new Vector2(s_sun.X, s_sun.Z) * distance) - height - s_sun.Y * distance));
 
         var sky = 0f;
         const int directions = 8;
@@ -81,7 +84,7 @@ internal sealed class Massif
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / directions);
             var steepest = 0f;
             for (var reach = 0.5f; reach < 7; reach *= 1.7f)
-                steepest = Math.Max(steepest, (HeightAt(place + new Vector2(cos, sin) * reach) - height) / reach);
+                steepest = Math.Max(steepest, (HeightAt(position + new Vector2(cos, sin) * reach) - height) / reach);
             sky += 1 - steepest / MathF.Sqrt(1 + steepest * steepest);
         }
 
@@ -89,34 +92,35 @@ internal sealed class Massif
     }
 
     /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
-    /// <param name="place">With coordinates from 0 to 1.</param>
-    private float DepthAt(Vector2 place) => 0.94f - AlongRidge(place).Length() + 0.3f * _noise.Fractal(place.X * 5, place.Y * 5, 3);
+    /// <param name="position">With coordinates from 0 to 1.</param>
+    private float DepthAt(Vector2 position) =>
+        0.94f - AlongRidge(position).Length() + 0.3f * _noise.Fractal(position.X * 5, position.Y * 5, 3);
 
     /// <summary>Converts a position to coordinates along the ridge and across it, from -1 to 1.</summary>
-    private Vector2 AlongRidge(Vector2 place)
+    private Vector2 AlongRidge(Vector2 position)
     {
-        var offset = place * 2 - Vector2.One;
+        var offset = position * 2 - Vector2.One;
         var (sin, cos) = MathF.SinCos(_kind.Angle);
         return new Vector2(offset.X * cos + offset.Y * sin, (offset.Y * cos - offset.X * sin) * _kind.Length / _kind.Width);
     }
 
     /// <param name="height">The height of the eroded land, from 0 to 1.</param>
-    private float Raise(Vector2 place, float height)
+    private float Raise(Vector2 position, float height)
     {
-        var depth = DepthAt(place);
+        var depth = DepthAt(position);
         if (depth <= 0)
             return Foot;
-        return _kind.IsDune ? DuneAt(place) : Foot + Shape(place, height) * Tint.SmoothStep(-0.1f, 0.5f, depth);
+        return _kind.IsDune ? DuneAt(position) : Foot + Shape(position, height) * Tint.SmoothStep(-0.1f, 0.5f, depth);
     }
 
-    private float Shape(Vector2 place, float height)
+    private float Shape(Vector2 position, float height)
     {
         height = MathF.Pow(height, _kind.Sharpness) * _kind.Height;
         if (_kind.IsSoft)
             return height;
 
         // Adds broken rock, which gets rougher with the height.
-        height += 0.1f * Math.Min(height, 8) * (_noise.Ridged(place.X * _kind.Length / 6, place.Y * _kind.Length / 6, 3) - 0.5f);
+        height += 0.1f * Math.Min(height, 8) * (_noise.Ridged(position.X * _kind.Length / 6, position.Y * _kind.Length / 6, 3) - 0.5f);
         if (_kind.Terraces == 0)
             return height;
 
@@ -126,9 +130,9 @@ internal sealed class Massif
     }
 
     /// <summary>The height of a dune, with a long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
-    private float DuneAt(Vector2 place)
+    private float DuneAt(Vector2 position)
     {
-        var spot = AlongRidge(place);
+        var spot = AlongRidge(position);
         var across = spot.Y - 0.3f * _noise.Fractal(spot.X * 2.2f, 0, 2) - 0.35f * spot.X * spot.X + 0.15f;
         var profile = across < 0 ? Tint.SmoothStep(-1, 0, across) : Tint.SmoothStep(0.42f, 0, across);
         return _kind.Height * profile * Tint.SmoothStep(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;

@@ -47,7 +47,8 @@ internal sealed partial class MeshBuilder
     public void AddPanel(Vector3 foot, float width, float height, Vector3 outwards, Vector3 tint)
     {
         var (side, up) = (Vector3.Cross(outwards, Vector3.UnitY) * width / 2, new Vector3(0, height, 0));
-        AddSheet(new Vertex(foot - side, tint), new Vertex(foot + side, tint), new Vertex(foot - side + up, tint), new Vertex(foot + side + up, tint));
+        AddSheet(new Vertex(foot - side, tint), new Vertex(foot + side, tint), new Vertex(foot - side + up, tint),
+            new Vertex(foot + side + up, tint));
     }
 
     /// <summary>Adds a pointed roof with rows of tiles.</summary>
@@ -83,11 +84,11 @@ internal sealed partial class MeshBuilder
                 AddPanel(middle + up * floor, width, beam, outwards, beams);
             for (var i = 0; i < fields; i++)
             {
-                var place = middle + along * (i + 0.5f - fields / 2f) + up * floor;
+                var position = middle + along * (i + 0.5f - fields / 2f) + up * floor;
                 if (floor == 0 && i == fields / 2)
-                    AddPanel(place, 0.17f, up.Y * 0.85f, outwards, s_wood);
+                    AddPanel(position, 0.17f, up.Y * 0.85f, outwards, s_wood);
                 else
-                    AddPanel(place + up * 0.36f, 0.13f, up.Y * 0.42f, outwards, s_glass);
+                    AddPanel(position + up * 0.36f, 0.13f, up.Y * 0.42f, outwards, s_glass);
             }
         }
     }

@@ -56,9 +56,9 @@ internal sealed partial class MeshBuilder
     public void Add(Vertex a, Vertex b, Vertex c) => _corners.AddRange([a, b, c]);
 
     /// <summary>Adds a copy of another mesh.</summary>
-    public void Add(MeshBuilder other, Vector3 place, float turn = 0, float size = 1)
+    public void Add(MeshBuilder other, Vector3 position, float turn = 0, float size = 1)
     {
-        var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(place);
+        var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(position);
         _corners.AddRange(other._corners.Select(Move));
         _decals.AddRange(other._decals.Select(Move));
         _surfaces += other._surfaces;
@@ -79,8 +79,9 @@ internal sealed partial class MeshBuilder
             if (_corners[i].Sway > 0)
                 continue;
 
-            // The variation only depends on normal and color, so that both triangles of a roof's side get the same amount.
-            var normal = Vector3.Normalize(Vector3.Cross(_corners[i + 1].Position - _corners[i].Position, _corners[i + 2].Position - _corners[i].Position));
+            // The variation only depends on normal and color so that both triangles of a roof's side get the same amount.
+            var normal = Vector3.Normalize(
+                Vector3.Cross(_corners[i + 1].Position - _corners[i].Position, _corners[i + 2].Position - _corners[i].Position));
             var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _corners[i].Color.X * 90));
             var cover = Tint.SmoothStep(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
             for (var j = i; j < i + 3; j++)
@@ -137,8 +138,9 @@ internal sealed partial class MeshBuilder
                 return $"{index}/{uv}";
 
             // The file format is right-handed, so mirror the z axis.
-            var (place, tint) = (corner.Position, corner.Color);
-            points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {place.Y:0.###} {-place.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
+            var (position, tint) = (corner.Position, corner.Color);
+            points.Append(CultureInfo.InvariantCulture,
+                $"v {position.X:0.###} {position.Y:0.###} {-position.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
             count++;
             if (corner.Surface != 0)
                 indices.Add(corner, count);

@@ -30,17 +30,17 @@ internal abstract class Model
     public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
     {
         var objects = new List<string>();
-        foreach (var (piece, solid) in Build())
+        foreach (var (piece, mesh) in Build())
         {
-            yield return (piece + ".obj", solid.ToObj());
+            yield return (piece + ".obj", mesh.ToObj());
             var children = new List<object>();
-            if (solid.HasDecals)
+            if (mesh.HasDecals)
             {
-                yield return (piece + "_veil.obj", solid.DecalsToObj());
+                yield return (piece + "_veil.obj", mesh.DecalsToObj());
                 children.Add(new { name = "Veil", components = Draw(piece + "_veil.obj", DecalMaterial) });
             }
 
-            var components = Draw(piece + ".obj", solid.Material ?? Material);
+            var components = Draw(piece + ".obj", mesh.Material ?? Material);
             yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components, children }));
             objects.Add(piece + ".object");
         }
@@ -51,5 +51,5 @@ internal abstract class Model
     private static object Draw(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
 
     /// <summary>Creates the objects. The game finds them by name, which consists of sub type and level.</summary>
-    protected abstract IEnumerable<(string Name, MeshBuilder Solid)> Build();
+    protected abstract IEnumerable<(string Name, MeshBuilder Mesh)> Build();
 }

@@ -46,7 +46,7 @@ internal sealed class Mountains : Model
 
     protected override string Material => "Mountain";
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         for (var i = 0; i < s_kinds.Length; i++)
             yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i], i));
@@ -60,8 +60,8 @@ internal sealed class Mountains : Model
     /// </remarks>
     private static MeshBuilder Shape(Massif massif, Mountain kind, int number)
     {
-        var solid = new MeshBuilder(1) { Material = kind.IsSoft ? "Hill" : null };
-        var surface = solid.NewSurface();
+        var mesh = new MeshBuilder(1) { Material = kind.IsSoft ? "Hill" : null };
+        var surface = mesh.NewSurface();
         var steps = (int)(kind.Length / Spacing);
         for (var row = 0; row < steps; row++)
         {
@@ -75,18 +75,19 @@ internal sealed class Mountains : Model
                 // Split the square along the ridge or gully.
                 if (MathF.Abs(a.Position.Y - d.Position.Y) > MathF.Abs(b.Position.Y - c.Position.Y))
                     (a, b, c, d) = (b, d, a, c);
-                solid.AddFlat(a, d, b);
-                solid.AddFlat(a, c, d);
+                mesh.AddFlat(a, d, b);
+                mesh.AddFlat(a, c, d);
             }
         }
 
-        return solid;
+        return mesh;
 
         MeshBuilder.Vertex Corner(int column, int row)
         {
-            var place = (new Vector2(column, row) / steps - new Vector2(0.5f)) * kind.Length;
-            var tint = new Vector3(massif.LightAt(place), kind.IsSandy ? 1 : 0, 0);
-            return new MeshBuilder.Vertex(new Vector3(place.X, massif.HeightAt(place), place.Y), tint, number, kind.Length, surface);
+            var position = (new Vector2(column, row) / steps - new Vector2(0.5f)) * kind.Length;
+            var tint = new Vector3(massif.LightAt(position), kind.IsSandy ? 1 : 0, 0);
+            return new MeshBuilder.Vertex(new Vector3(position.X, massif.HeightAt(position), position.Y), tint, number, kind.Length,
+                surface);
         }
     }
 }

@@ -7,35 +7,35 @@ internal sealed class Others : Model
     private const int Sides = 10;
     private const float Reach = 52;
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
 
     /// <summary>Soft discs at several heights, which drift in the shader.</summary>
     private static MeshBuilder Mist()
     {
-        var solid = new MeshBuilder(1) { Material = "scene/GridScene/shader:Cloud" };
+        var mesh = new MeshBuilder(1) { Material = "scene/GridScene/shader:Cloud" };
         for (var i = 0; i < Discs; i++)
         {
             // From bottom to top, since they are drawn in this order.
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var distance = MathF.Sqrt((i + 0.5f) / Discs) * Reach;
-            AddDisc(solid, new Vector3(cos * distance, 1 + 11f * i / Discs, sin * distance), solid.Random(17, 34));
+            AddDisc(mesh, new Vector3(cos * distance, 1 + 11f * i / Discs, sin * distance), mesh.Random(17, 34));
         }
 
-        return solid;
+        return mesh;
     }
 
     /// <summary>A dark band of length 1 between golden lines, which fades out on both sides. It is vertical and faces south.</summary>
     private static MeshBuilder NamePlate()
     {
-        var solid = new MeshBuilder(2) { Material = "scene/GridScene/shader:Plate" };
+        var mesh = new MeshBuilder(2) { Material = "scene/GridScene/shader:Plate" };
         var (band, gold) = (new Vector3(0.09f, 0.11f, 0.16f), new Vector3(0.86f, 0.7f, 0.38f));
-        AddBand(solid, -0.95f, 0.95f, band, 0.24f);
-        AddBand(solid, 0.87f, 0.95f, gold, 0.1f);
-        AddBand(solid, -0.95f, -0.87f, gold, 0.1f);
-        return solid;
+        AddBand(mesh, -0.95f, 0.95f, band, 0.24f);
+        AddBand(mesh, 0.87f, 0.95f, gold, 0.1f);
+        AddBand(mesh, -0.95f, -0.87f, gold, 0.1f);
+        return mesh;
     }
 
-    private static void AddBand(MeshBuilder solid, float low, float high, Vector3 tint, float clear)
+    private static void AddBand(MeshBuilder mesh, float low, float high, Vector3 tint, float clear)
     {
         ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, clear), (0.3f, clear), (0.5f, 1)];
         for (var i = 1; i < columns.Length; i++)
@@ -43,20 +43,20 @@ internal sealed class Others : Model
             var (left, right) = (columns[i - 1], columns[i]);
             var (a, b) = (At(left, low), At(left, high));
             var (c, d) = (At(right, low), At(right, high));
-            solid.Add(a, b, d);
-            solid.Add(a, d, c);
+            mesh.Add(a, b, d);
+            mesh.Add(a, d, c);
         }
 
         MeshBuilder.Vertex At((float X, float Clear) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Clear);
     }
 
     /// <summary>Adds a disc that is transparent at the edge.</summary>
-    private static void AddDisc(MeshBuilder solid, Vector3 middle, float radius)
+    private static void AddDisc(MeshBuilder mesh, Vector3 middle, float radius)
     {
-        var surface = solid.NewSurface();
-        var tint = Vector3.One * solid.Random(0.92f, 1);
+        var surface = mesh.NewSurface();
+        var tint = Vector3.One * mesh.Random(0.92f, 1);
         for (var side = 0; side < Sides; side++)
-            solid.AddFlat(new MeshBuilder.Vertex(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
+            mesh.AddFlat(new MeshBuilder.Vertex(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
 
         MeshBuilder.Vertex Rim(int side)
         {

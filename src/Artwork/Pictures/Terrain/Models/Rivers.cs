@@ -14,22 +14,22 @@ internal sealed class Rivers : Model
 
     protected override string Material => "scene/GridScene/shader:River";
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         foreach (var shape in Enumerable.Range(1, Full).Concat(GridSceneDefine.river_links))
         {
-            var solid = new MeshBuilder(shape);
+            var mesh = new MeshBuilder(shape);
             var code = shape.ToString(CultureInfo.InvariantCulture);
             if (code.Length % 2 == 1)
                 code = "0" + code;
             for (var i = 0; i < code.Length; i += 2)
-                AddSquare(solid, i / 2, int.Parse(code.AsSpan(i, 2), CultureInfo.InvariantCulture));
-            yield return ($"{shape}_0", solid);
+                AddSquare(mesh, i / 2, int.Parse(code.AsSpan(i, 2), CultureInfo.InvariantCulture));
+            yield return ($"{shape}_0", mesh);
         }
     }
 
     /// <summary>Adds a square with texture coordinates from 0 to 1.</summary>
-    private static void AddSquare(MeshBuilder solid, int column, int corners)
+    private static void AddSquare(MeshBuilder mesh, int column, int corners)
     {
         var height = ((int)Ground.Water * 32 + corners) / 255f;
         Span<MeshBuilder.Vertex> square = new MeshBuilder.Vertex[4];
@@ -39,7 +39,7 @@ internal sealed class Rivers : Model
             square[i] = new MeshBuilder.Vertex(new Vector3((column + x - 0.5f) * 4, height, (z - 0.5f) * 4), Vector3.One, x, z);
         }
 
-        solid.AddFlat(square[0], square[2], square[3]);
-        solid.AddFlat(square[0], square[3], square[1]);
+        mesh.AddFlat(square[0], square[2], square[3]);
+        mesh.AddFlat(square[0], square[3], square[1]);
     }
 }

@@ -37,7 +37,7 @@ internal sealed class Roads : Model
 
     protected override string Material => "Road";
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         foreach (var shape in RoadShape.Smooth.Union(s_rules))
             yield return ($"{shape}_0", Road(shape));
@@ -49,7 +49,7 @@ internal sealed class Roads : Model
 
     private static MeshBuilder Road(int shape)
     {
-        var solid = new MeshBuilder(shape);
+        var mesh = new MeshBuilder(shape);
         int[] directions = [.. RoadShape.DirectionsOf(shape)];
         var done = new HashSet<(int, int)>();
         foreach (var direction in directions)
@@ -58,18 +58,18 @@ internal sealed class Roads : Model
             if (done.Add((Math.Min(direction, other), Math.Max(direction, other))))
             {
                 var (from, to) = (EndOf(direction), other == direction ? Vector2.Zero : EndOf(other));
-                AddCurve(solid, from, from / 3, to / 3, to);
+                AddCurve(mesh, from, from / 3, to / 3, to);
             }
         }
 
-        return solid;
+        return mesh;
     }
 
     private static MeshBuilder Link(int shape, Vector2 from, Vector2 to)
     {
-        var solid = new MeshBuilder(shape);
-        AddCurve(solid, from, from + Into(from), to - Into(to), to, 2 * Parts);
-        return solid;
+        var mesh = new MeshBuilder(shape);
+        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * Parts);
+        return mesh;
 
         // The tangent at an end. It is halfway between a right angle to the square's side and the direction of the segment, to avoid a
         // zigzag.
@@ -93,17 +93,17 @@ internal sealed class Roads : Model
     private static Vector2 EndOf(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * Side;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
-    private static void AddCurve(MeshBuilder solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
+    private static void AddCurve(MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
     {
-        var surface = solid.NewSurface();
+        var surface = mesh.NewSurface();
         for (var part = 0; part < parts; part++)
         {
             foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
             {
                 var (a, b) = (At(part, 0), At(part + 1, 0));
                 var (c, d) = (At(part, side), At(part + 1, side));
-                solid.AddFlat(a, b, d);
-                solid.AddFlat(a, d, c);
+                mesh.AddFlat(a, b, d);
+                mesh.AddFlat(a, d, c);
             }
         }
 
@@ -112,10 +112,10 @@ internal sealed class Roads : Model
             var t = (float)part / parts;
             var middle = Vector2.Lerp(first, second, t);
             var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, first, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(second, to, t), t));
-            var place = Vector2.Lerp(before, after, t);
+            var position = Vector2.Lerp(before, after, t);
             var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
-            place += new Vector2(-tangent.Y, tangent.X) * side;
-            return new MeshBuilder.Vertex(s_middle + new Vector3(place.X, 0, place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
+            position += new Vector2(-tangent.Y, tangent.X) * side;
+            return new MeshBuilder.Vertex(s_middle + new Vector3(position.X, 0, position.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
     }
 
@@ -132,8 +132,8 @@ internal sealed class Roads : Model
         var planks = (int)MathF.Round(length / 0.5f);
         for (var i = 0; i < planks; i++)
         {
-            var place = new Vector3(((i + 0.5f) / planks - 0.5f) * length, 0.2f, 0);
-            bridge.AddBox(place, new Vector3(length / planks - 0.07f, 0.08f, HalfBridge * 2), 0, wood * bridge.Random(0.88f, 1.14f));
+            var position = new Vector3(((i + 0.5f) / planks - 0.5f) * length, 0.2f, 0);
+            bridge.AddBox(position, new Vector3(length / planks - 0.07f, 0.08f, HalfBridge * 2), 0, wood * bridge.Random(0.88f, 1.14f));
         }
 
         foreach (var side in (ReadOnlySpan<float>)[-HalfBridge, HalfBridge])

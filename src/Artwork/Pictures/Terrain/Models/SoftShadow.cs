@@ -20,7 +20,8 @@ internal static class SoftShadow
     /// <param name="step">World units between two vertices.</param>
     /// <param name="from">The minimum height of triangles that block the sun.</param>
     /// <param name="skyPart">The fraction of the light that comes from the sky.</param>
-    public static List<MeshBuilder.Vertex> Of(IReadOnlyList<MeshBuilder.Vertex> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
+    public static List<MeshBuilder.Vertex> Of(
+        IReadOnlyList<MeshBuilder.Vertex> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var corner in body)
@@ -54,9 +55,9 @@ internal static class SoftShadow
 
         MeshBuilder.Vertex At(int column, int row)
         {
-            var place = low + new Vector2(column, row) * step;
-            var light = (1 - SunPart * sun.At(place - low)) * (1 - skyPart * sky.At(place - low));
-            return new MeshBuilder.Vertex(new Vector3(place.X, Height, place.Y), s_tint, 0, MathF.Round(light, 2), surface);
+            var position = low + new Vector2(column, row) * step;
+            var light = (1 - SunPart * sun.At(position - low)) * (1 - skyPart * sky.At(position - low));
+            return new MeshBuilder.Vertex(new Vector3(position.X, Height, position.Y), s_tint, 0, MathF.Round(light, 2), surface);
         }
     }
 
@@ -85,8 +86,8 @@ internal static class SoftShadow
 
         SKPoint Pixel(MeshBuilder.Vertex corner)
         {
-            var place = (Under(corner) + offset * corner.Position.Y - low) * PixelsPerUnit;
-            return new SKPoint(place.X, place.Y);
+            var position = (Under(corner) + offset * corner.Position.Y - low) * PixelsPerUnit;
+            return new SKPoint(position.X, position.Y);
         }
     }
 
@@ -95,10 +96,10 @@ internal static class SoftShadow
     private sealed record Picture(byte[] Values, int Width, int Height, int RowLength)
     {
         /// <summary>Returns the value at a position, from 0 to 1.</summary>
-        public float At(Vector2 place)
+        public float At(Vector2 position)
         {
-            var x = Math.Clamp((int)(place.X * PixelsPerUnit), 0, Width - 1);
-            var y = Math.Clamp((int)(place.Y * PixelsPerUnit), 0, Height - 1);
+            var x = Math.Clamp((int)(position.X * PixelsPerUnit), 0, Width - 1);
+            var y = Math.Clamp((int)(position.Y * PixelsPerUnit), 0, Height - 1);
             return Values[y * RowLength + x] / 255f;
         }
     }

@@ -11,7 +11,7 @@ internal sealed class Trees : Model
 
     private bool IsWhite => Snow || Season == Season.Winter;
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         yield return ("1_0", Group(1, 6, 6, LeafTree));
         yield return ("2_0", Group(2, 6, 8, Fir));
@@ -46,9 +46,11 @@ internal sealed class Trees : Model
             // Steps of the golden angle fill a disc evenly.
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
             var reach = MathF.Sqrt((i + 0.35f) / count);
-            var place = new Vector3(cos, 0, sin) * reach * width * 0.47f + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
+            var position = new Vector3(cos, 0, sin) * reach * width * 0.47f
+                + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
             var tree = grow(this, NewTree(seed * 100 + i));
-            group.Add(tree, count == 1 ? Vector3.Zero : place, group.Random(0, 6), size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * reach));
+            group.Add(tree, count == 1 ? Vector3.Zero : position, group.Random(0, 6),
+                size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * reach));
         }
 
         if (IsWhite)
@@ -110,8 +112,8 @@ internal sealed class Trees : Model
         {
             var (sin, cos) = MathF.SinCos(turn + i * 2.1f);
             var size = tree.Random(0.6f, 0.82f);
-            var place = crown + new Vector3(cos * 0.75f, tree.Random(-0.45f, 0.35f), sin * 0.75f);
-            tree.AddLeaves(place, new Vector3(size), leaves * tree.Random(0.9f, 1.1f), 0.35f);
+            var position = crown + new Vector3(cos * 0.75f, tree.Random(-0.45f, 0.35f), sin * 0.75f);
+            tree.AddLeaves(position, new Vector3(size), leaves * tree.Random(0.9f, 1.1f), 0.35f);
         }
 
         return tree;

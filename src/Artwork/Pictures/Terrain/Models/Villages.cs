@@ -21,14 +21,14 @@ internal sealed class Villages
 
     private static readonly Vector3 s_linden = new(1.95f, 0, 0.85f);
 
-    private readonly MeshBuilder _solid;
+    private readonly MeshBuilder _mesh;
     private readonly Trees _trees;
     private readonly List<Vector3> _taken = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_linden];
     private readonly bool _isTown;
 
     public Villages(Season season, bool isTown)
     {
-        (_solid, _isTown) = (new MeshBuilder(isTown ? 2 : 1), isTown);
+        (_mesh, _isTown) = (new MeshBuilder(isTown ? 2 : 1), isTown);
         _trees = new Trees { Season = season };
     }
 
@@ -42,7 +42,7 @@ internal sealed class Villages
 
     public MeshBuilder BuildMesh()
     {
-        _solid.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
+        _mesh.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
         AddWell(new Vector3(-1.3f, 0, -0.64f));
         AddTree(s_linden, 0.6f);
         for (var distance = 2.6f; distance < MaxDistance; distance += Plot * 1.06f)
@@ -58,21 +58,21 @@ internal sealed class Villages
         // Between the roads there are gardens and orchards, and in towns more houses.
         for (var i = 0; i < (_isTown ? 6 : 4) * RoadShape.DirectionCount; i++)
         {
-            var angle = MathF.Tau * (i + 0.5f) / RoadShape.DirectionCount + _solid.Random(-0.14f, 0.14f);
-            var place = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.DirectionCount * 0.65f);
-            if (_isTown && place.Length() < 5 && IsFree(place))
-                AddHouse(place, MathF.PI / 2 - angle);
-            else if (IsFree(place, minRoadDistance: 1.25f))
-                AddPlot(place, _solid.Random(-0.3f, 0.3f));
+            var angle = MathF.Tau * (i + 0.5f) / RoadShape.DirectionCount + _mesh.Random(-0.14f, 0.14f);
+            var position = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.DirectionCount * 0.65f);
+            if (_isTown && position.Length() < 5 && IsFree(position))
+                AddHouse(position, MathF.PI / 2 - angle);
+            else if (IsFree(position, minRoadDistance: 1.25f))
+                AddPlot(position, _mesh.Random(-0.3f, 0.3f));
         }
 
         if (IsWhite)
-            _solid.AddSnow(0.6f);
+            _mesh.AddSnow(0.6f);
         ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
         for (var i = 0; i < stalls.Length && _isTown; i++)
-            _solid.Add(Market.Stall(i), stalls[i], 0, 0.26f);
+            _mesh.Add(Market.Stall(i), stalls[i], 0, 0.26f);
         AddEarth();
-        return _solid;
+        return _mesh;
     }
 
     /// <summary>Adds houses on both sides of a road at some distance from the square, if there is space.</summary>
@@ -82,59 +82,60 @@ internal sealed class Villages
         var (ahead, aside) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), new Vector3(-MathF.Sin(angle), 0, MathF.Cos(angle)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var place = ahead * (along + _solid.Random(-0.12f, 0.12f)) + aside * side * (Front + _solid.Random(0, 0.12f));
-            if (IsFree(place))
-                AddHouse(place, -angle + (side < 0 ? MathF.PI : 0) + _solid.Random(-0.08f, 0.08f));
+            var position = ahead * (along + _mesh.Random(-0.12f, 0.12f)) + aside * side * (Front + _mesh.Random(0, 0.12f));
+            if (IsFree(position))
+                AddHouse(position, -angle + (side < 0 ? MathF.PI : 0) + _mesh.Random(-0.08f, 0.08f));
         }
     }
 
     /// <summary>Occupies a position and returns true, unless it is too close to another object or a road.</summary>
-    private bool IsFree(Vector3 place, float minDistance = Plot, float minRoadDistance = Front * 0.9f)
+    private bool IsFree(Vector3 position, float minDistance = Plot, float minRoadDistance = Front * 0.9f)
     {
-        var angle = MathF.Atan2(place.Z, place.X) * RoadShape.DirectionCount / MathF.Tau;
-        var roadDistance = new Vector2(place.X, place.Z).Length()
+        var angle = MathF.Atan2(position.Z, position.X) * RoadShape.DirectionCount / MathF.Tau;
+        var roadDistance = new Vector2(position.X, position.Z).Length()
             * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.DirectionCount);
-        if (roadDistance < minRoadDistance || _taken.Exists(other => Vector3.Distance(place, other) < minDistance))
+        if (roadDistance < minRoadDistance || _taken.Exists(other => Vector3.Distance(position, other) < minDistance))
             return false;
 
-        _taken.Add(place);
+        _taken.Add(position);
         return true;
     }
 
     /// <summary>Adds a cottage with a thatched roof, a larger house with tiles, or sometimes a barn at the edge of the village.</summary>
-    private void AddHouse(Vector3 place, float turn)
+    private void AddHouse(Vector3 position, float turn)
     {
-        var chance = _solid.Random(0, 1) + (_isTown ? 0.3f : 0);
+        var chance = _mesh.Random(0, 1) + (_isTown ? 0.3f : 0);
         var (size, house) = chance switch
         {
-            < 0.16f when place.Length() > 4.5f => (new Vector3(1.1f, 0.6f, 0.82f), House.Timber),
+            < 0.16f when position.Length() > 4.5f => (new Vector3(1.1f, 0.6f, 0.82f), House.Timber),
             < 0.5f => (new Vector3(0.92f, 0.5f, 0.7f), House.Thatch),
             < 1.12f => (new Vector3(1.05f, 0.78f, 0.76f), House.Tiles),
             _ => (new Vector3(1.05f, 0.9f, 0.8f), House.Slate),
         };
-        _solid.AddHouse(place, size * _solid.Random(0.94f, 1.06f), turn, house);
+        _mesh.AddHouse(position, size * _mesh.Random(0.94f, 1.06f), turn, house);
     }
 
-    private void AddPlot(Vector3 place, float turn)
+    private void AddPlot(Vector3 position, float turn)
     {
-        switch (_solid.Random(0, 1))
+        switch (_mesh.Random(0, 1))
         {
             case < 0.4f:
-                AddGarden(place, turn);
+                AddGarden(position, turn);
                 break;
             case < 0.86f:
                 for (var i = 0; i < 3; i++)
-                    AddTree(place + new Vector3(i * 0.62f - 0.62f, 0, i % 2 * 0.6f - 0.3f), _solid.Random(0.3f, 0.4f));
+                    AddTree(position + new Vector3(i * 0.62f - 0.62f, 0, i % 2 * 0.6f - 0.3f), _mesh.Random(0.3f, 0.4f));
                 break;
             default:
                 for (var i = 0; i < 3; i++)
-                    _solid.AddCone(place + new Vector3(i * 0.5f - 0.5f, 0, i % 2 * 0.45f), 0.26f, 0.05f, 0.5f, 6, new Vector3(0.88f, 0.72f, 0.34f));
+                    _mesh.AddCone(position + new Vector3(i * 0.5f - 0.5f, 0, i % 2 * 0.45f), 0.26f, 0.05f, 0.5f, 6,
+                        new Vector3(0.88f, 0.72f, 0.34f));
                 break;
         }
     }
 
     /// <summary>Adds garden beds with a fence.</summary>
-    private void AddGarden(Vector3 place, float turn)
+    private void AddGarden(Vector3 position, float turn)
     {
         const float width = 1.15f;
         const float depth = 0.95f;
@@ -152,17 +153,18 @@ internal sealed class Villages
                 garden.AddBox(new Vector3((post / 3f - 0.5f) * width, 0, side * depth / 2), new Vector3(0.06f, 0.24f, 0.06f), 0, s_fence * 0.85f);
         }
 
-        _solid.Add(garden, place, turn);
+        _mesh.Add(garden, position, turn);
     }
 
-    private void AddTree(Vector3 place, float size) => _solid.Add(_trees.LeafTree((int)(place.X * 100 + place.Z * 10)), place, place.X, size);
+    private void AddTree(Vector3 position, float size) =>
+        _mesh.Add(_trees.LeafTree((int)(position.X * 100 + position.Z * 10)), position, position.X, size);
 
-    private void AddWell(Vector3 place)
+    private void AddWell(Vector3 position)
     {
-        _solid.AddCone(place, 0.24f, 0.22f, 0.2f, 8, House.Stone);
+        _mesh.AddCone(position, 0.24f, 0.22f, 0.2f, 8, House.Stone);
         foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f])
-            _solid.AddBox(place + new Vector3(side, 0, 0), new Vector3(0.05f, 0.52f, 0.05f), 0, s_fence);
-        _solid.AddRoof(place + new Vector3(0, 0.5f, 0), new Vector3(0.62f, 0.2f, 0.46f), 0, House.Tiles.Roof);
+            _mesh.AddBox(position + new Vector3(side, 0, 0), new Vector3(0.05f, 0.52f, 0.05f), 0, s_fence);
+        _mesh.AddRoof(position + new Vector3(0, 0.5f, 0), new Vector3(0.62f, 0.2f, 0.46f), 0, House.Tiles.Roof);
     }
 
     /// <summary>Adds the square, and paths in the four cardinal directions, which end in the meadows.</summary>
@@ -170,12 +172,12 @@ internal sealed class Villages
     {
         const int sides = 16;
         var tint = IsWhite ? new Vector3(0.8f, 0.8f, 0.82f) : new Vector3(0.74f, 0.66f, 0.47f);
-        var surface = _solid.NewSurface();
+        var surface = _mesh.NewSurface();
         for (var i = 0; i < sides; i++)
         {
-            _solid.AddDecal(Rim(i, 0), Rim(i, 0.7f), Rim(i + 1, 0.7f));
-            _solid.AddDecal(Rim(i, 0.7f), Rim(i + 1, 0.7f), Rim(i + 1, 1));
-            _solid.AddDecal(Rim(i, 0.7f), Rim(i + 1, 1), Rim(i, 1));
+            _mesh.AddDecal(Rim(i, 0), Rim(i, 0.7f), Rim(i + 1, 0.7f));
+            _mesh.AddDecal(Rim(i, 0.7f), Rim(i + 1, 0.7f), Rim(i + 1, 1));
+            _mesh.AddDecal(Rim(i, 0.7f), Rim(i + 1, 1), Rim(i, 1));
         }
 
         for (var direction = 0; direction < 4; direction++)
@@ -187,8 +189,8 @@ internal sealed class Villages
                 for (var part = 0; part < 4; part++)
                 {
                     var (a, b, c, d) = (At(part, 0), At(part + 1, 0), At(part, side), At(part + 1, side));
-                    _solid.AddDecal(a, b, d);
-                    _solid.AddDecal(a, d, c);
+                    _mesh.AddDecal(a, b, d);
+                    _mesh.AddDecal(a, d, c);
                 }
             }
 
@@ -196,7 +198,8 @@ internal sealed class Villages
             {
                 var along = 1 + part * 1.4f;
                 var bend = 0.12f * MathF.Sin(along * 1.7f + direction);
-                return new MeshBuilder.Vertex(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0, side != 0 || part == 4 ? 1 : 0.15f, surface);
+                return new MeshBuilder.Vertex(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0,
+                    side != 0 || part == 4 ? 1 : 0.15f, surface);
             }
         }
 

@@ -11,7 +11,7 @@ internal sealed class Works : Model
 
     private bool IsWhite => Season == Season.Winter;
 
-    protected override IEnumerable<(string Name, MeshBuilder Solid)> Build()
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         for (var kind = 1; kind <= Kinds; kind++)
         {
@@ -22,119 +22,119 @@ internal sealed class Works : Model
 
     public MeshBuilder BuildMesh(int kind, int level)
     {
-        var solid = new MeshBuilder(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
+        var mesh = new MeshBuilder(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
         switch (kind)
         {
             case 1:
-                AddFarm(solid, level);
+                AddFarm(mesh, level);
                 break;
             case 2:
-                AddSawmill(solid, level);
+                AddSawmill(mesh, level);
                 break;
             case 3:
-                AddQuarry(solid, level);
+                AddQuarry(mesh, level);
                 break;
             default:
-                AddMine(solid, level, ore: kind == 4 ? new Vector3(0.44f, 0.3f, 0.26f) : new Vector3(0.98f, 0.78f, 0.25f));
+                AddMine(mesh, level, ore: kind == 4 ? new Vector3(0.44f, 0.3f, 0.26f) : new Vector3(0.98f, 0.78f, 0.25f));
                 break;
         }
 
         if (IsWhite)
-            solid.AddSnow(0.5f);
-        solid.AddShadow();
-        return solid;
+            mesh.AddSnow(0.5f);
+        mesh.AddShadow();
+        return mesh;
     }
 
     /// <summary>Adds a windmill, a barn and sheaves on the stubble field.</summary>
-    private void AddFarm(MeshBuilder solid, int level)
+    private void AddFarm(MeshBuilder mesh, int level)
     {
         var foot = new Vector3(-1.1f, 0, 0.7f);
-        solid.AddCone(foot, 0.62f, 0.42f, 1.9f, 8, new Vector3(0.92f, 0.88f, 0.78f));
-        solid.AddCone(foot + new Vector3(0, 1.9f, 0), 0.52f, 0, 0.6f, 8, new Vector3(0.62f, 0.3f, 0.2f));
-        AddSails(solid, foot + new Vector3(0, 1.85f, -0.55f));
-        solid.AddHouse(new Vector3(1.1f, 0, 0.9f), new Vector3(1.9f, 0.85f, 1.1f), 0.2f, House.Thatch);
+        mesh.AddCone(foot, 0.62f, 0.42f, 1.9f, 8, new Vector3(0.92f, 0.88f, 0.78f));
+        mesh.AddCone(foot + new Vector3(0, 1.9f, 0), 0.52f, 0, 0.6f, 8, new Vector3(0.62f, 0.3f, 0.2f));
+        AddSails(mesh, foot + new Vector3(0, 1.85f, -0.55f));
+        mesh.AddHouse(new Vector3(1.1f, 0, 0.9f), new Vector3(1.9f, 0.85f, 1.1f), 0.2f, House.Thatch);
         for (var i = 0; i < 3 + level * 2; i++)
         {
-            var place = new Vector3(-1.9f + i % 5 * 0.85f, 0, -0.7f - i / 5 * 0.8f);
+            var position = new Vector3(-1.9f + i % 5 * 0.85f, 0, -0.7f - i / 5 * 0.8f);
             var straw = IsWhite ? new Vector3(0.7f, 0.62f, 0.46f) : new Vector3(0.9f, 0.74f, 0.34f);
-            solid.AddCone(place, 0.3f, 0.06f, 0.55f, 6, straw * solid.Random(0.9f, 1.08f));
+            mesh.AddCone(position, 0.3f, 0.06f, 0.55f, 6, straw * mesh.Random(0.9f, 1.08f));
         }
     }
 
     /// <summary>Adds four sails that face the camera.</summary>
-    private static void AddSails(MeshBuilder solid, Vector3 hub)
+    private static void AddSails(MeshBuilder mesh, Vector3 hub)
     {
         for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 2 + 0.5f);
             var (direction, side) = (new Vector3(cos, sin, 0), new Vector3(-sin, cos, 0) * 0.34f);
             var (near, far) = (hub + direction * 0.25f, hub + direction * 1.45f);
-            solid.Add(near, far, far + side, -Vector3.UnitZ, new Vector3(0.95f, 0.92f, 0.84f));
-            solid.Add(near, far + side, near + side, -Vector3.UnitZ, new Vector3(0.87f, 0.82f, 0.72f));
+            mesh.Add(near, far, far + side, -Vector3.UnitZ, new Vector3(0.95f, 0.92f, 0.84f));
+            mesh.Add(near, far + side, near + side, -Vector3.UnitZ, new Vector3(0.87f, 0.82f, 0.72f));
         }
     }
 
     /// <summary>Adds an open shed, piles of logs and tree stumps.</summary>
-    private static void AddSawmill(MeshBuilder solid, int level)
+    private static void AddSawmill(MeshBuilder mesh, int level)
     {
-        solid.AddHouse(new Vector3(-0.9f, 0, 0.9f), new Vector3(2.1f, 0.9f, 1.2f), 0, House.Timber);
+        mesh.AddHouse(new Vector3(-0.9f, 0, 0.9f), new Vector3(2.1f, 0.9f, 1.2f), 0, House.Timber);
         for (var pile = 0; pile < 1 + (level + 1) / 2; pile++)
         {
-            var place = new Vector3(1.3f - pile * 1.5f, 0, -0.6f - pile % 2 * 0.5f);
+            var position = new Vector3(1.3f - pile * 1.5f, 0, -0.6f - pile % 2 * 0.5f);
             for (var i = 0; i < 6; i++)
             {
                 // Three logs at the bottom, two above them, and one on top.
                 var (row, column) = i < 3 ? (0, i) : i < 5 ? (1, i - 3) : (2, 0);
-                var spot = place + new Vector3(0, row * 0.26f, (column + row * 0.5f) * 0.3f);
-                solid.AddBox(spot, new Vector3(1.3f, 0.26f, 0.26f), 0, new Vector3(0.74f, 0.55f, 0.35f) * solid.Random(0.85f, 1.1f));
+                var spot = position + new Vector3(0, row * 0.26f, (column + row * 0.5f) * 0.3f);
+                mesh.AddBox(spot, new Vector3(1.3f, 0.26f, 0.26f), 0, new Vector3(0.74f, 0.55f, 0.35f) * mesh.Random(0.85f, 1.1f));
             }
         }
 
         for (var i = 0; i < 7; i++)
-            solid.AddCone(new Vector3(solid.Random(-2.8f, 2.8f), 0, solid.Random(-2.2f, -1.5f)), 0.17f, 0.15f, 0.22f, 6, s_wood);
+            mesh.AddCone(new Vector3(mesh.Random(-2.8f, 2.8f), 0, mesh.Random(-2.2f, -1.5f)), 0.17f, 0.15f, 0.22f, 6, s_wood);
     }
 
     /// <summary>Adds steps cut into a ledge, blocks of stone and a crane.</summary>
-    private static void AddQuarry(MeshBuilder solid, int level)
+    private static void AddQuarry(MeshBuilder mesh, int level)
     {
         for (var i = 0; i < 3; i++)
         {
             var size = new Vector3(4.6f - i * 0.9f, 0.55f + i * 0.6f, 0.85f);
-            solid.AddBox(new Vector3(0, 0, 0.4f + i * 0.75f), size, solid.Random(-0.05f, 0.05f), s_rock * (0.88f + i * 0.08f));
+            mesh.AddBox(new Vector3(0, 0, 0.4f + i * 0.75f), size, mesh.Random(-0.05f, 0.05f), s_rock * (0.88f + i * 0.08f));
         }
 
         for (var i = 0; i < 4 + level * 2; i++)
         {
-            var place = new Vector3(-2 + i % 6 * 0.75f, 0, -0.6f - i / 6 * 0.65f);
-            var size = new Vector3(0.5f, 0.34f, 0.42f) * solid.Random(0.85f, 1.15f);
-            solid.AddBox(place, size, solid.Random(-0.3f, 0.3f), s_rock * solid.Random(1.05f, 1.25f));
+            var position = new Vector3(-2 + i % 6 * 0.75f, 0, -0.6f - i / 6 * 0.65f);
+            var size = new Vector3(0.5f, 0.34f, 0.42f) * mesh.Random(0.85f, 1.15f);
+            mesh.AddBox(position, size, mesh.Random(-0.3f, 0.3f), s_rock * mesh.Random(1.05f, 1.25f));
         }
 
-        solid.AddBox(new Vector3(1.7f, 0, -0.1f), new Vector3(0.16f, 2.1f, 0.16f), 0, s_wood);
-        solid.AddBox(new Vector3(1.1f, 2, -0.1f), new Vector3(1.7f, 0.14f, 0.14f), 0, s_wood);
-        solid.AddBox(new Vector3(0.4f, 1.2f, -0.1f), new Vector3(0.05f, 0.8f, 0.05f), 0, s_wood * 0.6f);
-        solid.AddBox(new Vector3(0.4f, 0.95f, -0.1f), new Vector3(0.4f, 0.28f, 0.34f), 0, s_rock * 1.2f);
+        mesh.AddBox(new Vector3(1.7f, 0, -0.1f), new Vector3(0.16f, 2.1f, 0.16f), 0, s_wood);
+        mesh.AddBox(new Vector3(1.1f, 2, -0.1f), new Vector3(1.7f, 0.14f, 0.14f), 0, s_wood);
+        mesh.AddBox(new Vector3(0.4f, 1.2f, -0.1f), new Vector3(0.05f, 0.8f, 0.05f), 0, s_wood * 0.6f);
+        mesh.AddBox(new Vector3(0.4f, 0.95f, -0.1f), new Vector3(0.4f, 0.28f, 0.34f), 0, s_rock * 1.2f);
     }
 
     /// <summary>Adds a timbered entrance into a rocky hill, and heaps of ore with a cart.</summary>
-    private static void AddMine(MeshBuilder solid, int level, Vector3 ore)
+    private static void AddMine(MeshBuilder mesh, int level, Vector3 ore)
     {
-        solid.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rock, 0.16f);
-        solid.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rock * 0.92f, 0.2f);
-        solid.AddStone(new Vector3(-1.8f, 0.1f, 0.9f), new Vector3(1.2f, 0.9f, 1), s_rock * 1.04f, 0.2f);
+        mesh.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rock, 0.16f);
+        mesh.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rock * 0.92f, 0.2f);
+        mesh.AddStone(new Vector3(-1.8f, 0.1f, 0.9f), new Vector3(1.2f, 0.9f, 1), s_rock * 1.04f, 0.2f);
         var door = new Vector3(0, 0, -0.45f);
-        solid.AddBox(door, new Vector3(0.95f, 1.05f, 0.5f), 0, new Vector3(0.1f, 0.08f, 0.08f));
+        mesh.AddBox(door, new Vector3(0.95f, 1.05f, 0.5f), 0, new Vector3(0.1f, 0.08f, 0.08f));
         foreach (var side in (ReadOnlySpan<float>)[-0.55f, 0.55f])
-            solid.AddBox(door + new Vector3(side, 0, -0.2f), new Vector3(0.18f, 1.15f, 0.2f), 0, s_wood);
-        solid.AddBox(door + new Vector3(0, 1.12f, -0.2f), new Vector3(1.5f, 0.18f, 0.24f), 0, s_wood * 1.1f);
+            mesh.AddBox(door + new Vector3(side, 0, -0.2f), new Vector3(0.18f, 1.15f, 0.2f), 0, s_wood);
+        mesh.AddBox(door + new Vector3(0, 1.12f, -0.2f), new Vector3(1.5f, 0.18f, 0.24f), 0, s_wood * 1.1f);
         foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f])
-            solid.AddBox(new Vector3(side, 0, -1.5f), new Vector3(0.07f, 0.08f, 1.9f), 0, new Vector3(0.4f, 0.4f, 0.42f));
-        solid.AddBox(new Vector3(0, 0.1f, -1.6f), new Vector3(0.62f, 0.36f, 0.8f), 0, s_wood * 0.85f);
-        solid.AddStone(new Vector3(0, 0.5f, -1.6f), new Vector3(0.3f, 0.2f, 0.38f), ore * 1.1f, 0.2f);
+            mesh.AddBox(new Vector3(side, 0, -1.5f), new Vector3(0.07f, 0.08f, 1.9f), 0, new Vector3(0.4f, 0.4f, 0.42f));
+        mesh.AddBox(new Vector3(0, 0.1f, -1.6f), new Vector3(0.62f, 0.36f, 0.8f), 0, s_wood * 0.85f);
+        mesh.AddStone(new Vector3(0, 0.5f, -1.6f), new Vector3(0.3f, 0.2f, 0.38f), ore * 1.1f, 0.2f);
         for (var i = 0; i < 2 + level; i++)
         {
-            var place = new Vector3((i % 2 * 2 - 1) * (1 + i / 2 * 0.62f), 0.05f, -1.2f - i % 3 * 0.35f);
-            solid.AddStone(place, new Vector3(0.42f, 0.34f, 0.4f), ore * solid.Random(0.85f, 1.15f), 0.25f);
+            var position = new Vector3((i % 2 * 2 - 1) * (1 + i / 2 * 0.62f), 0.05f, -1.2f - i % 3 * 0.35f);
+            mesh.AddStone(position, new Vector3(0.42f, 0.34f, 0.4f), ore * mesh.Random(0.85f, 1.15f), 0.25f);
         }
     }
 }

@@ -25,13 +25,13 @@ internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuil
     private static MeshBuilder RaiseMarket(Season season)
     {
         const float size = 0.42f;
-        var solid = new MeshBuilder(6);
-        solid.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
+        var mesh = new MeshBuilder(6);
+        mesh.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
         if (season == Season.Winter)
-            solid.AddSnow(0.5f);
+            mesh.AddSnow(0.5f);
         for (var i = 0; i < 6; i++)
-            solid.Add(Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
-        solid.AddShadow();
-        return solid;
+            mesh.Add(Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
+        mesh.AddShadow();
+        return mesh;
     }
 }

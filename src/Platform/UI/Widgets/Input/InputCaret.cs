@@ -37,18 +37,18 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         MarkVerticesDirty();
     }
 
-    internal void Show(Text text, TextGenerator shown, in InputSelection marks, Color selection)
+    internal void Show(Text text, TextGenerator shown, in InputSelection selection, Color color)
     {
         _text = text;
         _marks.Clear();
         var unit = 1 / text.PixelsPerUnit;
         for (var line = 0; line < shown.Lines.Length; line++)
         {
-            AddRun(shown, line, marks.Start, marks.End, unit, selection, isUnderline: false);
-            AddRun(shown, line, marks.Caret, marks.Caret + marks.ComposedLength, unit, text.Color, isUnderline: true);
+            AddRun(shown, line, selection.Start, selection.End, unit, color, isUnderline: false);
+            AddRun(shown, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
         }
 
-        AddCaret(shown, Math.Clamp(marks.Caret + marks.ComposedLength, 0, shown.CharacterCount - 1), unit);
+        AddCaret(shown, Math.Clamp(selection.Caret + selection.ComposedLength, 0, shown.CharacterCount - 1), unit);
         MarkVerticesDirty();
     }
 

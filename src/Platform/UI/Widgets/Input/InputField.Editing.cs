@@ -156,7 +156,7 @@ public partial class InputField
         var text = string.Concat(_text.AsSpan(0, start), replacement, _text.AsSpan(end));
         _caret = _anchor = start + replacement.Length;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
-        SetText(text, tell: true);
+        SetText(text, notify: true);
         Show();
     }
 

@@ -17,7 +17,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public string Text
     {
         get => _text;
-        set => Replace(value, tell: true);
+        set => Replace(value, notify: true);
     }
 
     [Saved]
@@ -63,7 +63,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public bool IsFocused { get; private set; }
 
     /// <summary>Sets the text without notifying listeners.</summary>
-    public void SetTextQuietly(string text) => Replace(text, tell: false);
+    public void SetTextQuietly(string text) => Replace(text, notify: false);
 
     /// <summary>Starts editing, with the caret at the end.</summary>
     public void Activate() => Activate(_text.Length);
@@ -170,15 +170,15 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     }
 
     /// <summary>Replaces the whole text. A caret at its end stays at the end.</summary>
-    private void Replace(string text, bool tell)
+    private void Replace(string text, bool notify)
     {
         var isAtEnd = _caret == _text.Length;
-        SetText(text ?? "", tell);
+        SetText(text ?? "", notify);
         if (IsFocused && isAtEnd)
             SetCaret(_text.Length, keepAnchor: false);
     }
 
-    private void SetText(string text, bool tell)
+    private void SetText(string text, bool notify)
     {
         if (LineType == InputLineType.SingleLine && text.Contains('\n'))
             text = text.Replace("\n", "");
@@ -191,7 +191,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _caret = Math.Min(_caret, text.Length);
         _anchor = Math.Min(_anchor, text.Length);
         Show();
-        if (tell)
+        if (notify)
             Notify(OnValueChanged, text);
     }
 }

@@ -4,7 +4,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
 
-public sealed class FigureClipsFileTests : ResTest
+public sealed class UnitClipsFileTests : ResTest
 {
     /// <param name="count">The number of models that the file claims to have. It contains two.</param>
     /// <param name="cut">The number of bytes that are missing at the end.</param>

@@ -3,14 +3,14 @@ using GameEngine.CharaSLG;
 namespace AppCode.Tests.armies;
 
 /// <summary>The appearance of soldiers and generals.</summary>
-public sealed class FigureLookTests : ArmyTest
+public sealed class UnitAppearanceTests : ArmyTest
 {
     private static CharaSLGAniDataMgr Animations => CharaSLGAniDataMgr.instance;
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Figures_ApplyModelTextureAndAnimation(bool isGeneral)
+    public void Units_ApplyModelTextureAndAnimation(bool isGeneral)
     {
         PackModel(Model);
         PackModel(27);
@@ -21,8 +21,8 @@ public sealed class FigureLookTests : ArmyTest
         var army = isGeneral
             ? Armies.AddGeneral(1, Model, 0, 50, false, false, false)!
             : Armies.AddForce(1, Model, 0, 50, false, false, false, false)!;
-        var figure = Figures().Single();
-        Until(() => figure.ChildCount == 2);
+        var unit = Units().Single();
+        Until(() => unit.ChildCount == 2);
         foreach (var (order, speed) in ((Action, int)[])[
             (army.playAttack, 1),
             (() => army.playAniWithTime("attack", 0.5f), 2),
@@ -30,26 +30,26 @@ public sealed class FigureLookTests : ArmyTest
         {
             order();
             Seconds(0.45f);
-            Assert.Equal((48, speed), (ShaderValue(figure, UnitShaderData.StartIndexId), ShaderValue(figure, UnitShaderData.SpeedId)));
+            Assert.Equal((48, speed), (ShaderValue(unit, UnitShaderData.StartIndexId), ShaderValue(unit, UnitShaderData.SpeedId)));
             Seconds(1);
         }
 
         army.BeginAlphaFade(1, 1, 0);
         Seconds(0.5f);
-        Assert.InRange(ShaderValue(figure, UnitShaderData.AlphaId), 0.4f, 0.6f);
+        Assert.InRange(ShaderValue(unit, UnitShaderData.AlphaId), 0.4f, 0.6f);
         Seconds(0.6f);
-        Assert.Equal(0, ShaderValue(figure, UnitShaderData.AlphaId));
+        Assert.Equal(0, ShaderValue(unit, UnitShaderData.AlphaId));
         army.EndAlphaFade();
         Seconds(0.1f);
-        Assert.Equal(1, ShaderValue(figure, UnitShaderData.AlphaId));
+        Assert.Equal(1, ShaderValue(unit, UnitShaderData.AlphaId));
 
         army.changeModelAndTex(27, 2);
-        Until(() => figure.Find("27(Clone)") != null);
+        Until(() => unit.Find("27(Clone)") != null);
         Seconds(0.1f);
-        Assert.Equal((270, 2), (ShaderValue(figure, UnitShaderData.StartIndexId), ShaderValue(figure, UnitShaderData.TexIndexId)));
+        Assert.Equal((270, 2), (ShaderValue(unit, UnitShaderData.StartIndexId), ShaderValue(unit, UnitShaderData.TexIndexId)));
         army.playPrepareSkill();
         Seconds(0.45f);
-        Assert.Equal(280, ShaderValue(figure, UnitShaderData.StartIndexId));
+        Assert.Equal(280, ShaderValue(unit, UnitShaderData.StartIndexId));
     }
 
     [Fact]
@@ -60,14 +60,14 @@ public sealed class FigureLookTests : ArmyTest
             Animations.SetData(Model, name, new SLGAniData { name = name, frame = 24, fps = 24, start_index = 500 + i });
         MakeTemplate(50, 10);
         Armies.AddForce(1, Model, 0, 50, false, playIdleAni: true, false, false);
-        Until(static () => Figures().All(static figure => figure.ChildCount == 2));
+        Until(static () => Units().All(static unit => unit.ChildCount == 2));
 
         // On average, one of them sits down within ten seconds.
         Transform? sitting = null;
         for (var i = 0; i < 500 && sitting == null; i++)
         {
             Seconds(1);
-            sitting = Figures().FirstOrDefault(static figure => ShaderValue(figure, UnitShaderData.StartIndexId) >= 500);
+            sitting = Units().FirstOrDefault(static unit => ShaderValue(unit, UnitShaderData.StartIndexId) >= 500);
         }
 
         var startIndices = new List<float>();
@@ -90,21 +90,21 @@ public sealed class FigureLookTests : ArmyTest
         MakeTemplate(50, 1);
         var screen = new SceneObject("screen");
         var army = Armies.AddDummpForce(17, 0, 50, screen, true, "UI", false, false, false)!;
-        var figure = screen.Transform.GetChild(0);
-        Until(() => figure.ChildCount == 1);
-        Assert.Equal(Layers.IndexOf("UI"), figure.GetChild(0).SceneObject.Layer);
+        var unit = screen.Transform.GetChild(0);
+        Until(() => unit.ChildCount == 1);
+        Assert.Equal(Layers.IndexOf("UI"), unit.GetChild(0).SceneObject.Layer);
 
         // The model casts a real shadow, unless the player turns real shadows off.
         Armies.EnableRealShadowShader(false);
-        Until(() => figure.ChildCount == 2);
+        Until(() => unit.ChildCount == 2);
         Animations.SetModelShadowInfo(17, true, "spot", offset, Vector3.One, Vector3.Zero);
         army.SetScale(2);
         army.RefrashShadow();
-        var (model, shadow) = (figure.GetChild(0), figure.GetChild(1));
+        var (model, shadow) = (unit.GetChild(0), unit.GetChild(1));
         Assert.Equal((new Vector3(2), new Vector3(2), 2 * offset), (model.LocalScale, shadow.LocalScale, shadow.LocalPosition));
-        Assert.Equal(new Vector3(-2.5f, 0, 0), figure.LocalPosition);
+        Assert.Equal(new Vector3(-2.5f, 0, 0), unit.LocalPosition);
         Armies.EnableRealShadowShader(true);
-        Assert.Equal(1, figure.ChildCount);
+        Assert.Equal(1, unit.ChildCount);
 
         // The next army reuses the model.
         Armies.ClearAllForce();
@@ -119,14 +119,14 @@ public sealed class FigureLookTests : ArmyTest
     }
 
     [Fact]
-    public void UnitInstTest_SpawnsInstancedAndSingleFigures()
+    public void UnitInstTest_SpawnsInstancedAndSingleUnits()
     {
-        var figures = CharaSLGUnitMgr.instance;
+        var units = CharaSLGUnitMgr.instance;
         new SceneObject("try").AddComponent<SLGUnitInstTest>().create_num = 12;
         _game.Frames(2);
-        Assert.Equal(new Vector3(-12, 0, -12), figures.GetUnit(11, UnitType.UnitInst)!.localPosition);
+        Assert.Equal(new Vector3(-12, 0, -12), units.GetUnit(11, UnitType.UnitInst)!.localPosition);
         _game.Send(static sink => sink.KeyChanged(Key.Z, true, false));
-        Assert.Equal((null, 20001), (figures.GetUnit(1, UnitType.UnitInst), figures.GetUnit(1, UnitType.Unit)!.model_id));
+        Assert.Equal((null, 20001), (units.GetUnit(1, UnitType.UnitInst), units.GetUnit(1, UnitType.Unit)!.model_id));
     }
 
     /// <summary>Packs a model and the default shadow.</summary>
@@ -136,6 +136,6 @@ public sealed class FigureLookTests : ArmyTest
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
     }
 
-    private static float ShaderValue(Transform figure, int value) =>
-        figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(value);
+    private static float ShaderValue(Transform unit, int value) =>
+        unit.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(value);
 }

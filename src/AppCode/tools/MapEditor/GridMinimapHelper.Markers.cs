@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 // Adds the map editor's data to the minimap: starting cells, relay posts and players' cities.
 public sealed partial class GridMinimapHelper
 {
-    private static partial IMapMarkers Marks => MapMarkers.Shared;
+    private static partial IMapMarkers Markers => MapMarkers.Shared;
 }
 
 /// <summary>Provides the minimap with the data that the map editor's managers have loaded.</summary>
